@@ -1,0 +1,38 @@
+import { clock } from './clock';
+import { newSession } from './experiments';
+import { badParams } from './http/refusals';
+import { router } from './http/request';
+import { state } from './state';
+
+export const analytics = router();
+
+/** How many events the test controls can show. */
+const kept = 5000;
+
+analytics.post('/analytics/event', (c) => {
+  c.var.params.json('experiments');
+  return c.json({});
+});
+
+analytics.post('/analytics/session', (c) => c.json({ session: newSession() }));
+
+analytics.get('/analytics/tracker', (c) => {
+  const { user } = c.var;
+  return c.json({
+    time: clock(),
+    country: 'US',
+    rt_analytics: state.settings.rt_analytics,
+    ...(user && { attributes: { user_register_date: user.dateCreated } }),
+  });
+});
+
+/** The header says that this is a form, but it is JSON. */
+analytics.post('/analytics/rt', async (c) => {
+  const records: unknown = await c.req.json().catch(() => undefined);
+  if (!Array.isArray(records)) throw badParams('Send a list of events');
+  for (const record of records as unknown[]) {
+    state.events.push({ n: (state.events.at(-1)?.n ?? 0) + 1, record });
+  }
+  state.events.splice(0, state.events.length - kept);
+  return c.json({});
+});

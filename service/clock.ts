@@ -1,0 +1,7 @@
+import { state } from './state';
+
+/** The service's time in milliseconds; tests may shift it. */
+export const clock = () => Date.now() + state.settings.clock_shift_s * 1000;
+
+/** The same in Unix seconds, as replies carry it. */
+export const now = () => Math.floor(clock() / 1000);

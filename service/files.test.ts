@@ -1,0 +1,111 @@
+import { readFileSync } from 'node:fs';
+import { readScoreFile, scoreInfo } from '@platform/engine/files';
+import { unzipSync } from 'fflate';
+import { expect, test, vi } from 'vitest';
+import { service } from './service';
+import { send } from './testClient';
+
+const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
+const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
+const textOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
+
+test('the files of a score hold what the catalogue says of it', { timeout: 60_000 }, async () => {
+  const { body: score } = await send('GET /score/info', { id: 1003 });
+  const { pathname } = new URL(score.urls.pdf);
+  const fileOf = async (ending: string) => bytesOf(await get(pathname.replace('pdf', ending)));
+
+  expect(textOf(await fileOf('pdf')).match(/\/Type \/Page\b/g)).toHaveLength(score.pages_count);
+  expect(scoreInfo(readScoreFile(await fileOf('vlpz')))).toMatchObject({
+    title: score.title,
+    key: 1,
+    parts: [{ partName: 'Organ' }],
+  });
+  expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
+});
+
+test('a score has one thumbnail for all sizes', { timeout: 60_000 }, async () => {
+  const { body: score } = await send('GET /score/info', { id: 1001 });
+  const small = await get(new URL(score.thumbnails.small).pathname);
+  expect(small.headers.get('Content-Type')).toBe('image/svg+xml');
+  const drawing = await small.text();
+  expect(drawing.match(/class="staff"/g)!.length).toBeGreaterThan(3);
+  expect(await (await get('/thumbs/1001@720')).text()).toBe(drawing);
+});
+
+test('a file comes in ranges too', async () => {
+  const path = '/fonts/v1/SourceHanSerif-VF.otf.ttc';
+  const whole = await bytesOf(await get(path));
+  const size = whole.length;
+  const rows: [range: string, status: number, first: number, end: number][] = [
+    ['bytes=0-99', 206, 0, 100],
+    [`bytes=${size - 5}-`, 206, size - 5, size],
+    ['bytes=-7', 206, size - 7, size],
+    [`bytes=10-${size * 2}`, 206, 10, size],
+    [`bytes=${size}-`, 416, 0, 0],
+    ['bytes=-0', 416, 0, 0],
+    ['lines=1-2', 200, 0, size],
+  ];
+  for (const [range, status, first, end] of rows) {
+    const answer = await get(path, { Range: range });
+    expect([range, answer.status]).toEqual([range, status]);
+    expect(await bytesOf(answer)).toEqual(whole.subarray(first, end));
+  }
+});
+
+test('the soundfont takes its time, and has the sizes that the app was told', async () => {
+  vi.useFakeTimers();
+  const answer = await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip');
+  const coming = bytesOf(answer);
+  await vi.advanceTimersByTimeAsync(3000);
+  const isThere = vi.fn();
+  void coming.then(isThere);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(isThere).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(2000);
+  const archive = await coming;
+  vi.useRealTimers();
+
+  const files = unzipSync(archive);
+  expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);
+  const settings = readFileSync('.env', 'utf8');
+  expect(settings).toContain(`VITE_SOUNDFONT_SIZE=${files['Vellora_General.sf2']!.length}\n`);
+  expect(settings).toContain(`VITE_SOUNDFONT_ARCHIVE_SIZE=${archive.length}\n`);
+});
+
+test.each([
+  ['m/moonl', ['moonlight walk']],
+  ['%E5%A4%9C/%E5%A4%9C', ['夜の歌']],
+  ['n/noctu', expect.arrayContaining(['nocturne', 'nocturne with fireflies'])],
+])('%s suggests what people may be typing', async (path, suggestions) => {
+  expect(await (await get(`/static/vellora/search/suggestions/${path}.js`)).json()).toEqual({ suggestions });
+});
+
+test.each([
+  '/files/avatars/101.svg',
+  '/files/avatars/artist-1.svg',
+  '/files/covers/101.svg',
+  '/files/hubs/icon-piano',
+  '/legal/terms',
+  '/legal/privacy',
+  '/user/password',
+  '/consent/required',
+  '/consent/optional',
+  '/user/2',
+  '/user/2/scores/1001',
+])('%s is there', async (path) => {
+  expect((await get(path)).status).toBe(200);
+});
+
+test.each([
+  '/files/scores/1001-2.vlpz',
+  '/files/scores/1001-1.exe',
+  '/files/scores/7-1.vlpz',
+  '/files/avatars/7777.svg',
+  '/thumbs/7@180x252',
+  '/static/vellora/search/suggestions/x/xylo.js',
+  '/user/2/scores/1002',
+  '/user/1/scores/1006',
+])('%s is missing, and a page says so', async (path) => {
+  const answer = await get(path);
+  expect([answer.status, answer.headers.get('Content-Type')]).toEqual([404, expect.stringContaining('text/html')]);
+});

@@ -1,0 +1,31 @@
+import { createHash } from 'node:crypto';
+import { createMiddleware } from 'hono/factory';
+import { matchedRoutes } from 'hono/route';
+import { clock } from '../clock';
+import { tokenOwner } from '../tokens';
+import { notFound, Refusal } from './refusals';
+import type { Env } from './request';
+
+/** The key that a client must send: it changes every hour. */
+export function requestKey(clientId: string, time = clock()) {
+  const date = new Date(time);
+  const hour = `${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`;
+  return createHash('sha256').update(`${clientId}:${hour}`).digest('hex');
+}
+
+const withoutKey = ['/v2/common/hello'];
+const withoutToken = [...withoutKey, '/v2/auth/refresh'];
+
+/** What every API request must pass: a known path, the key of this hour, a living token if it sends one. */
+export const checkAccess = createMiddleware<Env>(async (c, next) => {
+  c.header('Cache-Control', 'no-store');
+  const { path } = c.req;
+  if (matchedRoutes(c).every(({ method }) => method === 'ALL')) throw notFound('Path');
+  if (!withoutKey.includes(path)) {
+    const { clientId } = c.var;
+    if (!clientId || c.req.header('X-VL-API-KEY') !== requestKey(clientId)) throw new Refusal(498, 'Wrong request key');
+  }
+  const token = c.var.query.get('token');
+  if (token && !withoutToken.includes(path)) c.set('user', await tokenOwner(token));
+  await next();
+});

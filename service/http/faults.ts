@@ -1,0 +1,105 @@
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import { createMiddleware } from 'hono/factory';
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import { state } from '../state';
+import { refuse, Refusal } from './refusals';
+import type { Call, Env } from './request';
+import { fieldsOf } from './requestLog';
+
+/** How to answer a coming request, by the names of the test controls. */
+export type Rule = {
+  method?: string;
+  /** A whole path, or its beginning and "*". */
+  path: string;
+  /** Query or form fields that the request must have. */
+  where?: Record<string, unknown>;
+  /** How many requests it still serves, and how many it lets pass first. */
+  times: number;
+  skip: number;
+  delay_ms?: number;
+  status?: number;
+  code?: string;
+  message?: string;
+  body?: string;
+  /** Close the connection before or after the work, or after so many bytes of the answer. */
+  drop?: 'before' | 'after' | number;
+  /** Bytes a second. */
+  rate?: number;
+};
+
+const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
+export const pathFits = (pattern: string, path: string) =>
+  pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
+
+/** The oldest rule for this request, which is then used up by one. */
+function takeRule(c: Call): Rule | undefined {
+  const fields = fieldsOf([...c.var.query, ...c.var.form]);
+  const rule = state.rules.find((candidate) => {
+    const { method, path, where = {} } = candidate;
+    const fits =
+      (!method || method.toUpperCase() === c.req.method) &&
+      pathFits(path, c.req.path) &&
+      Object.entries(where).every(([name, value]) => fields[name] === String(value));
+    if (fits && candidate.skip > 0) {
+      candidate.skip--;
+      return false;
+    }
+    return fits;
+  });
+  if (rule && --rule.times <= 0) state.rules.splice(state.rules.indexOf(rule), 1);
+  return rule;
+}
+
+/** Ends without an answer. In a test without a socket, fetch fails on such a response. */
+function hangUp({ env }: Call) {
+  if (!env?.outgoing) return Response.error();
+  env.outgoing.destroy();
+  return RESPONSE_ALREADY_SENT;
+}
+
+/** The same answer, with its full length announced, sent slowly or only in part. */
+export async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, end = Infinity }) {
+  const bytes = new Uint8Array(await answer.arrayBuffer());
+  const step = Math.max(1, Math.min(Math.ceil(rate / 10), 65_536));
+  let sent = 0;
+  const body = new ReadableStream<Uint8Array>({
+    async pull(controller) {
+      if (sent >= bytes.length) return controller.close();
+      if (sent >= end) {
+        await wait(20); // what was sent must leave first
+        return env?.outgoing ? void env.outgoing.destroy() : controller.error(new TypeError('Connection lost'));
+      }
+      if (sent && rate < Infinity) await wait(100);
+      const chunk = bytes.subarray(sent, Math.min(end, sent + step));
+      sent += chunk.length;
+      controller.enqueue(chunk);
+    },
+  });
+  const headers = new Headers(answer.headers);
+  headers.set('Content-Length', String(bytes.length));
+  return new Response(body, { status: answer.status, headers });
+}
+
+/** Answers as a test has prepared it. */
+export const meetFaults = createMiddleware<Env>(async (c, next) => {
+  const rule = c.req.path.startsWith('/__test/') ? undefined : takeRule(c);
+  if (!rule) return next();
+  c.var.log.fault = { ...rule };
+  const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = rule;
+
+  if (drop !== 'before') {
+    if (body !== undefined) c.res = c.html(body, (status ?? 200) as ContentfulStatusCode);
+    else if (status) c.res = refuse(c, new Refusal(status, message, code));
+    else await next();
+  }
+  if (delay_ms) await wait(delay_ms);
+  if (drop === 'before' || drop === 'after') {
+    c.res = undefined;
+    c.res = hangUp(c);
+  } else if (drop !== undefined || rate) {
+    const answer = c.res;
+    c.res = undefined;
+    c.res = await sendSlowly(c, answer, { rate, end: drop });
+  }
+});

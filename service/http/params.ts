@@ -1,0 +1,62 @@
+import { badParams } from './refusals';
+
+/** The fields of a request. An empty one counts as absent. */
+export class Params {
+  constructor(private readonly fields: URLSearchParams) {}
+
+  text(name: string): string | undefined {
+    const text = this.fields.get(name);
+    return text?.trim() ? text : undefined;
+  }
+
+  needed(name: string): string {
+    const text = this.text(name);
+    if (text === undefined) throw badParams(`${name} is missing`);
+    return text;
+  }
+
+  /** An object's id. Any other text gives NaN, the id of nothing, so that the object isn't found. */
+  id(name: string): number {
+    return Number(this.needed(name));
+  }
+
+  number(name: string): number | undefined {
+    const text = this.text(name);
+    if (text !== undefined && !/^-?\d+(\.\d+)?$/.test(text)) throw badParams(`${name} must be a number`);
+    return text === undefined ? undefined : Number(text);
+  }
+
+  whole(name: string, min: number, max = Number.MAX_SAFE_INTEGER): number | undefined {
+    const number = this.number(name);
+    if (number !== undefined && !(Number.isInteger(number) && number >= min && number <= max)) {
+      throw badParams(`${name} is out of range`);
+    }
+    return number;
+  }
+
+  neededWhole(name: string, min: number, max?: number): number {
+    this.needed(name);
+    return this.whole(name, min, max)!;
+  }
+
+  flag(name: string): boolean {
+    return ['true', '1'].includes(this.fields.get(name) ?? '');
+  }
+
+  /** A repeated field, one with commas, or name[0], name[1] …. */
+  list(name: string): string[] {
+    return [...this.fields]
+      .filter(([field]) => field.replace(/\[\d*\]$/, '') === name)
+      .flatMap(([, value]) => value.split(','))
+      .filter(Boolean);
+  }
+
+  json(name: string): unknown {
+    const text = this.needed(name);
+    try {
+      return JSON.parse(text);
+    } catch {
+      throw badParams(`${name} can't be read`);
+    }
+  }
+}

@@ -1,0 +1,28 @@
+import type { Context } from 'hono';
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
+
+const codes: Record<number, string> = {
+  403: 'global.forbidden',
+  404: 'global.not_found',
+  422: 'global.bad_params',
+  429: 'global.too_many_requests',
+};
+
+/** An answer other than success. Thrown anywhere in the work on a request. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+    readonly code = codes[status] ?? 'unknown',
+  ) {
+    super(message);
+  }
+}
+
+export const badParams = (message: string) => new Refusal(422, message);
+export const forbidden = (message = 'You may not do this') => new Refusal(403, message);
+export const notFound = (what: string) => new Refusal(404, `${what} not found`);
+
+export function refuse(c: Context, { status, code, message }: Refusal) {
+  return c.json({ code, message, error: { message } }, status as ContentfulStatusCode);
+}

@@ -1,0 +1,62 @@
+import type { HttpBindings } from '@hono/node-server';
+import { type Context, Hono } from 'hono';
+import { createMiddleware } from 'hono/factory';
+import type { User } from '../records';
+import { Params } from './params';
+import { forbidden } from './refusals';
+import type { SentRequest } from './requestLog';
+
+export type Env = {
+  /** Absent when a test calls the service without a socket. */
+  Bindings: Partial<HttpBindings>;
+  Variables: {
+    query: URLSearchParams;
+    form: URLSearchParams;
+    /** What the request says: the form of a POST or PUT, else the query. */
+    params: Params;
+    clientId: string;
+    /** The signed-in user; undefined for guests. */
+    user: User | undefined;
+    /** Where the client reached the service: the beginning of every address in a reply. */
+    origin: string;
+    log: SentRequest;
+  };
+};
+export type Call = Context<Env>;
+/** Who asks, and from where: replies differ by both. */
+export type Asker = Pick<Env['Variables'], 'user' | 'origin'>;
+
+export const router = () => new Hono<Env>();
+
+export const readRequest = createMiddleware<Env>(async (c, next) => {
+  const { origin, searchParams: query } = new URL(c.req.url);
+  const hasForm = ['POST', 'PUT'].includes(c.req.method);
+  const body = hasForm ? await c.req.text() : '';
+  const form = new URLSearchParams(/^\s*[[{]/.test(body) ? '' : body); // some bodies are JSON, whatever their header says
+  c.set('origin', origin);
+  c.set('query', query);
+  c.set('form', form);
+  c.set('params', new Params(hasForm ? form : query));
+  c.set('clientId', c.req.header('X-VL-CLIENT-ID') ?? '');
+  await next();
+});
+
+export function signedIn(c: Call): User {
+  if (!c.var.user) throw forbidden('Sign in first');
+  return c.var.user;
+}
+
+/** The page of a list that the request asks for; beyond the end it is empty. */
+export function paged<T>(c: Call, list: T[], usual = 20) {
+  const { params } = c.var;
+  const perPage = params.whole('per-page', 1, 100) ?? usual;
+  const currentPage = params.whole('page', 1) ?? 1;
+  const pageCount = Math.max(1, Math.ceil(list.length / perPage));
+  c.header('X-Pagination-Current-Page', String(currentPage));
+  c.header('X-Pagination-Page-Count', String(pageCount));
+  c.header('X-Pagination-Total-Count', String(list.length));
+  return {
+    items: list.slice((currentPage - 1) * perPage, currentPage * perPage),
+    _meta: { currentPage, pageCount, perPage, totalCount: list.length },
+  };
+}

@@ -1,0 +1,48 @@
+import { beforeEach, expect, test } from 'vitest';
+import { service } from '../service';
+import { control, keyHeaders, send, tokenOf } from '../testClient';
+
+beforeEach(() => control('reset', {}));
+
+test('tests can read what was sent, but no secret', async () => {
+  const anna = await tokenOf(1);
+  await send('PUT /auth/login', { field: 'anna', password: 'practice-1', capcha: 'solved' });
+  await send('GET /score/info', { id: 'NaN' }, anna);
+  await send('POST /auth/refresh', { refresh_token: anna });
+
+  const { requests } = (await control('requests')).body;
+  expect(requests).toMatchObject([
+    {
+      n: 1,
+      method: 'PUT',
+      path: '/v2/auth/login',
+      form: { field: 'anna', password: '***', capcha: '***' },
+      user: null,
+      status: 200,
+    },
+    { n: 2, method: 'GET', path: '/v2/score/info', query: { id: 'NaN', token: '***' }, user: 1, status: 404, fault: null },
+    { n: 3, status: 401 },
+  ]);
+  const everything = JSON.stringify(requests);
+  for (const secret of [anna, 'practice-1', keyHeaders()['X-VL-API-KEY']]) expect(everything).not.toContain(secret);
+
+  const found = (query: string) =>
+    control(`requests?${query}`).then(({ body }) => body.requests.map(({ n }: { n: number }) => n));
+  expect(await found('after=1')).toEqual([2, 3]);
+  expect(await found('method=put')).toEqual([1]);
+  expect(await found('path=/v2/auth/*')).toEqual([1, 3]);
+});
+
+test('analytics events arrive as JSON, whatever the header says', async () => {
+  const post = (body: string) =>
+    service.request('/v2/analytics/rt', {
+      method: 'POST',
+      headers: { ...keyHeaders(), 'Content-Type': 'application/x-www-form-urlencoded' },
+      body,
+    });
+  expect((await post('[{"event":"App start"},{"event":"Score Click"}]')).status).toBe(200);
+  expect((await post('[]')).status).toBe(200);
+  expect((await post('{"event":"x"}')).status).toBe(422);
+  expect((await control('events')).body.events).toHaveLength(2);
+  expect((await control('events?title=Score Click')).body).toEqual({ events: [{ n: 2, record: { event: 'Score Click' } }] });
+});

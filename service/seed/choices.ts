@@ -1,0 +1,45 @@
+/** What the search can filter by. Names of instruments are those that clients translate. */
+
+export type Choice = { id: number | string; name: string; parent_id?: number };
+
+/** Instrument names of scores under their group; the piano needs none. */
+const groups: Record<string, string[]> = {
+  Strings: ['violin', 'viola', 'cello', 'contrabass', 'harp'],
+  'Guitars and basses': ['guitar', 'bass'],
+  Woodwinds: ['flute', 'piccolo', 'recorder', 'oboe', 'english.horn', 'clarinet', 'bassoon'],
+  Saxophones: ['soprano.saxophone', 'alto.saxophone', 'tenor.saxophone', 'baritone.saxophone'],
+  Brass: ['trumpet', 'french.horn', 'trombone', 'tuba'],
+  Keyboards: ['organ', 'harpsichord', 'accordion', 'synthesizer'],
+  Voices: ['voice'],
+  Percussion: ['percussion', 'timpani'],
+};
+
+const title = (name: string) => {
+  const words = name.replaceAll('.', ' ');
+  return words.charAt(0).toUpperCase() + words.slice(1);
+};
+
+export const instruments: (Choice & { key?: string })[] = [
+  { id: 1, name: 'Piano', key: 'piano' },
+  ...Object.entries(groups).flatMap(([group, names], i) => {
+    const parent = (i + 1) * 10;
+    return [
+      { id: parent, name: group, parent_id: 0 },
+      ...names.map((key, n) => ({ id: parent + n + 1, name: title(key), parent_id: parent, key })),
+    ];
+  }),
+];
+
+const numbered = (names: string[]): Choice[] => names.map((name, i) => ({ id: i + 1, name }));
+
+export const genres = numbered([
+  'Classical', 'Folk', 'Jazz', 'Pop', 'Soundtrack', 'Religious Music', 'World Music', 'Christmas', 'Baroque',
+  'Children', 'Hymn', 'Rock', 'Electronic',
+]);
+
+export const ensembles = numbered([
+  'Solo', 'Duet', 'Trio', 'Quartet', 'String Quartet', 'Brass Quintet', 'Choir', 'Marching Band', 'Orchestra',
+]);
+
+/** By what a score says of its complexity. */
+export const levels = numbered(['Beginner', 'Intermediate', 'Advanced']);

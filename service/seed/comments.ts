@@ -1,0 +1,81 @@
+import type { Comment, SeedScore } from '../records';
+import { daysAgo } from './dates';
+import { followerIds } from './users';
+
+type Fits = (music: SeedScore['music']) => boolean;
+const has =
+  (...names: string[]): Fits =>
+  ({ parts }) =>
+    parts.some((part) => names.includes(part));
+
+/** What people say, and of which scores it would be true. */
+const remarks: [fits: Fits, ...texts: string[]][] = [
+  [
+    () => true,
+    'Played this for my grandmother on Sunday. She asked for it twice.',
+    'Lovely at half the tempo, too.',
+    'My students fight over who gets to play this at the recital.',
+    'First piece I learned by heart since school.',
+    'We used it at our wedding, as people walked in.',
+    'Easy to read, hard to play well. The best kind.',
+    'Practised it on the train, on my knees. Still counts.',
+    'Took me a month. Worth it.',
+    'The dog fell asleep. Highest praise in this house.',
+    'That bar before the end! I had to stop and smile.',
+    'Finally a version without mistakes.',
+  ],
+  [
+    has('piano', 'harpsichord', 'organ', 'accordion'),
+    'Fingering in bar 12: try 4 on the top note, then the thumb falls where it should.',
+    'The left hand finally makes sense now.',
+    'Hands apart for a week, then together. Trust me.',
+  ],
+  [has('piano'), 'Sounds even better with the soft pedal.', 'My piano is out of tune and it was still beautiful.'],
+  [has('piano', 'guitar', 'harp'), 'Is the last chord meant to ring, or do you damp it?'],
+  [has('violin', 'viola', 'cello'), 'Up-bow on the pickup, and everything else falls into place.', 'All in first position. My teacher is suspicious.'],
+  [
+    has('flute', 'clarinet', 'oboe', 'trumpet', 'recorder', 'bassoon', 'alto.saxophone'),
+    'A tiny breath before bar 9 does wonders.',
+    'Where do you breathe in the second line?',
+  ],
+  [has('guitar'), 'Capo on 2 if you want to sing along.', 'Nylon strings, open window, done.'],
+  [has('voice'), 'I moved it down a third for my voice. Works nicely.', 'We sang it in the stairwell. Do it.'],
+  [({ parts }) => parts.length === 2, 'Played it with my daughter. She was faster.'],
+  [({ parts }) => parts.length === 3, 'Our trio reads this as a warm-up every week.'],
+  [({ parts }) => parts.length > 3, 'We had one rehearsal and it just worked.', 'The inner parts are fun for once!'],
+  [({ pages }) => pages > 1, 'The second page is where it gets me every time.'],
+  [({ pages }) => pages === 1, 'Clean print, fits on my stand without a page turn.'],
+];
+
+const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
+
+/** Most scores have a few threads; one has pages of them. */
+export function seedComments({ id, age, music }: SeedScore): Comment[] {
+  const fitting = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
+  const comment = (n: number, author: number, body: string, place: number[], likes = (id + n * 5) % 9): Comment => ({
+    id: (id % 1000) * 100 + n + 10_000,
+    score: id,
+    author,
+    body,
+    dateCreated: daysAgo(age / (n + 1)),
+    place,
+    likes: new Set(followerIds.slice(0, likes)),
+  });
+  const remark = (_: unknown, i: number) => comment(i + 1, pick(followerIds, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);
+
+  if (id === 1009) return [];
+  if (id !== 1001) return Array.from({ length: (id * 7) % 5 }, remark);
+  return [
+    ...Array.from({ length: 40 }, remark),
+    comment(41, 107, 'If you like this one, go on with {origin}/user/102/scores/1002', [41]),
+    comment(42, 1, 'The violin part is a gift for beginners: all in first position.', [42]),
+    comment(43, 3, 'I have no name here, but I love this.', [43]),
+    comment(44, 115, 'How fast do you take it?', [44]),
+    comment(45, 2, 'As fast as you would walk with somebody you like.', [44, 1]),
+    comment(46, 121, '88, and slower at the bridge.', [44, 2]),
+    comment(47, 130, 'With the mute on, about 80.', [44, 3]),
+    comment(48, 109, 'What is the third part for?', [45], 24),
+    comment(49, 2, 'Whoever is around. We had a bassoon once.', [45, 1]),
+    comment(50, 109, 'Then I’ll ask my neighbour with the accordion!', [45, 1, 1]),
+  ];
+}

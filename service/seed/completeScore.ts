@@ -1,0 +1,112 @@
+import type { License, SeedScore } from '../records';
+import { originOf, seedArtists } from './artists';
+import type { InstrumentName } from './music/instruments';
+import { pieceHead } from './music/pieces';
+import type { Notes } from './music/scoreNotes';
+import facts from './scoreFacts.json';
+
+/** A score of which only the interesting part is written down. */
+export type Draft = Pick<SeedScore, 'title' | 'notes'> &
+  Partial<SeedScore> & {
+    hasNoKey?: true;
+    /** Made with dice: suits all players, so that they take turns. */
+    isThrown?: true;
+  };
+
+/** In turn for the pieces that suit everybody. */
+const lineUps: InstrumentName[][] = [
+  ['piano'],
+  ['violin', 'piano'],
+  ['guitar'],
+  ['violin', 'violin', 'viola', 'cello'],
+  ['piano'],
+  ['flute', 'guitar'],
+  ['clarinet', 'cello', 'piano'],
+  ['piano'],
+  ['soprano saxophone', 'alto saxophone', 'tenor saxophone', 'baritone saxophone'],
+  ['accordion', 'contrabass'],
+  ['trumpet', 'trumpet', 'french horn', 'trombone', 'tuba'],
+  ['harp'],
+  [
+    'piccolo', 'flute', 'oboe', 'english horn', 'clarinet', 'bassoon', 'french horn', 'trumpet', 'trombone', 'tuba', 'timpani',
+    'percussion',
+  ],
+  ['organ'],
+  ['oboe', 'harp'],
+  ['synthesizer', 'bass', 'percussion'],
+  ['harpsichord'],
+  ['cello', 'piano'],
+  ['piccolo', 'clarinet', 'alto saxophone', 'trumpet', 'trombone', 'tuba', 'percussion'],
+];
+
+const licenses: License[] = [
+  'publicdomain',
+  'cc-by',
+  'cc-zero',
+  'all-rights-reserved',
+  'cc-by-sa',
+  'cc-by-nc',
+  'cc-by-nd',
+  'cc-by-nc-sa',
+  'cc-by-nc-nd',
+];
+
+/** A number below the limit that looks like chance and isn't. */
+const spread = (id: number, limit: number) => (Math.imul(id, 2_654_435_761) >>> 8) % limit;
+
+const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
+
+const sizes = ['', 'Solo', 'Duet', 'Trio', 'Quartet'];
+
+function ensembleOf(parts: string[]): string {
+  if (parts.length > 1 && parts.every((part) => part === 'voice')) return 'Choir';
+  if (parts.join() === 'violin,violin,viola,cello') return 'String Quartet';
+  if (parts.length === 5 && parts.includes('tuba')) return 'Brass Quintet';
+  return sizes[parts.length] ?? (parts.length > 10 ? 'Orchestra' : 'Marching Band');
+}
+
+/** By score id; scoreFacts.test.ts writes them. */
+const known: Partial<Record<string, SeedScore['music']>> = facts;
+const unknown: SeedScore['music'] = { parts: [], measures: 0, pages: 0, duration: 0 };
+
+type Description = Pick<SeedScore, 'description' | 'complexity' | 'recording' | 'genres' | 'artist' | 'composition'>;
+
+/** What a piece says of itself, and what became of it. */
+function describe({ piece, players, key, feel }: Notes): Description {
+  const { title, description, genres, difficulty } = pieceHead(piece);
+  const origin = originOf(title);
+  const isArranged = Boolean(players ?? key ?? feel);
+  return {
+    ...origin,
+    description,
+    complexity: feel === 'easy' ? 1 : difficulty,
+    recording: origin.artist ? (isArranged ? 'arrangement' : 'public-domain') : 'original',
+    genres: [...genres, ...(feel === 'rock' ? ['Rock'] : []), ...(players?.includes('synthesizer') ? ['Electronic'] : [])],
+  };
+}
+
+const thrown: Description = { description: '', complexity: 2, recording: 'original', genres: [] };
+
+/** Fills in what a draft leaves open, the same at every start. */
+export function complete(id: number, { hasNoKey, isThrown, ...given }: Draft): SeedScore {
+  const i = id % 1000;
+  const { parts, key, measures, pages, duration } = known[id] ?? unknown;
+  return {
+    id,
+    author: id <= 2030 ? 1 : pick([2, ...Array.from({ length: 59 }, (_, n) => 101 + n)], i * 7),
+    license: pick(licenses, i),
+    ensemble: ensembleOf(parts),
+    music: { parts, key: hasNoKey ? undefined : key, measures, pages, duration },
+    age: 2 + spread(id + 1, 700),
+    views: 140 + spread(id, 9000),
+    stars: { count: 3 + spread(id, 160), average: 3.8 + spread(id + 2, 12) / 10 },
+    favourites: 5 + spread(id, 900),
+    ...(isThrown ? thrown : describe(given.notes)),
+    ...given,
+    notes: isThrown ? { ...given.notes, players: pick(lineUps, i) } : given.notes,
+  };
+}
+
+/** Whom the score itself names. */
+export const composerOf = ({ artist, notes }: SeedScore): string =>
+  seedArtists.find(({ id }) => id === artist)?.name ?? pieceHead(notes.piece).composer;

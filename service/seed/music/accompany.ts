@@ -1,0 +1,178 @@
+/** Makes voices out of a piece's chords. */
+import { type Harmony, tonesOf } from './harmony';
+import { lengthOf, makeNote, type Note, type Piece, type Voice } from './notation';
+import { atOrAbove, midi, type Pitch } from './pitch';
+
+/**
+ * What an accompaniment repeats in every bar, note by note: B the bass, F its fifth, c the chord, 1 to 4 one note of it
+ * from below, r a rest; then a length, or * for as long as the chord holds.
+ */
+type Figure = string;
+export type Figures = {
+  /** The left hand of a soloist. */
+  alone: Figure;
+  /** Both hands under a melody, or a band's rhythm. */
+  bass: Figure;
+  chords: Figure;
+  /** Guitar and harp. */
+  plucked: Figure;
+  /** One note of the chord for each of several players. */
+  inner: Figure;
+};
+
+const held = { bass: 'B*', chords: 'c*', inner: '1*' };
+
+/** By feel and time. */
+const figures: Record<string, Record<string, Figures>> = {
+  easy: {
+    '': { ...held, alone: 'B*', plucked: 'B*' },
+  },
+  song: {
+    '2/4': { ...held, chords: '1e 2 3 2', alone: 'Be 1 2 3', plucked: 'Be 1 2 3' },
+    '3/4': { ...held, chords: '1e 2 3 2 3 2', alone: 'Be 1 2 3 2 1', plucked: 'Be 1 2 3 2 1' },
+    '4/4': { ...held, chords: '1e 2 3 2 1 2 3 2', alone: 'Be 1 2 3 F 1 2 3', plucked: 'Be 1 2 3 F 1 2 3' },
+    '6/8': { ...held, chords: '1e 2 3 2 3 2', alone: 'Be 1 2 3 2 1', plucked: 'Be 1 2 3 2 1' },
+  },
+  hymn: {
+    '': { ...held, alone: 'B*', plucked: 'Bq 1 2 3' },
+    '6/8': { ...held, alone: 'B*', plucked: 'Be 1 2 3 2 1' },
+  },
+  waltz: {
+    '3/4': { alone: "Bq c' c'", bass: 'B*', chords: "rq c' c'", plucked: "Bq c' c'", inner: "rq 1' 1'" },
+  },
+  march: {
+    '2/4': { alone: "Be c' F c'", bass: 'Bq F', chords: "re c' r c'", plucked: 'Be c F c', inner: "re 1' r 1'" },
+    '4/4': { alone: "Bq c' F c'", bass: 'Bq r F r', chords: "rq c' r c'", plucked: 'Bq c F c', inner: "rq 1' r 1'" },
+  },
+  jig: {
+    '6/8': { alone: "Bq ce' Fq ce'", bass: 'Bq. F', chords: "rq ce' rq ce'", plucked: 'Bq ce Fq ce', inner: "rq 1e' rq 1e'" },
+  },
+  polonaise: {
+    '3/4': {
+      alone: "Be cs' c' ce' c' c' c'",
+      bass: 'Bq r F',
+      chords: "re cs' c' ce' c' c' c'",
+      plucked: 'Be 1s 2 3e 2 3 2',
+      inner: "re 1s' 1' 1e' 1' 1' 1'",
+    },
+  },
+  rock: {
+    '4/4': { alone: 'Be B B B B B B B', bass: 'Be B B B B B B F', chords: "rq cq' rq cq'", plucked: 'Be 1 2 3 F 1 2 3', inner: '1*' },
+    '3/4': { alone: 'Be B B B B B', bass: 'Be B B B B F', chords: "rq cq' cq'", plucked: 'Be 1 2 3 2 1', inner: '1*' },
+    '6/8': { alone: 'Be 1 2 3 2 1', bass: 'Bq. B', chords: 'c*', plucked: 'Be 1 2 3 2 1', inner: '1*' },
+    '2/4': { alone: 'Be B B B', bass: 'Be B B B', chords: "re ce' re ce'", plucked: 'Be 1 2 3', inner: '1*' },
+  },
+};
+
+export function figuresOf({ beats, beatType }: Piece, feel: string): Figures {
+  const byTime = figures[feel] ?? {};
+  const found = byTime[`${beats}/${beatType}`] ?? byTime[''];
+  if (!found) throw new Error(`no ${feel} in ${beats}/${beatType}`);
+  return found;
+}
+
+/** Bass drum on B, snare drum on c. */
+export const drums: Record<string, Figure> = {
+  '2/4': 'Be cs c Be c',
+  '3/4': 'Bq c c',
+  '4/4': 'Bq ce c Bq ce c',
+  '6/8': 'Bq ce Bq ce',
+};
+
+/** What plays at one sign of a figure. */
+export type Player = (sign: string, harmony: Harmony, isNew: boolean) => Pitch[];
+
+/** Plays a figure through the piece: where there are no chords it rests. */
+export function playFigure({ harmonies = [], parts, beatType }: Piece, figure: Figure, play: Player): Voice {
+  const lengths = parts[0]!.staves[0]![0]!.map(lengthOf);
+  const long = longNotes(beatType === 8 ? ['h.', 'q.', 'q', 'e', 's'] : ['w', 'h.', 'h', 'q.', 'q', 'e.', 'e', 's']);
+  return lengths.map((length, n) => {
+    const chords = harmonies[n]!;
+    if (!chords.length) return long([], 0, length);
+    const hold = (pitchesOf: (chord: Harmony) => Pitch[]) => chords.flatMap((chord) => long(pitchesOf(chord), chord.at, chord.length));
+    if (figure.endsWith('*')) return hold((chord) => play(figure.charAt(0), chord, true));
+    if (n === lengths.length - 1) return hold((chord) => lastChord(figure, (sign) => play(sign, chord, true)));
+    const notes = playBar(figure, length, chords, play);
+    const end = lengthOf(notes);
+    return [...notes, ...long([], end, length - end)];
+  });
+}
+
+/** The piece ends on what one hand can hold of the figure. */
+function lastChord(figure: Figure, play: (sign: string) => Pitch[]): Pitch[] {
+  const bass = figure.includes('B') ? play('B') : [];
+  const upper = /[c1-4]/.test(figure) ? play('c') : [];
+  const byKey = new Map([...bass, ...upper].map((pitch) => [midi(pitch), pitch]));
+  const lowest = Math.min(...byKey.keys());
+  return [...byKey].filter(([key]) => key <= lowest + 12).map(([, pitch]) => pitch);
+}
+
+function playBar(figure: Figure, barLength: number, chords: Harmony[], play: Player): Note[] {
+  const notes: Note[] = [];
+  let at = 0;
+  let lastLength = 'q';
+  let lastChord: Harmony | undefined;
+  for (const [, sign = '', length = lastLength, marks = ''] of figure.matchAll(/([BFcr1-4])([whqest]\.?)?('?)/g)) {
+    lastLength = length;
+    const note = makeNote([], length, at, marks);
+    if (at + note.length > barLength) break;
+    const chord = chords.findLast((candidate) => candidate.at <= at)!;
+    const pitches = sign === 'r' ? [] : play(sign, chord, chord !== lastChord);
+    if (pitches.length) lastChord = chord;
+    notes.push({ ...note, pitches, marks: pitches.length ? marks : '' });
+    at += note.length;
+  }
+  return notes;
+}
+
+/** Notes and rests of any length, tied where one of these can't have it. */
+const longNotes = (names: string[]) => (pitches: Pitch[], start: number, length: number) => {
+  const notes: Note[] = [];
+  let at = start;
+  while (at < start + length) {
+    const left = start + length - at;
+    const note = names.map((name) => makeNote(pitches, name, at)).find((candidate) => candidate.length <= left);
+    if (!note) throw new Error(`no note is ${left} long`);
+    at += note.length;
+    notes.push(pitches.length && at < start + length ? { ...note, marks: '~' } : note);
+  }
+  return notes;
+};
+
+/** The bass note nearest to the one before, within so many semitones above a key. */
+export function bassPlayer(low: number, span = 16): Player {
+  let last = low + 7;
+  return (sign, harmony, isNew) => {
+    const [root, , fifth] = tonesOf(harmony);
+    const tone = sign === 'F' && !isNew ? fifth! : (harmony.bass ?? root!);
+    const lowest = atOrAbove(low, tone);
+    const above = { ...lowest, octave: lowest.octave + 1 };
+    const isNearer = midi(above) <= low + span && Math.abs(midi(above) - last) < Math.abs(midi(lowest) - last);
+    const pitch = isNearer ? above : lowest;
+    last = midi(pitch);
+    return [pitch];
+  };
+}
+
+/** The three notes of a chord that say most, close together above a key. */
+function closeChord(harmony: Harmony, low: number): Pitch[] {
+  const tones = tonesOf(harmony);
+  const upper = tones.length > 3 ? tones.slice(1) : tones; // the bass has the root
+  return upper.map((tone) => atOrAbove(low, tone)).sort((a, b) => midi(a) - midi(b));
+}
+
+export const chordPlayer =
+  (low: number): Player =>
+  (sign, harmony) => {
+    const chord = closeChord(harmony, low);
+    if (sign === 'c') return chord;
+    const pitch = chord[(Number(sign) - 1) % 3]!;
+    return [sign === '4' ? { ...pitch, octave: pitch.octave + 1 } : pitch];
+  };
+
+/** Bass and chord in one hand or on one guitar. */
+export function handPlayer(bassLow: number, chordLow: number): Player {
+  const bass = bassPlayer(bassLow, chordLow - bassLow);
+  const chord = chordPlayer(chordLow);
+  return (sign, ...rest) => (sign === 'B' || sign === 'F' ? bass : chord)(sign, ...rest);
+}

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { arrange } from './arrange';
+import { tonesOf } from './harmony';
+import type { Voice } from './notation';
+import { findPiece, pieceNames } from './pieces';
+import { midi } from './pitch';
+import { transposed } from './transpose';
+
+test('a piece comes back from another key unchanged', () => {
+  for (const name of pieceNames()) {
+    const piece = findPiece(name);
+    const [tonic, mode] = piece.key.split(' ');
+    const there = transposed(piece, `${tonic === 'E' || tonic === 'Bb' ? 'G' : 'E'} ${mode}`);
+    expect(there.parts).not.toEqual(piece.parts);
+    expect(transposed(there, piece.key)).toEqual(piece);
+  }
+});
+
+test('a choir sings full chords, and nobody below the bass', () => {
+  const sounding = (voice: Voice, bar: number, at: number) => {
+    const note = voice[bar]!.find((each) => each.at <= at && each.at + each.length > at);
+    return note?.pitches.map(midi) ?? [];
+  };
+  let chords = 0;
+  let thin = 0;
+  for (const name of pieceNames()) {
+    const piece = findPiece(name);
+    if (!piece.harmonies) continue;
+    const voices = arrange(piece, ['upper voices', 'lower voices'], 'hymn').parts.flatMap(({ staves }) => staves[0]!);
+    piece.harmonies.forEach((bar, n) => {
+      for (const harmony of bar) {
+        const keys = voices.flatMap((voice) => sounding(voice, n, harmony.at));
+        const third = midi({ ...tonesOf(harmony)[1]!, octave: 4 }) % 12;
+        expect(Math.min(...keys), `${name}, bar ${n + 1}`).toBe(keys.at(-1));
+        chords++;
+        if (!keys.some((key) => key % 12 === third)) thin++;
+      }
+    });
+  }
+  expect(chords).toBeGreaterThan(1000);
+  expect(thin).toBeLessThan(chords / 100);
+});
+
+test.each([
+  [['piano', 'violin', 'cello'], 'violin'],
+  [['accordion', 'contrabass'], 'accordion'],
+  [['synthesizer', 'bass', 'percussion'], 'synthesizer'],
+  [['trombone', 'tuba'], 'trombone'],
+] as const)('of %o the %s has the melody', (names, leader) => {
+  const piece = findPiece('amazing-grace');
+  const { parts } = arrange(piece, [...names]);
+  const tune = (voice: Voice) => voice.flat().flatMap(({ pitches }) => pitches.map((pitch) => pitch.step)).join('');
+  const melody = tune(piece.parts[0]!.staves[0]![0]!);
+  expect(parts.filter(({ staves }) => tune(staves[0]![0]!) === melody).map(({ key }) => key)).toEqual([leader]);
+});

@@ -1,0 +1,171 @@
+/** Sets a piece for other players. */
+import { bassPlayer, chordPlayer, drums, type Figures, figuresOf, handPlayer, playFigure } from './accompany';
+import { clefOf } from './directions';
+import { secondVoice, timpaniVoice, withChordNames, withDynamics } from './extraVoices';
+import type { Harmony } from './harmony';
+import { instrument, type Instrument, type InstrumentName } from './instruments';
+import { numbered, type Part, type Piece, type Voice } from './notation';
+import { type Pitch, readPitch } from './pitch';
+import { inRange, middleOf, rangeOf } from './transpose';
+import { innerVoices, type Register } from './voicing';
+
+/** The same notes on other instruments, part by part. */
+export function playedBy(piece: Piece, names: InstrumentName[]): Piece {
+  const parts = piece.parts.map(({ staves }, i): Part => {
+    const player = instrument(names[i]!);
+    const [[only] = []] = staves;
+    const isLine = staves.length === 1 && staves[0]!.length === 1;
+    return { ...player, staves: isLine ? [[inRange(only!, player)]] : staves };
+  });
+  return { ...piece, parts: numbered(parts) };
+}
+
+/** A new setting of the melody, made from its chords. */
+export function arrange(piece: Piece, names: InstrumentName[], feel = piece.feel): Piece {
+  if (!piece.harmonies) throw new Error(`${piece.title} has no chords`);
+  const figures = figuresOf(piece, feel);
+  const melody = singleMelody(piece, names);
+  const [first] = names;
+  const parts =
+    names.length === 1
+      ? [soloPart(piece, melody, { figures, player: instrument(first!), isHymn: feel === 'hymn' })]
+      : ensembleParts(piece, melody, figures, names);
+  return { ...piece, parts: numbered(parts) };
+}
+
+/** The first voice with its highest notes only, without clefs and chord names, and without words unless somebody sings. */
+function singleMelody({ parts }: Piece, names: InstrumentName[]): Voice {
+  const [voice] = parts[0]!.staves[0]!;
+  const isSung = names.includes('voice') || names.includes('upper voices');
+  return voice!.map((bar) =>
+    bar.map((note) => ({
+      ...note,
+      pitches: note.pitches.slice(-1),
+      directions: note.directions.filter((text) => !clefOf(text) && !text.startsWith('"')),
+      lyrics: isSung ? note.lyrics : [],
+    })),
+  );
+}
+
+/** The lowest notes of basses and chords, where they don't get muddy. */
+const LOW = { solo: [40, 50], under: [36, 55], guitar: [40, 52] } as const;
+
+function soloPart(
+  piece: Piece,
+  melody: Voice,
+  { figures, player, isHymn }: { figures: Figures; player: Instrument; isHymn: boolean },
+): Part {
+  if (player.key === 'guitar') {
+    return { ...player, staves: [[inRange(melody, player, 66), playFigure(piece, 'B*', bassPlayer(LOW.guitar[0]))]] };
+  }
+  const tune = inRange(melody, player);
+  if (player.clefs.length === 1) return { ...player, staves: [[withChordNames(tune, piece.harmonies!)]] };
+  if (isHymn) {
+    const { inner, bass } = fourParts(piece, tune);
+    return { ...player, staves: [[tune, inner[0]!], [inner[1]!, bass]] };
+  }
+  return { ...player, staves: [[tune], [playFigure(piece, figures.alone, handPlayer(...LOW.solo))]] };
+}
+
+const chordPlayers: InstrumentName[] = ['piano', 'organ', 'harpsichord', 'accordion', 'synthesizer', 'harp', 'guitar'];
+const basses: InstrumentName[] = ['contrabass', 'bass', 'tuba'];
+/** They have the bass only where nobody else can. */
+const lowVoices: InstrumentName[] = ['cello', 'bassoon', 'baritone saxophone', 'bass recorder', 'trombone', 'unnamed'];
+/** They double the melody in a band. */
+const leaders: InstrumentName[] = ['piccolo', 'flute', 'trumpet'];
+
+type Role = 'melody' | 'second' | 'inner' | 'bass' | 'chords' | 'drums' | 'timpani';
+
+/** The first that can sing has the melody; where nobody can, the first of all. */
+function rolesOf(names: InstrumentName[]): Role[] {
+  const fixed = (name: InstrumentName): Role | undefined => {
+    if (name === 'percussion') return 'drums';
+    if (name === 'timpani') return 'timpani';
+    if (chordPlayers.includes(name)) return 'chords';
+    return basses.includes(name) ? 'bass' : undefined;
+  };
+  const singers = names.filter((name) => !fixed(name));
+  const leader = names.indexOf(singers[0] ?? names[0]!);
+  const hasBass = names.some((name) => fixed(name) === 'chords' || fixed(name) === 'bass');
+  const isBand = singers.length > 4;
+  return names.map((name, i) => {
+    if (i === leader || (isBand && leaders.includes(name))) return 'melody';
+    const role = fixed(name);
+    if (role) return role;
+    if (!lowVoices.includes(name)) return singers.length === 2 ? 'second' : 'inner';
+    return !hasBass && name === singers.at(-1) ? 'bass' : 'inner';
+  });
+}
+
+function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: InstrumentName[]): Part[] {
+  const players = names.map(instrument);
+  if (names[0] === 'upper voices') return choirParts(piece, melody, players);
+  const roles = rolesOf(names);
+  const tune = inRange(melody, players[roles.indexOf('melody')]!);
+  const innerPlayers = players.filter((_, i) => roles[i] === 'inner');
+  const { inner } = harmonized(piece, tune, { registers: innerPlayers.slice(0, 3).map(registerOf), figure: figures.inner });
+
+  const stavesOf = (player: Instrument, role: Role): Voice[] => {
+    const hasHands = player.clefs.length > 1;
+    switch (role) {
+      case 'melody':
+        return hasHands ? [tune, playFigure(piece, figures.chords, chordPlayer(LOW.solo[1]))] : [inRange(melody, player)];
+      case 'second':
+        return [inRange(secondVoice(piece, melody), player, middleOf(player) - 3)];
+      case 'inner': {
+        const place = innerPlayers.indexOf(player);
+        return [place < 3 ? inner[place]! : inRange(inner[place % 3]!, player)];
+      }
+      case 'bass':
+        return [playFigure(piece, figures.bass, bassPlayer(Math.max(rangeOf(player)[0], middleOf(player) - 12)))];
+      case 'timpani':
+        return [timpaniVoice(piece)];
+      case 'drums':
+        return [playFigure(piece, drums[`${piece.beats}/${piece.beatType}`]!, (sign) => [readPitch(sign === 'B' ? 'C2' : 'D2')])];
+      case 'chords':
+        if (!hasHands) return [playFigure(piece, figures.plucked, handPlayer(...LOW.guitar))];
+        return [
+          playFigure(piece, figures.chords, chordPlayer(LOW.under[1])),
+          playFigure(piece, figures.bass, bassPlayer(LOW.under[0])),
+        ];
+    }
+  };
+  return players.map((player, i) => {
+    const role = roles[i]!;
+    const [first, ...others] = stavesOf(player, role);
+    return { ...player, staves: [[role === 'melody' ? first! : withDynamics(first!, melody)], ...others.map((voice) => [voice])] };
+  });
+}
+
+function choirParts(piece: Piece, melody: Voice, [upper, lower]: Instrument[]): Part[] {
+  const soprano = inRange(melody, upper!);
+  const { inner, bass } = fourParts(piece, soprano);
+  return [
+    { ...upper!, staves: [[soprano, inner[0]!]] },
+    { ...lower!, staves: [[withDynamics(inner[1]!, melody), bass]] },
+  ];
+}
+
+const ALTO: Register = { low: 55, high: 72 };
+const TENOR: Register = { low: 48, high: 66 };
+const fourParts = (piece: Piece, tune: Voice) => harmonized(piece, tune, { registers: [ALTO, TENOR], figure: '1*' });
+
+function registerOf(player: Instrument): Register {
+  const [lowest, highest] = rangeOf(player);
+  const middle = middleOf(player) - 2;
+  return { low: Math.max(lowest, middle - 9), high: Math.min(highest, middle + 9) };
+}
+
+/** A bass and the voices between. */
+function harmonized(piece: Piece, tune: Voice, { registers, figure }: { registers: Register[]; figure: string }) {
+  const found = new Map<Harmony, Pitch>();
+  const bassAt = bassPlayer(40, 12);
+  const bass = playFigure(piece, 'B*', (...call) => {
+    const [pitch] = bassAt(...call);
+    found.set(call[1], pitch!);
+    return [pitch!];
+  });
+  const voices = innerVoices(tune, piece.harmonies!, found, registers);
+  const inner = registers.map((_, i) => playFigure(piece, figure, (__, harmony) => [voices.get(harmony)![i]!]));
+  return { bass, inner };
+}

@@ -1,0 +1,65 @@
+/** Chords by name: "Am", "G7/B". */
+import { fail, type Interval, moveTone, readTone, type Tone } from './pitch';
+
+export type Harmony = {
+  /** From the start of the bar. */
+  at: number;
+  length: number;
+  root: Tone;
+  kind: string;
+  /** What the bass plays instead of the root. */
+  bass?: Tone;
+};
+
+/** Each kind's name in MusicXML, and its notes above the root. */
+export const KINDS: Record<string, [name: string, ...notes: Interval[]]> = {
+  '': ['major', [2, 4], [4, 7]],
+  m: ['minor', [2, 3], [4, 7]],
+  7: ['dominant', [2, 4], [4, 7], [6, 10]],
+  m7: ['minor-seventh', [2, 3], [4, 7], [6, 10]],
+  maj7: ['major-seventh', [2, 4], [4, 7], [6, 11]],
+  dim: ['diminished', [2, 3], [4, 6]],
+  dim7: ['diminished-seventh', [2, 3], [4, 6], [6, 9]],
+  m7b5: ['half-diminished', [2, 3], [4, 6], [6, 10]],
+  sus4: ['suspended-fourth', [3, 5], [4, 7]],
+};
+
+export function readChord(text: string): Omit<Harmony, 'at' | 'length'> {
+  const [, root = '', kind = '', bass] = /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? fail(`not a chord: ${text}`);
+  if (!KINDS[kind]) fail(`not a chord: ${text}`);
+  return { root: readTone(root), kind, ...(bass && { bass: readTone(bass) }) };
+}
+
+const toneText = ({ step, alter }: Tone) => step + (['bb', 'b', '', '#', '##'][alter + 2] ?? '');
+export const chordText = ({ root, kind, bass }: Omit<Harmony, 'at' | 'length'>) =>
+  toneText(root) + kind + (bass ? `/${toneText(bass)}` : '');
+
+/** Root first. */
+export function tonesOf({ root, kind }: Harmony): Tone[] {
+  const [, ...intervals] = KINDS[kind]!;
+  return [root, ...intervals.map((interval) => moveTone(root, interval))];
+}
+
+export function moveChord<Chord extends Omit<Harmony, 'at' | 'length'>>(chord: Chord, interval: Interval): Chord {
+  return { ...chord, root: moveTone(chord.root, interval), ...(chord.bass && { bass: moveTone(chord.bass, interval) }) };
+}
+
+/** "F | Bb C7 | -": the chords of a bar share its beats, the first ones get what is left over. */
+export function readHarmonies(text: string, lengths: number[], beatType: number): Harmony[][] {
+  const texts = text.split('|').map((bar) => bar.trim()).filter(Boolean);
+  if (texts.length !== lengths.length) fail(`chords for ${texts.length} bars, not ${lengths.length}`);
+  const beat = beatType === 8 ? 36 : 96 / beatType;
+  let before: string[] = [];
+  return texts.map((bar, n) => {
+    const names = bar === '%' ? before : bar.split(/\s+/).filter((name) => name !== '-');
+    before = names;
+    const beats = lengths[n]! / beat;
+    let at = 0;
+    return names.map((name, i) => {
+      const end = i === names.length - 1 ? lengths[n]! : Math.ceil(((i + 1) * beats) / names.length) * beat;
+      const harmony = { ...readChord(name), at, length: end - at };
+      at = end;
+      return harmony;
+    });
+  });
+}

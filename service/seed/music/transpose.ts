@@ -1,0 +1,51 @@
+import { chordText, moveChord, readChord } from './harmony';
+import type { Instrument } from './instruments';
+import type { Note, Piece, Voice } from './notation';
+import { intervalBetween, type Interval, midi, movePitch, readKey, readPitch } from './pitch';
+
+const moveNote = (note: Note, interval: Interval): Note => ({
+  ...note,
+  pitches: note.pitches.map((pitch) => movePitch(pitch, interval)),
+  directions: note.directions.map((text) =>
+    text.startsWith('"') ? `"${chordText(moveChord(readChord(text.slice(1, -1)), interval))}"` : text,
+  ),
+});
+const moveVoice = (voice: Voice, interval: Interval) => voice.map((bar) => bar.map((note) => moveNote(note, interval)));
+
+/** The piece in another key, up or down, whichever is nearer. */
+export function transposed(piece: Piece, key: string): Piece {
+  const [from, to] = [readKey(piece.key), readKey(key)];
+  const interval = intervalBetween(from.tonic, to.tonic);
+  return {
+    ...piece,
+    key,
+    fifths: to.fifths,
+    bars: piece.bars.map((bar) => ({ ...bar, fifths: bar.fifths + to.fifths - from.fifths })),
+    parts: piece.parts.map((part) => ({
+      ...part,
+      staves: part.staves.map((voices) => voices.map((voice) => moveVoice(voice, interval))),
+    })),
+    harmonies: piece.harmonies?.map((bar) => bar.map((harmony) => moveChord(harmony, interval))),
+  };
+}
+
+const MIDDLE_LINES = { G: 71, F: 50, C: 60 };
+
+/** The key on the middle line of an instrument's staff. */
+export function middleOf({ clefs, higher }: Instrument): number {
+  const [sign, , octaves = 0] = clefs[0]!;
+  return MIDDLE_LINES[sign] + 12 * octaves - (higher?.[1] ?? 0);
+}
+
+export const rangeOf = ({ range }: Instrument) => range.map((pitch) => midi(readPitch(pitch))) as [low: number, high: number];
+
+/** Moves a voice by octaves to where its notes lie around a key, all within the instrument's range. */
+export function inRange(voice: Voice, player: Instrument, around = middleOf(player)): Voice {
+  const keys = voice.flat().flatMap(({ pitches }) => pitches.map(midi));
+  const [low, high] = rangeOf(player);
+  const average = keys.reduce((sum, key) => sum + key, 0) / keys.length;
+  const outside = (octaves: number) => keys.filter((key) => key + 12 * octaves < low || key + 12 * octaves > high).length;
+  const distance = (octaves: number) => outside(octaves) * 100 + Math.abs(average + 12 * octaves - around);
+  const [best = 0] = [0, 1, -1, 2, -2, 3, -3].sort((a, b) => distance(a) - distance(b));
+  return best ? moveVoice(voice, [7 * best, 12 * best]) : voice;
+}

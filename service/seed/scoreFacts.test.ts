@@ -1,0 +1,47 @@
+import { createHash } from 'node:crypto';
+import { engrave } from '@platform/engine/files';
+import { expect, test } from 'vitest';
+import { musicXml } from './music/musicXml';
+import type { Piece } from './music/notation';
+import { findPiece, pieceNames } from './music/pieces';
+import { proofread } from './music/proofread';
+import facts from './scoreFacts.json';
+import { seedScores } from './scores';
+import { pieceOf } from './scoreXml';
+
+type Facts = { notes: string; parts: string[]; key: string; measures: number; pages: number; duration: number };
+const known: Partial<Record<string, Facts>> = facts;
+
+const majors = ['C♭', 'G♭', 'D♭', 'A♭', 'E♭', 'B♭', 'F', 'C', 'G', 'D', 'A', 'E', 'B', 'F♯', 'C♯'];
+const minors = ['A♭', 'E♭', 'B♭', 'F', 'C', 'G', 'D', 'A', 'E', 'B', 'F♯', 'C♯', 'G♯', 'D♯', 'A♯'];
+
+async function measure({ parts, fifths }: Piece, xml: string): Promise<Omit<Facts, 'notes'>> {
+  const { pages, measures, duration } = await engrave(xml);
+  return {
+    parts: parts.map((part) => part.key),
+    key: `${majors[fifths + 7]} major, ${minors[fifths + 7]} minor`,
+    measures,
+    pages: pages.length,
+    duration: Math.round(duration),
+  };
+}
+
+test.each(pieceNames())('%s is free of mistakes', (name) => {
+  expect(proofread(findPiece(name))).toEqual([]);
+});
+
+/** After a change of the notes: npx vitest run service/seed -u */
+test('every score can be played, and the catalogue says of it what its notes say', { timeout: 600_000 }, async () => {
+  const lines: string[] = [];
+  for (const score of seedScores) {
+    const piece = pieceOf(score);
+    expect(proofread(piece), score.title).toEqual([]);
+    const xml = musicXml(piece);
+    const notes = createHash('sha1').update(xml).digest('hex').slice(0, 8);
+    const isSample = score.id % 80 === 1; // measured afresh each time, as the engraver may change too
+    const before = known[score.id];
+    const found = before?.notes === notes && !isSample ? before : { notes, ...(await measure(piece, xml)) };
+    lines.push(`"${score.id}": ${JSON.stringify(found)}`);
+  }
+  await expect(`{\n${lines.join(',\n')}\n}\n`).toMatchFileSnapshot('./scoreFacts.json');
+});

@@ -1,0 +1,12 @@
+import type { SeedScore } from '../records';
+import { composerOf } from './completeScore';
+import { musicXml } from './music/musicXml';
+import { writeNotes } from './music/scoreNotes';
+
+export const pieceOf = (score: SeedScore) => ({
+  ...writeNotes(score.notes),
+  title: score.title,
+  composer: composerOf(score),
+});
+
+export const scoreXml = (score: SeedScore) => musicXml(pieceOf(score));

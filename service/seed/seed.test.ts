@@ -1,0 +1,101 @@
+import { beforeAll, expect, test } from 'vitest';
+import { control, type Fields, send, tokenOf } from '../testClient';
+
+let anna: string;
+beforeAll(async () => {
+  await control('reset', {});
+  anna = await tokenOf(1);
+});
+
+const ids = (list: { id: number }[]) => list.map(({ id }) => id);
+
+test.each<[string, Fields, number[]]>([
+  ['GET /score/search', { text: 'nocturne' }, [20, 0]],
+  ['GET /score/search', { text: 'Polonaise' }, [20, 20, 5, 0]],
+  ['GET /score/search', { text: 'xylo' }, [0]],
+  ['GET /score/search', { artist_id: 1 }, [20, 5]],
+  ['GET /score/search', { artist_id: 2 }, [1]],
+  ['GET /score/search', { song_id: 1 }, [20, 2]],
+  ['GET /score/search', { hub_alias: 'new-for-you' }, [20, 0]],
+  ['GET /collection/uploaded', { user_id: 1, 'per-page': 15 }, [15, 15, 2, 0]],
+  ['GET /user/follower/follower', { user_id: 2, 'per-page': 50 }, [50, 10, 0]],
+  ['GET /collection/favorites', {}, [20, 2]],
+  ['GET /score/view', {}, [6]],
+  ['GET /collection/sets', { user_id: 1 }, [20, 5]],
+  ['GET /collection/sets', { user_id: 2 }, [2]],
+  ['GET /collection/set', { set_id: 1, user_id: 1 }, [20, 20, 5]],
+  ['GET /collection/set', { set_id: 3, user_id: 1 }, [0]],
+  ['GET /hub/scores', { hub_id: 1 }, [20, 20, 5]],
+  ['GET /hub/scores', { hub_id: 3 }, [0]],
+  ['GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, [20, 5]],
+])('%s %o has pages of %o', async (call, fields, lengths) => {
+  const pages = [];
+  for (let page = 1; page <= lengths.length; page++) {
+    const { body } = await send(call, { ...fields, page }, anna);
+    const { scores, followers, items, feed } = body;
+    pages.push((scores?.items ?? scores ?? followers ?? items ?? feed ?? body).length);
+  }
+  expect(pages).toEqual(lengths);
+});
+
+test('the scores that tests know keep their traits', async () => {
+  const expected: Record<number, object> = {
+    1001: { parts: 3, pages_count: 4, keysig: 'G major, E minor', license: 'cc-by', user: { id: 2 } },
+    1002: { is_official: true, publisher: expect.any(String), license: 'all-rights-reserved', complexity: 3 },
+    1003: { is_pdf: true, pages_count: 3, urls: { pdf: expect.any(String), vlpz: expect.any(String) } },
+    1005: { user: { id: 1 }, is_private: 0 },
+    1006: { user: { id: 1 }, is_private: 1 },
+    1007: { rating: { user_rating: 4 }, is_favorite: true },
+    1008: { title: '夜の歌' },
+    1009: { description: '', comments_count: 0, genres: [], complexity: 0, rating: { rating: 0, count: 0 }, score_comment: null },
+    1010: { user: { id: 101 }, thumbnails: expect.not.objectContaining({ small: expect.anything() }) },
+    1011: { title: 'Waltz + (Trio)' },
+    1012: { is_origin: true, has_custom_audio: 1, has_custom_video: 1 },
+    1013: { is_purchased: true },
+  };
+  for (const [id, traits] of Object.entries(expected)) {
+    expect((await send('GET /score/info', { id }, anna)).body, `score ${id}`).toMatchObject(traits);
+  }
+  expect((await send('GET /score/info', { id: 1004 }, anna)).body.code).toBe('score.country_blocked');
+  expect((await send('GET /score/info', { id: 1006 })).status).toBe(404);
+});
+
+test('the first page of comments has threads of every kind', async () => {
+  const { comments } = (await send('GET /score/comment', { score_id: 1001 }, anna)).body;
+  expect(comments.slice(0, 10).map(({ thread }: { thread: string }) => thread)).toEqual([
+    '45/',
+    '45.1/',
+    '45.1.1/',
+    '44/',
+    '44.3/',
+    '44.2/',
+    '44.1/',
+    '43/',
+    '42/',
+    '41/',
+  ]);
+  expect(comments[7].user.name).toBe('');
+  expect(comments[8].user.id).toBe(1);
+  expect(comments[9].body).toContain('http://localhost/user/102/scores/1002');
+});
+
+test("Anna's feed has entries of all kinds, and broken ones", async () => {
+  type Entry = { verb: number; data: { score?: { id?: number } }[] };
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 100 }, anna)).body;
+  expect(new Set(feed.map(({ verb }: Entry) => verb)).size).toBe(6);
+  const comments = feed
+    .filter(({ verb }: Entry) => verb === 20)
+    .map(({ data }: Entry) => data[0] && (data[0].score?.id ?? typeof data[0].score));
+  expect(comments).toEqual([expect.any(Number), undefined, 'object', 'undefined', expect.any(Number)]);
+});
+
+test('every choice of the search finds something, and every list has an end that holds', async () => {
+  const { filters } = (await send('GET /score/search')).body;
+  const { instrument, genres, complexity, instrumentation, type, recording_type } = filters;
+  expect(instrument.filter(({ parent_id }: { parent_id?: number }) => parent_id === undefined)).toHaveLength(1);
+  const choices = [...instrument, ...genres, ...complexity, ...instrumentation, ...type, ...recording_type];
+  expect(choices.filter(({ count, parent_id }) => count === 0 && parent_id !== 0)).toEqual([]);
+  const { body } = await send('GET /score/search', { instrument: instrument[1].id });
+  expect(body.total_count).toBeGreaterThan(5);
+  expect(new Set(ids(body.scores)).size).toBe(body.scores.length);
+});

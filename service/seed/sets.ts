@@ -1,0 +1,46 @@
+import type { Score, ScoreSet } from '../records';
+
+/** Anna's: 1 is long, 2 is private, 3 is empty. */
+const annas = [
+  'Sunday mornings', 'Not ready yet', 'Summer holidays', 'Recital in May', 'For the choir', 'Warm-ups', 'Rainy evenings',
+  'With Ben', 'Sight-reading', 'Birthday songs', 'Left hand alone', 'Grandmother’s favourites', 'Old and slow', 'Waltzes',
+  'First year', 'Second year', 'Christmas', 'Campfire', 'Four strings', 'Encore!', 'Wedding in June', 'To transpose',
+  'Train practice', 'One page only', 'Learn next',
+];
+const bens = ['Duets', 'Street music', 'Drafts'];
+
+/** Sets that promise something hold it; the others take what comes. */
+const themes = new Map<string, (score: Score) => boolean>([
+  ['For the choir', ({ ensemble }) => ensemble === 'Choir'],
+  ['Waltzes', ({ title }) => /Waltz|Danube|Bonnie|Clementine|Range/.test(title)],
+  ['First year', ({ complexity, music }) => complexity === 1 && music.parts.join() === 'piano'],
+  ['Christmas', ({ genres }) => genres.includes('Christmas')],
+  ['Campfire', ({ music }) => music.parts.includes('guitar')],
+  ['Four strings', ({ ensemble }) => ensemble === 'String Quartet'],
+  ['Wedding in June', ({ title }) => /Canon|Bridal|Jesu|Minuet/.test(title)],
+  ['Duets', ({ ensemble }) => ensemble === 'Duet'],
+]);
+
+export function seedSets(scores: Score[]): ScoreSet[] {
+  const filler = scores.filter(({ id }) => id > 2000);
+  const ids = filler.map(({ id }) => id);
+  const scoresOf = (id: number, title: string) => {
+    const fits = themes.get(title);
+    return fits ? filler.filter(fits).map((score) => score.id).slice(0, 12) : ids.slice(id * 4, id * 4 + 3 + (id % 5));
+  };
+  const set = (id: number, owner: number, title: string): ScoreSet => ({
+    id,
+    owner,
+    title,
+    description: id % 4 === 1 ? 'A few pages for my music stand.' : '',
+    isPrivate: title === 'Not ready yet' || title === 'Drafts',
+    scores: scoresOf(id, title),
+  });
+  return [
+    { ...set(1, 1, annas[0]!), scores: ids.slice(0, 45) },
+    set(2, 1, annas[1]!),
+    { ...set(3, 1, annas[2]!), scores: [] },
+    ...annas.slice(3).map((title, i) => set(i + 4, 1, title)),
+    ...bens.map((title, i) => set(i + 26, 2, title)),
+  ];
+}

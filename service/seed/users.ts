@@ -1,0 +1,59 @@
+import type { User } from '../records';
+import { daysAgo } from './dates';
+
+/** The hash of "practice-1": to make it anew would cost every start a twentieth of a second. */
+const password = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';
+
+const followers = [
+  'Ilse Marwood', 'Tomasz Halvick', 'Priya Norland', 'Jonas Ekdale', 'Maeve Corrin', 'Luca Brandini',
+  'Yuki Hamasora', 'Odile Fresnay', 'Kwame Adisson', 'Signe Holmbek', 'Rafael Montesi', 'Hanna Vierling',
+  'Callum Strathe', 'Ines Valdoro', 'Piotr Zielanka', 'Amara Okembe', 'Felix Rosenhag', 'Noor Haddari',
+  'Greta Lindmoor', 'Mateo Serrano Vey', 'Bridget Fallowes', 'Anton Weisgard', 'Leila Farrokhan', 'Owen Pencarrow',
+  'Sofia Marchetto', 'Emil Dragomir', 'Naomi Tellerby', 'Henrik Solvangen', 'Camille Aubraye', 'Diego Ferrandez',
+  'Freya Winterbourne', 'Samir Kaddoura', 'Agnes Tollemark', 'Viktor Halaszy', 'Rosa Quintalba', 'Matthias Oberlech',
+  'Aoife Dunmallin', 'Hugo Casterlane', 'Zofia Brzezna', 'Isaac Thornquist', 'Mei Lanhua', 'Paolo Vescardi',
+  'Elin Bergstrand', 'Jasper Holloway', 'Chiara Bonfante', 'Arjun Mehrani', 'Lotte van Hazel', 'Simon Arkwell',
+  'Marisol Tavera', 'Dmitri Volnov', 'Hazel Penrith', 'Nils Aakervik', 'Beatriz Lumiar', 'Theo Castellane',
+  'Wanda Kestrel', 'Ravi Sundaresh', 'Clementine Roux', 'Oskar Lindqvall', 'Juno Ashgrove',
+];
+
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+export const followerIds = range(101, 159);
+
+function user(id: number, name: string, more: Partial<User> = {}): User {
+  const [firstName = '', ...rest] = name.split(' ');
+  return {
+    id,
+    trackingId: `seed-${id}`,
+    name,
+    firstName,
+    lastName: rest.join(' '),
+    email: name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`,
+    password,
+    accounts: {},
+    hasPictures: Boolean(name),
+    dateCreated: daysAgo(400 + (id % 100) * 11),
+    follows: new Map(),
+    hubs: new Set(),
+    views: new Map(),
+    favouriteCourses: new Set(),
+    favouriteSongbooks: new Set(),
+    pushTokens: new Set(),
+    ...more,
+  };
+}
+
+export const seedUsers = (): User[] => [
+  user(1, 'anna', {
+    follows: new Map([2, 101, 102, 103, 107, 112].map((id) => [id, daysAgo(id)])),
+    hubs: new Set([2]),
+    views: new Map([2044, 2071, 1007, 2050, 1002, 1001].map((id, i) => [id, { date: daysAgo(6 - i), timeSpent: 60 + i * 35 }])),
+    favouriteCourses: new Set([303]),
+    favouriteSongbooks: new Set([401, 403]),
+  }),
+  user(2, 'ben', { follows: new Map([[1, daysAgo(90)]]) }),
+  user(3, '', { email: '' }),
+  user(4, 'carla', { email: '', accounts: { google: 'g-4' } }),
+  user(5, 'dora'),
+  ...followers.map((name, i) => user(101 + i, name, { follows: new Map([[2, daysAgo(200 - i)]]) })),
+];

@@ -1,0 +1,25 @@
+/** What tests may change while the service runs, by the names of the test controls. */
+export const defaultSettings = () => ({
+  clock_shift_s: 0,
+  captcha: false,
+  consent_screen: null as 'korean' | null,
+  switches: {
+    'auth.google': true,
+    'auth.apple': true,
+    'auth.facebook': true,
+    'auth.consent': false,
+    'test.analytics': false,
+  },
+  /** Variation by experiment. */
+  experiments: { 5236: 1, 4876: 2, 4924: 1, 2516: 2, 5362: 2, 5113: 1, 5248: 1 } as Record<string, number>,
+  rt_analytics: {
+    enabled: true,
+    buffer_size: 20,
+    buffer_size_monetization: 3,
+    buffer_size_push_notifications: 1,
+    buffer_interval: 40,
+    flush_triggers: ['App start', 'App: end', 'Push Delivered'],
+    retry_count: 5,
+    retry_interval: 1000,
+  },
+});

@@ -1,0 +1,43 @@
+import type { Rule } from './http/faults';
+import type { SentEvent, SentRequest } from './http/requestLog';
+import { seedArtists, seedCompositions } from './seed/artists';
+import { seedCatalogue } from './seed/catalogue';
+import { seedFeed } from './seed/feed';
+import { seedHubs } from './seed/hubs';
+import { seedSets } from './seed/sets';
+import { seedUsers } from './seed/users';
+import { defaultSettings } from './settings';
+
+const byId = <T extends { id: number }>(list: T[]) => new Map(list.map((entry) => [entry.id, entry]));
+
+function createState() {
+  const users = byId(seedUsers());
+  const scores = byId(seedCatalogue());
+  return {
+    settings: defaultSettings(),
+    nextId: 900001,
+    users,
+    scores,
+    sets: byId(seedSets([...scores.values()])),
+    hubs: byId(seedHubs([...scores.values()])),
+    artists: byId(seedArtists),
+    compositions: byId(seedCompositions),
+    /** The newest entry last. */
+    feed: seedFeed([...scores.values()]),
+    /** Variations that a client chose itself. */
+    variations: new Map<string, Record<string, number>>(),
+    spentTokens: new Set<string>(),
+    rules: [] as Rule[],
+    requests: [] as SentRequest[],
+    events: [] as SentEvent[],
+  };
+}
+
+/** Everything that the service remembers. Read it afresh on each use: a reset puts a new one in its place. */
+export let state = createState();
+
+export function resetState() {
+  state = createState();
+}
+
+export const newId = () => state.nextId++;

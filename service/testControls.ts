@@ -1,0 +1,95 @@
+import { session } from './accounts';
+import { pathFits, type Rule } from './http/faults';
+import { badParams, Refusal } from './http/refusals';
+import { type Call, router } from './http/request';
+import { findUser } from './objects';
+import { resetState, state } from './state';
+import { killTokens } from './tokens';
+
+/** For tests: faults on demand, and what the client sent. */
+export const testControls = router();
+
+/** A JSON body without fields that nobody reads: a typing error must not make a fault that never comes. */
+async function readBody<T extends object>(c: Call, known: (keyof T & string)[]): Promise<Partial<T>> {
+  const body: unknown = await c.req.json().catch(() => undefined);
+  if (typeof body !== 'object' || body === null) throw badParams('Send a JSON object');
+  const unknown = Object.keys(body).find((name) => !(known as string[]).includes(name));
+  if (unknown) throw badParams(`Unknown field ${unknown}`);
+  return body;
+}
+
+// No foreign web page can send this content type unasked.
+testControls.post('*', async (c, next) => {
+  if (!c.req.header('Content-Type')?.startsWith('application/json')) throw new Refusal(415, 'Send application/json');
+  await next();
+});
+
+testControls.get('/next', (c) => c.json({ rules: state.rules }));
+
+testControls.post('/next', async (c) => {
+  const rule = await readBody<Rule>(c, [
+    'method',
+    'path',
+    'where',
+    'times',
+    'skip',
+    'delay_ms',
+    'status',
+    'code',
+    'message',
+    'body',
+    'drop',
+    'rate',
+  ]);
+  if (!rule.path) throw badParams('path is missing');
+  state.rules.push({ times: 1, skip: 0, ...rule, path: rule.path });
+  return c.json({});
+});
+
+testControls.get('/requests', (c) => {
+  const { params } = c.var;
+  const path = params.text('path') ?? '*';
+  const method = params.text('method')?.toUpperCase();
+  const after = params.number('after') ?? 0;
+  return c.json({
+    requests: state.requests.filter(
+      (request) => request.n > after && pathFits(path, request.path) && (!method || method === request.method),
+    ),
+  });
+});
+
+testControls.get('/events', (c) => {
+  const title = c.var.params.text('title');
+  const after = c.var.params.number('after') ?? 0;
+  return c.json({
+    events: state.events.filter(
+      ({ n, record }) => n > after && (!title || (record as { event?: string } | null)?.event === title),
+    ),
+  });
+});
+
+testControls.post('/reset', (c) => {
+  resetState();
+  killTokens();
+  return c.json({});
+});
+
+testControls.post('/session', async (c) => {
+  type Wish = { user: number; access_s: number; refresh_s: number };
+  const { user, ...lives } = await readBody<Wish>(c, ['user', 'access_s', 'refresh_s']);
+  return c.json(await session(c, findUser(Number(user)), { lives }));
+});
+
+testControls.post('/settings', async (c) => {
+  const { settings } = state;
+  type Settings = typeof settings;
+  const { switches, experiments, rt_analytics, ...rest } = await readBody<Settings>(
+    c,
+    Object.keys(settings) as (keyof Settings)[],
+  );
+  Object.assign(settings, rest);
+  Object.assign(settings.switches, switches);
+  Object.assign(settings.experiments, experiments);
+  Object.assign(settings.rt_analytics, rt_analytics);
+  return c.json(settings);
+});

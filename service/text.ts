@@ -1,0 +1,10 @@
+/** Without regard to case and accents. */
+export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+/** Whether all words of a search occur in a text. */
+export function hasWords(text: string, search: string): boolean {
+  const searched = plain(text);
+  return plain(search)
+    .split(/\s+/)
+    .every((word) => searched.includes(word));
+}

@@ -1,0 +1,37 @@
+/** Where score files are made, and kept once they are. */
+import type { Worker } from 'node:worker_threads';
+import type { Job } from './engraver';
+
+/** Unless there is a thread for it, in this one. Loaded late, as the engraver is big. */
+let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).make(job);
+
+export type Answer = { n: number; bytes?: Uint8Array; error?: string };
+
+/** Has a thread do the work from now on, so that requests don't wait for it. */
+export function workIn(thread: Worker) {
+  const waiting = new Map<number, { resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void }>();
+  let last = 0;
+  thread.unref();
+  thread.on('message', ({ n, bytes, error }: Answer) => {
+    const { resolve, reject } = waiting.get(n)!;
+    waiting.delete(n);
+    if (bytes) resolve(bytes);
+    else reject(new Error(error));
+  });
+  make = (job) =>
+    new Promise((resolve, reject) => {
+      const n = ++last;
+      waiting.set(n, { resolve, reject });
+      thread.postMessage({ n, job });
+    });
+}
+
+const kept = new Map<string, Promise<Uint8Array>>();
+
+export function scoreFile(job: Job): Promise<Uint8Array> {
+  const name = `${job.id}.${job.file}`;
+  const making = kept.get(name) ?? make(job);
+  kept.set(name, making);
+  making.catch(() => kept.delete(name));
+  return making;
+}

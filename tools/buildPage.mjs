@@ -1,0 +1,11 @@
+import { build } from 'vite';
+
+/** Builds a page of its own beside the app, under `/<name>/`; returns its path. */
+export async function buildPage(input, name) {
+  await build({
+    logLevel: 'warn',
+    base: `/${name}/`,
+    environments: { client: { build: { outDir: `dist/app/${name}`, emptyOutDir: true, rolldownOptions: { input } } } },
+  });
+  return `/${name}/${input}`;
+}
