@@ -1,0 +1,56 @@
+import { platform } from './platform';
+
+export interface Experiment {
+  id: number;
+  name: string;
+  /** From 1, which is the control. */
+  variation: number;
+  variationsCount?: number;
+  /** What the service sends for this kind of device. */
+  file: string | null;
+}
+
+/** By experiment id. The service sends an empty table as an empty list. */
+type ById<Value> = Record<string, Value> | [];
+
+/** What the service knows of the device's experiments. */
+export interface ExperimentsReply {
+  unified_id?: string;
+  experiments?: ById<number>;
+  experiments_names?: ById<string>;
+  experiments_variations_count: ById<number>;
+  experiments_files: ById<{ file_phone?: string; file_tablet?: string }>;
+  /** They no longer run, but still decide what the user sees. */
+  closed_experiments: ById<number>;
+  session: { id: string; expire_duration: number };
+  override_bundle?: boolean;
+  override_cache?: boolean;
+}
+
+const getById = <Value>(table: ById<Value>, id: string) => (Array.isArray(table) ? undefined : table[id]);
+
+/** The experiments after a reply. A variation once seen stays, unless the reply says otherwise or brings a file. */
+export function convertABData(reply: ExperimentsReply, stored: Experiment[]): Experiment[] {
+  const closed = Object.entries(reply.closed_experiments).map(([id, variation]) => ({
+    id: Number(id),
+    name: id,
+    variation,
+    variationsCount: variation,
+    file: null,
+  }));
+
+  const open = Object.entries(reply.experiments ?? []).map(([id, variation]): Experiment => {
+    const counts = reply.experiments_variations_count;
+    const sent = {
+      id: Number(id),
+      name: getById(reply.experiments_names ?? [], id) || id,
+      variation,
+      variationsCount: Array.isArray(counts) ? 0 : counts[id],
+      file: getById(reply.experiments_files, id)?.[platform.isTablet ? 'file_tablet' : 'file_phone'] || null,
+    };
+    const isReplaced = reply.override_cache || sent.file || reply.override_bundle;
+    return (!isReplaced && stored.find((experiment) => experiment.id === sent.id)) || sent;
+  });
+
+  return [...open, ...closed];
+}

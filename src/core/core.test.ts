@@ -1,0 +1,74 @@
+import { expect, test, vi } from 'vitest';
+import { GeneralModule } from '@platform';
+import { decodeJWS, formatSecondsAsMinutesAndSeconds, generateVariations } from '.';
+import { readDigits } from './appVersionText';
+import { convertABData, type Experiment, type ExperimentsReply } from './convertABData';
+import { handleResponse, openFileManager } from './fileManager';
+
+test.each([
+  [0, '00:00'],
+  [59, '00:59'],
+  [61.7, '01:01'],
+  [3725, '62:05'],
+])('%d seconds read %s', (seconds, text) => {
+  expect(formatSecondsAsMinutesAndSeconds(seconds)).toBe(text);
+});
+
+test.each([
+  ['1234', '1.2.34'],
+  ['12345', '1.23.45'],
+  ['120304', '12.3.4'],
+  ['1.2.3', '1.2.3'],
+  ['123', '123'],
+])('the version %s reads %s', (version, text) => {
+  expect(readDigits(version)).toBe(text);
+});
+
+test('a token tells its payload, names with accents too', () => {
+  const payload = { exp: 1700000000, name: 'Dvořák ~ ÿ?' };
+  const token = ['{}', JSON.stringify(payload), 'signature'].map((part) => Buffer.from(part).toString('base64url')).join('.');
+  expect(decodeJWS(token)).toEqual(payload);
+});
+
+test('one file manager answers all who wait, and opens again after a cancel', async () => {
+  const open = vi.spyOn(GeneralModule, 'openFileManager').mockResolvedValue(undefined);
+  const answers = [openFileManager('/documents'), openFileManager('/documents')];
+  expect(open).toHaveBeenCalledTimes(1);
+  handleResponse('GET_FILE_PATH_FROM_FILE_MANAGER', { filePath: null });
+  expect(await Promise.all(answers)).toEqual([null, null]);
+
+  const next = openFileManager('/documents');
+  expect(open).toHaveBeenCalledTimes(2);
+  handleResponse('GET_FILE_PATH_FROM_FILE_MANAGER', { filePath: '/a.mxl' });
+  expect(await next).toBe('/a.mxl');
+});
+
+test('variations begin with the control', () => {
+  const others = ['b', 'c'];
+  expect(generateVariations('a', others)).toEqual(['a', 'b', 'c']);
+  expect(others).toEqual(['b', 'c']);
+});
+
+test.each<[rule: string, reply: Partial<ExperimentsReply>, variation: number]>([
+  ['a variation once seen stays', {}, 1],
+  ['a file brings the new one', { experiments_files: { 7: { file_phone: 'a.json' } } }, 2],
+  ['not a file for tablets', { experiments_files: { 7: { file_tablet: 'a.json' } } }, 1],
+  ['the service may override it', { override_cache: true }, 2],
+  ['or do so with a new bundle', { override_bundle: true }, 2],
+])('%s', (_, changes, variation) => {
+  const stored: Experiment[] = [7, 9].map((id) => ({ id, name: `${id}`, variation: 1, variationsCount: 2, file: null }));
+  const reply: ExperimentsReply = {
+    experiments: { 10: 1, 7: 2 },
+    experiments_names: { 10: 'Ten' },
+    experiments_variations_count: { 7: 2 },
+    experiments_files: [],
+    closed_experiments: { 3: 2 },
+    session: { id: 's', expire_duration: 600 },
+    ...changes,
+  };
+  expect(convertABData(reply, stored)).toEqual([
+    expect.objectContaining({ id: 7, name: '7', variation }),
+    { id: 10, name: 'Ten', variation: 1, variationsCount: undefined, file: null },
+    { id: 3, name: '3', variation: 2, variationsCount: 2, file: null },
+  ]);
+});

@@ -1,0 +1,48 @@
+import { createStorage } from '@platform';
+import { createExtendedStoreChunk, useInjectStoreChunk, useValues } from '@/store';
+import { convertABData, type Experiment, type ExperimentsReply } from './convertABData';
+
+interface Session {
+  id: string;
+  /** Seconds until it has to be renewed, 0 while there is none. */
+  expireDuration: number;
+}
+
+/** Holds the id that this installation keeps, whoever is signed in: "unifiedId". */
+export const abStorage = createStorage('ab');
+
+export const abStoreChunk = createExtendedStoreChunk('ab')({
+  initialState: {
+    /** The experiment that the engineer's menu shows. */
+    experimentIndex: 0,
+    experiments: [] as Experiment[],
+    experimentsLoaded: false,
+    session: { expireDuration: 0, id: '' } as Session,
+    unifiedId: null as string | null,
+    isUnifiedIdLoading: true,
+    tourQuizBasedFeedVariation: null as number | null,
+  },
+  persist: ['experiments', 'session', 'unifiedId', 'tourQuizBasedFeedVariation'],
+  actions: {
+    setABData: (reply: ExperimentsReply, { experiments }) => ({
+      experiments: convertABData(reply, experiments),
+      session: { expireDuration: reply.session.expire_duration, id: reply.session.id },
+    }),
+    setSession: ({ session }: { session: Session }) => ({ session }),
+    setUnifiedId: ({ unifiedId }: { unifiedId: string }) => ({ unifiedId }),
+    setVariation: (variation: number, { experiments, experimentIndex }) => ({
+      experiments: experiments.map((experiment, index) => (index === experimentIndex ? { ...experiment, variation } : experiment)),
+    }),
+  },
+});
+
+export const useLoadAbStoreChunk = () => useInjectStoreChunk(abStoreChunk, 'modules');
+
+/** The variant of the user's variation, the first one when there is none. */
+export function useCheckingExperiment<Variant>(experimentId: number, variants: readonly Variant[]) {
+  const [experiments] = useValues([abStoreChunk.props.getExperiments]);
+  const variation = experiments.find(({ id }) => id === experimentId)?.variation ?? 1;
+  return (variants[variation - 1] ?? variants[0]) as Variant;
+}
+
+export const generateVariations = <Variant>(control: Variant, others: readonly Variant[]) => [control, ...others];

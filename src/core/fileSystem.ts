@@ -1,0 +1,5 @@
+import { fileSystem } from '@platform';
+
+export { fileSystem };
+
+export const directiryPaths = fileSystem.paths;

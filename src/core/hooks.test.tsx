@@ -1,0 +1,64 @@
+import { act, render, renderHook } from '@testing-library/react';
+import { Keyboard } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { testHooks as device } from '@platform/testHooks';
+import { createStoreChunkManager, store, StoreProvider } from '@/store';
+import { abStoreChunk, useAppState, useCheckingExperiment, useDidUpdate, useIsLandscape, useKeyboardListener, useWindowDimensions } from '.';
+
+test('an update is a change, not the first render', () => {
+  const callback = vi.fn();
+  const { rerender } = renderHook(({ value }) => useDidUpdate(callback, [value]), { initialProps: { value: 1 } });
+  expect(callback).not.toHaveBeenCalled();
+  rerender({ value: 1 });
+  rerender({ value: 2 });
+  expect(callback).toHaveBeenCalledTimes(1);
+});
+
+test('each new state of the app is told once', () => {
+  const onChange = vi.fn();
+  const { result } = renderHook(() => useAppState(onChange));
+  for (const state of ['inactive', 'inactive', 'active'] as const) act(() => device.appState(state));
+  expect(onChange.mock.calls).toEqual([['inactive'], ['active']]);
+  expect(result.current).toBe('active');
+});
+
+test('the window is followed when it turns', () => {
+  const { result } = renderHook(() => ({ ...useWindowDimensions(), isLandscape: useIsLandscape() }));
+  const { documentElement: page, defaultView } = render(null).container.ownerDocument;
+  const resize = (width: number, height: number) => {
+    vi.spyOn(page, 'clientWidth', 'get').mockReturnValue(width);
+    vi.spyOn(page, 'clientHeight', 'get').mockReturnValue(height);
+    act(() => void defaultView!.dispatchEvent(new Event('resize')));
+  };
+  resize(844, 390);
+  expect(result.current).toEqual({ width: 844, height: 390, isLandscape: true });
+  resize(390, 844);
+  expect(result.current).toEqual({ width: 390, height: 844, isLandscape: false });
+});
+
+test('the keyboard is seen coming and going', async () => {
+  const onUnmount = vi.fn();
+  const { result, unmount } = renderHook(() => useKeyboardListener(onUnmount));
+  act(() => device.keyboard(300));
+  expect(result.current.isKeyboardVisible).toBe(true);
+  act(() => device.keyboard(0));
+  expect(result.current.isKeyboardVisible).toBe(false);
+  expect(Keyboard.isVisible()).toBe(false);
+  unmount();
+  expect(onUnmount).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  [undefined, 'control'],
+  [1, 'control'],
+  [2, 'new'],
+  [3, 'control'],
+])('variation %s of two sees the %s one', (variation, variant) => {
+  createStoreChunkManager(store).injectChunk({ storeChunk: abStoreChunk, treeKey: 'modules' });
+  const { result } = renderHook(() => useCheckingExperiment(2516, ['control', 'new']), {
+    wrapper: ({ children }) => <StoreProvider store={store}>{children}</StoreProvider>,
+  });
+  const experiments = variation ? [{ id: 2516, name: '', variation, file: null }] : [];
+  act(() => void store.dispatch(abStoreChunk.actions.setExperiments(experiments)));
+  expect(result.current).toBe(variant);
+});

@@ -1,0 +1,26 @@
+export { AppsFlyer, asyncStorage, Clipboard, createStorage, fcm, Share } from '@platform';
+export { appVersionText } from './appVersionText';
+export { decodeJWS } from './decodeJWS';
+export { device, getCountry, getCountryCode } from './device';
+export { deviceConstants } from './deviceConstants';
+export type { Experiment, ExperimentsReply } from './convertABData';
+export {
+  abStorage,
+  abStoreChunk,
+  generateVariations,
+  useCheckingExperiment,
+  useLoadAbStoreChunk,
+} from './experiments';
+export { getExperimentsIds } from './experimentsIds';
+export { openFileManager } from './fileManager';
+export { directiryPaths, fileSystem } from './fileSystem';
+export { formatSecondsAsMinutesAndSeconds } from './formatSeconds';
+export { PerformanceTracerHelper } from './performanceTracer';
+export { platform } from './platform';
+export { settings } from './settings';
+export { type Network, OrientationType, systemStoreChunk, useLoadSystemStoreChunk } from './systemStoreChunk';
+export { useAppState } from './useAppState';
+export { useDidUpdate } from './useDidUpdate';
+export { useDimensions } from './useDimensions';
+export { useKeyboardListener } from './useKeyboardListener';
+export { useIsLandscape, useWindowDimensions } from './useWindowDimensions';

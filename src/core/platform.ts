@@ -1,0 +1,22 @@
+import { Dimensions, PixelRatio } from 'react-native';
+import { device } from './device';
+
+const isIos = device.systemName === 'iOS';
+const { width, height } = Dimensions.get('window');
+
+/** What kind of device this is, read once. Sizes that follow the window come from `useWindowDimensions`. */
+export const platform = {
+  isAndroid: !isIos,
+  isIos,
+  isTablet: device.isTablet,
+  isPhoneX: false,
+  isBigPhone: !device.isTablet && Math.max(width, height) >= 736,
+  deviceModel: device.model,
+  deviceModelId: device.id,
+  pixelRatio: PixelRatio.get(),
+  select: <Value>(table: { android: Value; ios: Value }) => (isIos ? table.ios : table.android),
+  buildNumber: device.buildNumber,
+  /** In gibibytes. */
+  memory: device.totalMemory / 2 ** 30,
+  majorVersionIOS: isIos ? parseInt(device.systemVersion, 10) : undefined,
+};

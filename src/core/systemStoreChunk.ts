@@ -1,0 +1,40 @@
+import type { ComponentType } from 'react';
+import { AppState } from 'react-native';
+import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+
+export const OrientationType = {
+  PORTRAIT: 'PORTRAIT',
+  'PORTRAIT-UPSIDEDOWN': 'PORTRAIT-UPSIDEDOWN',
+  'LANDSCAPE-LEFT': 'LANDSCAPE-LEFT',
+  'LANDSCAPE-RIGHT': 'LANDSCAPE-RIGHT',
+  'FACE-UP': 'FACE-UP',
+  'FACE-DOWN': 'FACE-DOWN',
+  UNKNOWN: 'UNKNOWN',
+} as const;
+export type OrientationType = keyof typeof OrientationType;
+
+export interface Network {
+  isConnected: boolean | null;
+  type: string;
+}
+
+/** What the device is doing now. The containers of the system floor keep it current. */
+export const systemStoreChunk = createExtendedStoreChunk('settings')({
+  initialState: {
+    appState: AppState.currentState as string,
+    /** How the device is held; `orientation` is how the app is drawn. */
+    deviceOrientation: null as OrientationType | null,
+    isConfirmModalVisible: false,
+    isPlainModalVisible: false,
+    /** The score screen keeps the display on while this is true. */
+    keepAwake: true,
+    locale: 'en',
+    lockOrientation: null as OrientationType | null,
+    orientation: null as OrientationType | null,
+    /** Null until the device has answered for the first time. */
+    network: null as Network | null,
+    plainModalComponent: null as ComponentType | null,
+  },
+});
+
+export const useLoadSystemStoreChunk = () => useInjectStoreChunk(systemStoreChunk, 'modules');

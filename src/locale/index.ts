@@ -1,0 +1,6 @@
+export { getAvailableLocale, getCurrentLocale, getCurrentLocaleCode } from './availableLocale';
+export type { TranslationKey } from './catalogues/types';
+export { startLocaleExperiment } from './localeExperiment';
+export { localeStoreChunk, useLoadLocaleStoreChunk } from './localeStoreChunk';
+export { localizeNumber } from './localizeNumber';
+export { strings, translate, type TranslateOptions } from './translate';

@@ -1,0 +1,87 @@
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import type { TranslationKey } from '.';
+import { en } from './catalogues/en';
+
+// Every test loads the floor anew.
+vi.setConfig({ testTimeout: 30_000 });
+
+/** The floor as it loads on a device in that language, with the experiments of a user. */
+async function start(locale: string, variation?: number) {
+  vi.resetModules();
+  (await import('@platform')).Localization.locale = locale;
+  const { abStoreChunk } = await import('@/core');
+  const { createStoreChunkManager, store } = await import('@/store');
+  if (variation) {
+    createStoreChunkManager(store).injectChunk({ storeChunk: abStoreChunk, treeKey: 'modules' });
+    store.dispatch(abStoreChunk.actions.setExperiments([{ id: 5248, name: '', variation, file: null }]));
+  }
+  return import('.');
+}
+
+describe('the catalogue for a device', () => {
+  afterEach(() => void vi.useRealTimers());
+
+  test.each([
+    ['en-US', 'en', 'en'],
+    ['pt-BR', 'pt', 'pt_BR'],
+    ['pt-PT', 'pt', 'pt'],
+    ['es-419', 'es', 'es_419'],
+    ['es-MX', 'es', 'es'],
+    ['zh-CN', 'zh_CN', 'zh_CN'],
+    ['zh-Hant-TW', 'zh-Hant-TW', 'zh-Hant-TW'],
+    ['nb-NO', 'nb-NO', 'nb-NO'],
+    ['kok-IN', 'ko', 'ko'],
+  ])('in %s is %s, in the experiment %s after two seconds', async (locale, usual, regional) => {
+    const { getAvailableLocale, startLocaleExperiment } = await start(locale, 2);
+    vi.useFakeTimers();
+    startLocaleExperiment();
+    await vi.advanceTimersByTimeAsync(1999);
+    expect(getAvailableLocale()).toBe(usual);
+    await vi.advanceTimersByTimeAsync(1);
+    await vi.waitFor(() => expect(getAvailableLocale()).toBe(regional));
+  });
+
+  test.each([undefined, 1])('stays the usual one with variation %s', async (variation) => {
+    const { getAvailableLocale, startLocaleExperiment } = await start('pt-BR', variation);
+    vi.useFakeTimers();
+    startLocaleExperiment();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(getAvailableLocale()).toBe('pt');
+  });
+});
+
+test('texts come in the language of the device from the first lookup on, else in English', async () => {
+  const german = await start('de-DE');
+  expect(german.translate('actions.close')).toBe('Schließen');
+  expect(german.strings('actions.close', 'en')).toBe('Close');
+  expect(german.strings('actions.close', 'en', { locale: 'de' })).toBe('Schließen');
+  expect(german.getCurrentLocaleCode()).toBe('de');
+
+  const norwegian = await start('nb-NO');
+  expect(norwegian.translate('actions.close')).toBe('Close');
+});
+
+test('values come into a text as they are', async () => {
+  const { translate } = await start('en-US');
+  const [key, text] = Object.entries(en).find(([, text]) => /^[^%]*%\{\w+\}[^%]*$/.test(text))!;
+  const name = /%\{(\w+)\}/.exec(text)![1]!;
+  const value = "$& $1 $' %{x}";
+  expect(translate(key as TranslationKey, { [name]: value })).toBe(text.split(`%{${name}}`).join(value));
+  expect(translate(key as TranslationKey)).toBe(text);
+});
+
+test('a key made from data may have no text', async () => {
+  const { translate } = await start('de-DE');
+  expect(translate('instrument.kazoo' as TranslationKey)).toMatch(/^\[missing/);
+});
+
+test.each([
+  [4.5, { precision: 1 }, '4.5'],
+  [12, { precision: 1 }, '12.0'],
+  [12, { precision: 1, strip_insignificant_zeros: true }, '12'],
+  [999.999, { precision: 1, strip_insignificant_zeros: true }, '1,000'],
+  [1234567.891, { precision: 2 }, '1,234,567.89'],
+])('%d with %o reads %s', async (number, options, text) => {
+  const { localizeNumber } = await start('de-DE');
+  expect(localizeNumber(number, options)).toBe(text);
+});

@@ -1,0 +1,21 @@
+import { act, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { expect, test } from 'vitest';
+import { systemStoreChunk } from '@/core';
+import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { PlainModal } from './PlainModal';
+
+test('shows what a feature put into it, and forgets it when it closes', () => {
+  createStoreChunkManager(store).injectChunk({ storeChunk: systemStoreChunk, treeKey: 'modules' });
+  const { setPlainModalComponent, setIsPlainModalVisible } = systemStoreChunk.actions;
+  render(<StoreProvider store={store}><PlainModal /></StoreProvider>);
+
+  act(() => {
+    store.dispatch(setPlainModalComponent(() => <Text>Hello</Text>));
+    store.dispatch(setIsPlainModalVisible(true));
+  });
+  expect(screen.getByText('Hello')).toBeTruthy();
+
+  act(() => void store.dispatch(setIsPlainModalVisible(false)));
+  expect(getStoreValue(systemStoreChunk.props.getPlainModalComponent)).toBeNull();
+});

@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+import { systemStoreChunk } from '@/core';
+import { useActions, useValues } from '@/store';
+import { PlainModal as PlainModalView } from '@/ui';
+
+const { getIsPlainModalVisible, getPlainModalComponent } = systemStoreChunk.props;
+
+/** Shows the component that a feature put into the store: first `plainModalComponent`, then `isPlainModalVisible`. */
+export function PlainModal() {
+  const [isVisible, Component] = useValues([getIsPlainModalVisible, getPlainModalComponent]);
+  const { setIsPlainModalVisible, setPlainModalComponent } = useActions(systemStoreChunk.actions);
+
+  useEffect(() => {
+    if (!isVisible) setPlainModalComponent(null);
+  }, [isVisible, setPlainModalComponent]);
+
+  return <PlainModalView isVisible={isVisible} Component={Component} onClose={() => setIsPlainModalVisible(false)} />;
+}

@@ -1,0 +1,57 @@
+import { Alert, InteractionManager } from 'react-native';
+import { systemStoreChunk } from '@/core';
+import { translate } from '@/locale';
+import { getStoreValue } from '@/store';
+
+export class NoConnectionError extends Error {
+  constructor() {
+    super('No connection');
+  }
+}
+
+const getNetwork = () => getStoreValue(systemStoreChunk.props.getNetwork);
+
+/** Its button is the only way out, so whoever waits for it goes on for sure. */
+const showConnectionAlert = (onClose: () => void) =>
+  Alert.alert(
+    translate('alerts.connection_error.title'),
+    translate('alerts.connection_error.message'),
+    [{ text: translate('actions.okay'), onPress: onClose }],
+    { cancelable: false },
+  );
+
+let isAlertOpen = false;
+
+/** Throws when the device is known to be offline, and tells the user so once. */
+export function checkConnection(withAlert = true) {
+  const network = getNetwork();
+  if (network?.isConnected !== false) return;
+
+  if (withAlert && !isAlertOpen) {
+    isAlertOpen = true;
+    InteractionManager.runAfterInteractions(() => showConnectionAlert(() => (isAlertOpen = false)));
+  }
+  throw new NoConnectionError();
+}
+
+export function checkConnectionSafely() {
+  try {
+    checkConnection();
+    return true;
+  } catch (error) {
+    if (error instanceof NoConnectionError) return false;
+    throw error;
+  }
+}
+
+const mostAlerts = 10;
+
+/** Waits, alert by alert, until the device is connected. */
+export async function ensureNetwork(withAlert = true) {
+  for (let alerts = 0; !getNetwork()?.isConnected; ) {
+    if (!withAlert) throw new NoConnectionError();
+    await new Promise<void>(showConnectionAlert);
+    alerts += 1;
+    if (alerts === mostAlerts) throw new NoConnectionError();
+  }
+}

@@ -1,0 +1,41 @@
+import { useEffect } from 'react';
+import { AppState } from 'react-native';
+import { NetInfo, Orientation } from '@platform';
+import { systemStoreChunk } from '@/core';
+import { useActions } from '@/store';
+
+/** Keeps the app's state in the store, which may date from before the user opened the app. */
+export function AppStateContainer() {
+  const { setAppState } = useActions(systemStoreChunk.actions);
+  useEffect(() => {
+    setAppState(AppState.currentState);
+    const subscription = AppState.addEventListener('change', setAppState);
+    return () => subscription.remove();
+  }, [setAppState]);
+  return null;
+}
+
+/** Keeps in the store how the device is held, how the app is drawn, and whether that is locked. */
+export function OrientationContainer() {
+  const { setOrientation, setDeviceOrientation, setLockOrientation } = useActions(systemStoreChunk.actions);
+  useEffect(() => {
+    Orientation.addOrientationListener(setOrientation);
+    Orientation.addDeviceOrientationListener(setDeviceOrientation);
+    Orientation.addLockListener(setLockOrientation);
+    return () => {
+      Orientation.removeOrientationListener(setOrientation);
+      Orientation.removeDeviceOrientationListener(setDeviceOrientation);
+      Orientation.removeLockListener(setLockOrientation);
+    };
+  }, [setOrientation, setDeviceOrientation, setLockOrientation]);
+  return null;
+}
+
+/** Keeps the network's state in the store. A new `renewalKey` asks the device again. */
+export function useNetworkState(renewalKey: unknown) {
+  const { setNetwork } = useActions(systemStoreChunk.actions);
+  useEffect(() => {
+    void NetInfo.fetch().then(setNetwork);
+    return NetInfo.addEventListener(setNetwork);
+  }, [renewalKey, setNetwork]);
+}

@@ -1,0 +1,15 @@
+import { screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { systemThunks } from './systemThunks';
+
+test.each([
+  ['Cancel', 0],
+  ['Delete account', 1],
+])('"%s" deletes the account %d times', async (answer, times) => {
+  const deleteAccount = vi.fn();
+  const answered = systemThunks.showConfirmDeleteAccount(deleteAccount);
+  await userEvent.click(await screen.findByRole('button', { name: answer }));
+  await answered;
+  expect(deleteAccount).toHaveBeenCalledTimes(times);
+});

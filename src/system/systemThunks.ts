@@ -1,0 +1,28 @@
+import type { TranslationKey } from '@/locale';
+import { presentAlert } from '@/ui';
+
+interface Question {
+  title: TranslationKey;
+  message?: TranslationKey;
+  yes: TranslationKey;
+}
+
+/** Asks before something that can't be undone; runs it on "yes". */
+const confirm = ({ title, message, yes }: Question) => async (callback: () => void) => {
+  const answer = await presentAlert({
+    cancelable: true,
+    title,
+    message,
+    buttons: [{ text: yes, style: 'destructive', id: 'delete' }],
+  });
+  if (answer === 'delete') callback();
+};
+
+export const systemThunks = {
+  showConfirmDeleteAccount: confirm({
+    title: 'screen_profile.want_to_delete_account',
+    message: 'screen_profile.account_will_be_removed',
+    yes: 'screen_profile.delete_account',
+  }),
+  showConfirmLogout: confirm({ title: 'screen_profile.want_to_logout', yes: 'screen_profile.logout' }),
+};

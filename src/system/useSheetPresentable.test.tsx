@@ -1,0 +1,46 @@
+import { act, render } from '@testing-library/react';
+import { NavigationContainer, type NavigationContainerRef, type ParamListBase } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { createRef } from 'react';
+import { expect, test, vi } from 'vitest';
+import { appEventsEmitter } from './appEventsEmitter';
+import { useSheetPresentable } from './useSheetPresentable';
+
+const Stack = createNativeStackNavigator();
+
+test('the sheet opens on its event, not twice, and not for an event that came while another screen lay above', () => {
+  const present = vi.fn();
+  let close = () => {};
+  function Score() {
+    const { setPresent, sheetRef } = useSheetPresentable('presentScoreMixer');
+    sheetRef.current = { present, dismiss: vi.fn() };
+    close = () => setPresent(false);
+    return null;
+  }
+  const navigation = createRef<NavigationContainerRef<ParamListBase>>();
+  const { unmount } = render(
+    <NavigationContainer ref={navigation}>
+      <Stack.Navigator>
+        <Stack.Screen name="Score" component={Score} />
+        <Stack.Screen name="Other">{() => null}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  const emit = () => act(() => appEventsEmitter.emit('presentScoreMixer'));
+
+  emit();
+  emit();
+  expect(present).toHaveBeenCalledTimes(1);
+  act(close);
+
+  act(() => navigation.current!.navigate('Other'));
+  emit();
+  act(() => navigation.current!.goBack());
+  expect(present).toHaveBeenCalledTimes(1);
+
+  emit();
+  expect(present).toHaveBeenCalledTimes(2);
+  unmount();
+  emit();
+  expect(present).toHaveBeenCalledTimes(2);
+});
