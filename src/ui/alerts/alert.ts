@@ -1,0 +1,28 @@
+import { BaseAlert, type BaseAlertArguments } from '@platform';
+
+type AlertOptions = Pick<BaseAlertArguments, 'title' | 'message' | 'theme'> & { buttons?: BaseAlertArguments['buttons'] };
+type PromptOptions = AlertOptions & Pick<BaseAlertArguments, 'fields'>;
+
+const okay: BaseAlertArguments['buttons'] = [{ text: 'Ok', style: 'default', id: 'ok' }];
+
+const common = ({ message, theme, buttons }: AlertOptions) => ({
+  ...(message && { message }),
+  theme,
+  buttons: buttons?.length ? buttons.map(({ text, style, id }) => ({ text, style, id })) : okay,
+});
+
+/** The phone's alert dialog, as a promise of the pressed button's id. */
+export const alert = {
+  alert: (options: AlertOptions) =>
+    new Promise<string>((resolve) => {
+      BaseAlert.alertWithArgs({ ...common(options), type: 'default', title: options.title ?? '' }, resolve);
+    }),
+
+  prompt: (options: PromptOptions) =>
+    new Promise<{ id: string; values?: Record<string, string> }>((resolve) => {
+      const { title, fields } = options;
+      BaseAlert.alertWithArgs({ ...common(options), type: 'prompt', ...(title && { title }), fields }, (id, values) => resolve({ id, values }));
+    }),
+
+  dismissTopPresented: () => BaseAlert.dismissTopPresented(),
+};

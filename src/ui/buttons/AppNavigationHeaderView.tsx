@@ -1,0 +1,41 @@
+import { memo, type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { layout } from '../layout/layout';
+import { useAppSafeArea } from '../layout/safeArea';
+import { brandColors } from '../tokens/brandColors';
+import { AppIcon } from './AppIcon';
+import { NavigationIconButton } from './NavigationIconButton';
+
+interface Props {
+  goBack?: () => void;
+  title?: string;
+  /** Stands in place of the title. */
+  showAppLogo?: boolean;
+  rightBlock?: () => ReactNode;
+}
+
+export const AppNavigationHeaderView = memo(function AppNavigationHeaderView({ goBack, title, showAppLogo, rightBlock }: Props) {
+  const { top } = useAppSafeArea();
+  return (
+    <View style={[styles.header, { height: 56 + top, paddingTop: top }]}>
+      {goBack && <NavigationIconButton source="iosBackIcon" onPress={goBack} styles={styles.back} />}
+      {!!title && !showAppLogo && <Text role="heading" numberOfLines={1} style={styles.title}>{title}</Text>}
+      {showAppLogo && <AppIcon icon="vellora2" resizeMode="contain" style={styles.logo} />}
+      <View style={styles.right}>{rightBlock?.()}</View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: layout.baseMarginFromEdges,
+    backgroundColor: brandColors.backgroundDefault,
+  },
+  back: { marginEnd: 12 },
+  title: { flex: 1, fontSize: 20, fontWeight: '500', color: brandColors.contentPrimary },
+  logo: { width: 145, height: 28 },
+  right: { flexDirection: 'row', gap: 8, marginStart: 8, flexShrink: 1 },
+});

@@ -1,0 +1,106 @@
+import { memo, type ReactNode, useState } from 'react';
+import { StyleSheet, type ViewStyle } from 'react-native';
+import { platform } from '@/core';
+import { brandColors } from '../tokens/brandColors';
+import { colors } from '../tokens/colors';
+import type { ButtonSize } from './BaseButton';
+import { CircularProgress } from './CircularProgress';
+import { CommonTouchable, type CommonTouchableProps } from './CommonTouchable';
+
+const dark = 'rgba(26, 32, 46, 0.76)';
+
+interface Theme {
+  fill: string;
+  pressedFill: string;
+  border?: ViewStyle;
+  /** Of an icon that stands on it. */
+  iconTint: string;
+}
+
+export const circleThemes = {
+  default: { fill: colors.white, pressedFill: colors.gray100, iconTint: colors.text900 },
+  selected: { fill: colors.blue600, pressedFill: colors.blue500, iconTint: colors.white },
+  contrast: {
+    fill: colors.white100,
+    pressedFill: colors.contentTertiary,
+    border: { borderWidth: 1, borderColor: colors.contentTertiary },
+    iconTint: colors.text900,
+  },
+  blackWithOpacity: { fill: dark, pressedFill: dark, iconTint: colors.white },
+  tinted: { fill: colors.white, pressedFill: colors.gray100, iconTint: colors.blue600 },
+  highlight: {
+    fill: brandColors.backgroundHighlight,
+    pressedFill: brandColors.backgroundHighlight,
+    iconTint: brandColors.contentPrimary,
+  },
+  highlightSelected: {
+    fill: brandColors.contentPrimary,
+    pressedFill: brandColors.contentPrimary,
+    iconTint: brandColors.backgroundHighlight,
+  },
+  outline: {
+    fill: 'transparent',
+    pressedFill: 'transparent',
+    border: { borderWidth: 1, borderColor: brandColors.contentOnColor },
+    iconTint: brandColors.contentOnColor,
+  },
+} satisfies Record<string, Theme>;
+
+export interface CircleButtonProps
+  extends Pick<CommonTouchableProps, 'accessibilityLabel' | 'disabled' | 'onPress' | 'ref' | 'style' | 'testID'> {
+  /** Without a theme: the look of a chosen button. */
+  selected?: boolean;
+  theme?: keyof typeof circleThemes;
+  size?: ButtonSize;
+  addShadow?: boolean;
+  /** In percent; draws a ring around the content. */
+  progress?: number | null;
+}
+
+export const CircleButton = memo(function CircleButton({
+  selected,
+  theme = selected ? 'selected' : 'default',
+  size = 'medium',
+  addShadow = true,
+  progress = null,
+  style,
+  children,
+  ...touchable
+}: CircleButtonProps & { children?: ReactNode }) {
+  const [isPressed, setIsPressed] = useState(false);
+  const { fill, pressedFill, border }: Theme = circleThemes[theme];
+  return (
+    <CommonTouchable
+      accessibilityRole="button"
+      aria-selected={selected}
+      {...touchable}
+      activeOpacity={1}
+      onPressIn={() => setIsPressed(true)}
+      onPressOut={() => setIsPressed(false)}
+      style={[styles.base, sizes[size], addShadow && styles.shadow, { backgroundColor: isPressed ? pressedFill : fill }, border, style]}
+    >
+      {progress === null ? children : (
+        <CircularProgress percent={progress} radius={22} progressRingWidth={2} bgRingWidth={2} ringBgColor={dark}>
+          {children}
+        </CircularProgress>
+      )}
+    </CommonTouchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  base: { alignItems: 'center', justifyContent: 'center', marginHorizontal: 4 },
+  shadow: {
+    shadowColor: platform.select({ android: colors.gray500, ios: colors.black }),
+    shadowOffset: { width: 0, height: 2 },
+    shadowRadius: 10,
+    shadowOpacity: 0.14,
+    elevation: 4,
+  },
+});
+
+const sizes = StyleSheet.create({
+  small: { width: 32, height: 32, borderRadius: 16 },
+  medium: { width: 44, height: 44, borderRadius: 22 },
+  large: { width: 48, height: 48, borderRadius: 24 },
+});

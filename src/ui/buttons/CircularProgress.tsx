@@ -1,0 +1,67 @@
+import { memo, type PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Circle, Svg } from 'react-native-svg';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  /** 0 to 100. */
+  percent?: number;
+  /** The outer radius of the progress ring, and half the size of the component. */
+  radius?: number;
+  bgRingWidth?: number;
+  progressRingWidth?: number;
+  ringColor?: string;
+  ringBgColor?: string;
+  clockwise?: boolean;
+  /** Where the progress begins, clockwise from twelve o'clock. */
+  startDegrees?: number;
+}
+
+/** A progress ring around its children. */
+export const CircularProgress = memo(function CircularProgress({
+  percent = 0,
+  radius = 100,
+  bgRingWidth = 12,
+  progressRingWidth = 6,
+  ringColor = colors.link,
+  ringBgColor = colors.white,
+  clockwise = true,
+  startDegrees = 0,
+  children,
+}: PropsWithChildren<Props>) {
+  // Both rings share one centre line; the wider one may reach over the component's edge.
+  const centreLine = radius - progressRingWidth / 2;
+  const reach = centreLine + Math.max(bgRingWidth, progressRingWidth) / 2;
+  const length = 2 * Math.PI * centreLine;
+  // A circle's outline begins at three o'clock and runs clockwise.
+  const turn = `rotate(${startDegrees - 90})${clockwise ? '' : ' scale(1 -1)'}`;
+
+  return (
+    <View style={[styles.centred, { width: 2 * radius, height: 2 * radius }]}>
+      <Svg
+        width={2 * reach}
+        height={2 * reach}
+        viewBox={`${-reach} ${-reach} ${2 * reach} ${2 * reach}`}
+        style={[styles.ring, { top: radius - reach, left: radius - reach }]}
+      >
+        <Circle r={centreLine} fill="none" stroke={ringBgColor} strokeWidth={bgRingWidth} />
+        {percent > 0 && (
+          <Circle
+            r={centreLine}
+            fill="none"
+            stroke={ringColor}
+            strokeWidth={progressRingWidth}
+            strokeDasharray={[(length * percent) / 100, length]}
+            transform={turn}
+          />
+        )}
+      </Svg>
+      {children}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  centred: { alignItems: 'center', justifyContent: 'center' },
+  ring: { position: 'absolute' },
+});

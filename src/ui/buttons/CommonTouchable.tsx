@@ -1,0 +1,31 @@
+import type { ComponentProps } from 'react';
+import { type GestureResponderEvent, TouchableOpacity } from 'react-native';
+import { haptic } from './haptic';
+
+export interface CommonTouchableProps extends ComponentProps<typeof TouchableOpacity> {
+  isHapticEnabled?: boolean;
+}
+
+/** What an element looks like at rest: one that can't be pressed is dimmed, unless its caller has chosen an opacity. */
+function restingOpacity(activeOpacity: number | undefined, isPressable: boolean) {
+  if (activeOpacity === undefined) return isPressable ? 1 : 0.5;
+  return activeOpacity === 0 ? 0.5 : 1;
+}
+
+/** The app's touchable: it fades while pressed and answers with a light pulse. */
+export function CommonTouchable({ activeOpacity, isHapticEnabled = true, onPress, style, ...rest }: CommonTouchableProps) {
+  const press = (event: GestureResponderEvent) => {
+    if (isHapticEnabled) haptic('impactLight');
+    onPress?.(event);
+  };
+  return (
+    <TouchableOpacity
+      accessibilityRole={onPress && 'button'}
+      focusable={!!onPress}
+      {...rest}
+      activeOpacity={activeOpacity ?? 0.8}
+      onPress={onPress && press}
+      style={[style, { opacity: restingOpacity(activeOpacity, !!onPress) }]}
+    />
+  );
+}

@@ -1,0 +1,65 @@
+import { memo } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { layout } from '../layout/layout';
+import { styleConstants } from '../tokens/styleConstants';
+import { CommonTouchable } from './CommonTouchable';
+
+interface Props {
+  label?: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  isLoading?: boolean;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+const doNothing = () => {};
+
+/** The button below a form. While it can't be pressed it has no handler, which dims it. */
+export const FormButton = memo(function FormButton({
+  label = '',
+  onPress = doNothing,
+  disabled = false,
+  isLoading = false,
+  style,
+  testID = 'button',
+}: Props) {
+  const isBlocked = disabled || isLoading;
+  return (
+    <CommonTouchable
+      testID={testID}
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      aria-busy={isLoading}
+      disabled={isBlocked}
+      onPress={isBlocked ? undefined : onPress}
+      style={[styles.button, disabled && styles.disabled, style]}
+    >
+      {isLoading ? <ActivityIndicator size="small" color={styleConstants.COLOR_WHITE} /> : (
+        <Text numberOfLines={1} style={styles.label}>{label}</Text>
+      )}
+    </CommonTouchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  button: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '100%',
+    maxWidth: layout.maxTabletWidth,
+    height: 48,
+    borderRadius: 8,
+    backgroundColor: styleConstants.COLOR_LINK,
+  },
+  disabled: { backgroundColor: styleConstants.COLOR_DISABLED_BUTTON },
+  label: {
+    width: '90%',
+    textAlign: 'center',
+    color: styleConstants.COLOR_WHITE,
+    fontSize: 16,
+    lineHeight: 24,
+    fontWeight: '500',
+  },
+});

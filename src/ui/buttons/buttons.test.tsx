@@ -1,0 +1,114 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { type ReactElement } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { CircleButton } from './CircleButton';
+import { CircleIconButton } from './CircleIconButton';
+import { CircularProgress } from './CircularProgress';
+import { CommonTouchable } from './CommonTouchable';
+import { FormButton } from './FormButton';
+import { haptic } from './haptic';
+import { LinkButton } from './LinkButton';
+import { NavigationIconButton } from './NavigationIconButton';
+import { PrimaryButton } from './PrimaryButton';
+import { SchemeButton } from './SchemeButton';
+
+vi.mock('./haptic', () => ({ haptic: vi.fn() }));
+const onPress = vi.fn();
+beforeEach(() => {
+  vi.mocked(haptic).mockClear();
+  onPress.mockClear();
+});
+
+const shown = (element: ReactElement) => render(element).container.firstElementChild as HTMLElement;
+const press = () => userEvent.click(screen.getByRole('button'));
+
+test.each([
+  ['can be pressed', { onPress }, '1'],
+  ['leads nowhere', {}, '0.5'],
+  ['leads nowhere, but has an opacity of its own', { activeOpacity: 1 }, '1'],
+  ['vanishes while pressed', { activeOpacity: 0, onPress }, '0.5'],
+])('the rest of a touchable that %s', (_, props, opacity) => {
+  expect(getComputedStyle(shown(<CommonTouchable {...props} />)).opacity).toBe(opacity);
+});
+
+test('a press gives a pulse, unless it is switched off', async () => {
+  const { rerender } = render(<CommonTouchable onPress={onPress} />);
+  await press();
+  rerender(<CommonTouchable onPress={onPress} isHapticEnabled={false} />);
+  await press();
+  expect(haptic).toHaveBeenCalledTimes(1);
+  expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test('"disabled" blocks a button, "inactive" only looks like it', async () => {
+  const { rerender } = render(<PrimaryButton text="Play" onPress={onPress} inactive />);
+  expect(getComputedStyle(screen.getByRole('button')).backgroundColor).toBe(grey);
+  await press();
+  expect(onPress).toHaveBeenCalledTimes(1);
+
+  rerender(<PrimaryButton text="Play" onPress={onPress} disabled />);
+  expect(getComputedStyle(screen.getByRole('button')).backgroundColor).not.toBe(grey);
+  fireEvent.click(screen.getByRole('button'));
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+const grey = 'rgba(229, 231, 235, 1.00)';
+
+test('a loading button keeps its name, not its text', () => {
+  render(<PrimaryButton text="Play" loading onPress={onPress} />);
+  expect(screen.getByRole('button', { name: 'Play' }).textContent).toBe('');
+});
+
+test('the form button takes no press while it loads', () => {
+  const button = shown(<FormButton label="Sign in" isLoading onPress={onPress} />);
+  fireEvent.click(button);
+  expect(onPress).not.toHaveBeenCalled();
+  expect(getComputedStyle(button).opacity).toBe('0.5');
+});
+
+test('the scheme "disable" is a look only', async () => {
+  render(<SchemeButton scheme="disable" text="Apply" onPress={onPress} />);
+  await press();
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+test('icon buttons have names', () => {
+  render(
+    <>
+      <NavigationIconButton source="iosBackIcon" onPress={onPress} />
+      <CircleIconButton appIcon="metronome" onPress={onPress} />
+      <CircleIconButton appIcon="loopScore" accessibilityLabel="Loop" onPress={onPress} />
+    </>,
+  );
+  expect(screen.getAllByRole('button').map((button) => button.getAttribute('aria-label'))).toEqual(['Go back', 'Metronome', 'Loop']);
+});
+
+test('an invisible navigation button can still be pressed', async () => {
+  render(<NavigationIconButton svg="ic_search" isVisible={false} onPress={onPress} />);
+  await press();
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+test('an upper-case link without a text is empty', () => {
+  expect(shown(<LinkButton uppercase />).textContent).toBe('');
+});
+
+test.each([
+  [0, 1],
+  [25, 2],
+  [100, 2],
+])('a ring at %i percent is drawn with %i circles', (percent, circles) => {
+  expect(shown(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circles);
+});
+
+test('a ring shows its share, from twelve o\'clock', () => {
+  const arc = shown(<CircularProgress percent={25} radius={50} progressRingWidth={2} clockwise={false} />).querySelectorAll('circle')[1];
+  const [length = 0, whole = 0] = (arc?.getAttribute('stroke-dasharray') ?? '').split(/[ ,]+/).map(Number);
+  expect(length / whole).toBeCloseTo(0.25);
+  expect(arc?.getAttribute('transform')).toBe('rotate(-90) scale(1 -1)');
+});
+
+test('a circle button draws a ring only with a progress, 0 included', () => {
+  expect(shown(<CircleButton onPress={onPress} />).querySelector('svg')).toBeNull();
+  expect(shown(<CircleButton onPress={onPress} progress={0} />).querySelector('svg')).not.toBeNull();
+});

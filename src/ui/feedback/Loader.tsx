@@ -1,0 +1,27 @@
+import { memo } from 'react';
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { platform } from '@/core';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  color?: string;
+  size?: 'small' | 'large' | number;
+  /** A white page of its own instead of a layer over the parent. */
+  isFullScreen?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+const defaultColor = platform.isIos ? undefined : colors.blue600;
+
+export const Loader = memo(function Loader({ color = defaultColor, size = 'large', isFullScreen = false, style }: Props) {
+  return (
+    <View style={[styles.centred, isFullScreen ? styles.page : StyleSheet.absoluteFill, style]}>
+      <ActivityIndicator size={size} color={color} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  centred: { alignItems: 'center', justifyContent: 'center' },
+  page: { flex: 1, width: '100%', backgroundColor: colors.white },
+});

@@ -1,0 +1,32 @@
+import { memo, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AnimationPlayer } from '@platform';
+import { brandColors } from '../tokens/brandColors';
+
+interface Props {
+  /** Tablets don't wait for the animation. */
+  isTablet: boolean;
+  /** The app opens after this was called with true. */
+  setIsFinishAnimation: (isFinished: boolean) => void;
+}
+
+/** What the app shows until it is ready. The player reports its end even when the animation can't play. */
+export const LoaderAppAnimation = memo(function LoaderAppAnimation({ isTablet, setIsFinishAnimation }: Props) {
+  useEffect(() => {
+    if (isTablet) setIsFinishAnimation(true);
+  }, [isTablet, setIsFinishAnimation]);
+
+  return (
+    <View style={styles.page}>
+      <AnimationPlayer
+        source={{ uri: 'start.json' }}
+        autoPlay={!isTablet}
+        loop={false}
+        onFinish={() => setIsFinishAnimation(true)}
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ page: { flex: 1, width: '100%', backgroundColor: brandColors.splash } });

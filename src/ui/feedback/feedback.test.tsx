@@ -1,0 +1,49 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { useSharedValue } from 'react-native-reanimated';
+import { describe, expect, it, vi } from 'vitest';
+import { LoaderAppAnimation } from './LoaderAppAnimation';
+import { PaginationDots } from './PaginationDots';
+import { TooltipContent, type TooltipContentProps } from './TooltipContent';
+
+describe('TooltipContent', () => {
+  it.each<[string, TooltipContentProps, boolean]>([
+    ['the step and their number, from 0 on', { currentStep: 0, dataLength: 4 }, true],
+    ['no step', { dataLength: 4 }, false],
+    ['no number', { currentStep: 0 }, false],
+  ])('given %s', (_case, steps, hasFooter) => {
+    render(<TooltipContent title="Mixer" buttonText="Next" {...steps} />);
+    expect(!!screen.queryByText('1/4')).toBe(hasFooter);
+    expect(!!screen.queryByRole('button', { name: 'Next' })).toBe(hasFooter);
+  });
+});
+
+describe('PaginationDots', () => {
+  function Dots({ progress }: { progress: number }) {
+    return <PaginationDots length={3} dotSize={8} progressValue={useSharedValue(progress)} />;
+  }
+
+  it.each([
+    ['on a page', 1, [8, 0, -8]],
+    ['between two', 1.5, [8, 4, -4]],
+    ['from the last to the first', 2.5, [-4, 8, 4]],
+  ])('%s', (_case, progress, offsets) => {
+    const { container } = render(<Dots progress={progress} />);
+    const fills = [...container.querySelectorAll<HTMLElement>('[style*=translateX]')];
+    expect(fills.map(({ style }) => parseFloat(style.transform.slice('translateX('.length)))).toEqual(offsets);
+  });
+});
+
+describe('LoaderAppAnimation', () => {
+  it('lets a tablet go on at once', () => {
+    const setIsFinishAnimation = vi.fn();
+    render(<LoaderAppAnimation isTablet setIsFinishAnimation={setIsFinishAnimation} />);
+    expect(setIsFinishAnimation).toHaveBeenCalledExactlyOnceWith(true);
+  });
+
+  it('reports its end even where the animation cannot play', async () => {
+    const setIsFinishAnimation = vi.fn();
+    render(<LoaderAppAnimation isTablet={false} setIsFinishAnimation={setIsFinishAnimation} />);
+    expect(setIsFinishAnimation).not.toHaveBeenCalled();
+    await waitFor(() => expect(setIsFinishAnimation).toHaveBeenCalledExactlyOnceWith(true), { timeout: 4000 });
+  });
+});

@@ -1,0 +1,67 @@
+import { useEffect } from 'react';
+import { Image, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import Animated, { Easing, interpolate, useAnimatedStyle, useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
+import { icons } from '../registries/icons';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  checked?: boolean;
+  /** Colours of the filled box. */
+  checkBoxStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A picture of a checkbox: the row around it is what the user presses. */
+export function AnimationCheckbox({ checked, checkBoxStyle, style }: Props) {
+  const { fade, swell } = useScaleAnimation(!!checked);
+  return (
+    <View style={[styles.box, style]}>
+      <Animated.View style={[styles.fill, checkBoxStyle, fade]}>
+        <Animated.View style={swell}>
+          <Image source={icons().iconCheckbox} tintColor={colors.white} style={styles.mark} />
+        </Animated.View>
+      </Animated.View>
+    </View>
+  );
+}
+
+/** The mark fades in each time, and swells only the first time. */
+function useScaleAnimation(checked: boolean) {
+  const opacity = useSharedValue(0);
+  const zoom = useSharedValue(0);
+
+  useEffect(() => {
+    opacity.set(withTiming(checked ? 1 : 0, { duration: checked ? 300 : 100, easing: Easing.linear }));
+    if (checked) zoom.set(withDelay(300, withTiming(2, { duration: 300, easing: Easing.linear })));
+  }, [checked, opacity, zoom]);
+
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  const swell = useAnimatedStyle(() => ({
+    transform: [{ scale: interpolate(zoom.get(), [0, 1, 2], [0.85, 1.05, 1], 'clamp') }],
+  }));
+  return { fade, swell };
+}
+
+const styles = StyleSheet.create({
+  box: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 20,
+    height: 20,
+    borderRadius: 4,
+    borderWidth: 1,
+    borderColor: colors.gray200,
+    marginEnd: 10,
+  },
+  fill: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 20,
+    height: 20,
+    borderRadius: 4,
+    borderWidth: 1,
+    borderColor: colors.link,
+    backgroundColor: colors.link,
+  },
+  mark: { width: 10, height: 8 },
+});

@@ -1,0 +1,49 @@
+import { BottomSheetTextInput } from '@gorhom/bottom-sheet';
+import { useState, type ComponentProps, type Ref } from 'react';
+import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { colors } from '../tokens/colors';
+
+export interface InputProps extends TextInputProps {
+  /** For inputs inside a `BottomSheetComponent`: the sheet then makes room for the keyboard. */
+  isBottomSheetInput?: boolean;
+  inputRef?: Ref<TextInput>;
+}
+
+export function Input({ isBottomSheetInput, inputRef, onFocus, onBlur, style, ...rest }: InputProps) {
+  const [isFocused, setIsFocused] = useState(false);
+  const props: TextInputProps = {
+    ...rest,
+    placeholderTextColor: rest.placeholderTextColor ?? colors.textPlaceholder,
+    autoCapitalize: 'none',
+    underlineColorAndroid: 'transparent',
+    disableFullscreenUI: true,
+    style: [styles.input, isFocused && styles.focused, style],
+    onFocus: (event) => {
+      setIsFocused(true);
+      onFocus?.(event);
+    },
+    onBlur: (event) => {
+      setIsFocused(false);
+      onBlur?.(event);
+    },
+  };
+  if (!isBottomSheetInput) return <TextInput {...props} ref={inputRef} />;
+  return <BottomSheetTextInput {...props} ref={inputRef as ComponentProps<typeof BottomSheetTextInput>['ref']} />;
+}
+
+const styles = StyleSheet.create({
+  input: {
+    flex: 1,
+    paddingLeft: 12,
+    paddingVertical: 8,
+    borderWidth: 1,
+    borderRadius: 2,
+    borderColor: colors.transparent,
+    // The border shows the focus.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    fontSize: 16,
+    lineHeight: 20,
+  },
+  focused: { borderColor: '#1F74BD' },
+});

@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { Image, StyleSheet, View, type ImageSourcePropType } from 'react-native';
+import { CommonTouchable } from '../buttons/CommonTouchable';
+import { colors } from '../tokens/colors';
+import { Input, type InputProps } from './Input';
+
+interface Props extends Omit<InputProps, 'style'> {
+  /** Wins over every other border. */
+  error?: boolean | string | null;
+  borderColor?: string;
+  borderFocused?: string;
+  backgroundInputColor?: string;
+  source?: ImageSourcePropType;
+  onIconPress?: () => void;
+  /** What a screen reader calls the icon. */
+  iconLabel?: string;
+}
+
+export function InputWithIcon(props: Props) {
+  const { error, borderColor, borderFocused = colors.blue600, backgroundInputColor, source, onIconPress, iconLabel, ...input } = props;
+  const [isFocused, setIsFocused] = useState(false);
+  const restingBorder = isFocused ? borderFocused : (borderColor ?? colors.transparent);
+  return (
+    <View style={[styles.box, { borderColor: error ? colors.error : restingBorder, backgroundColor: backgroundInputColor }]}>
+      <Input
+        {...input}
+        style={styles.input}
+        onFocus={(event) => {
+          setIsFocused(true);
+          input.onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setIsFocused(false);
+          input.onBlur?.(event);
+        }}
+      />
+      {!!source && (
+        <CommonTouchable aria-label={iconLabel} onPress={onIconPress} style={styles.iconButton}>
+          <Image source={source} resizeMode="contain" style={styles.icon} />
+        </CommonTouchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-around', width: '100%', borderWidth: 1, borderRadius: 4 },
+  input: { borderColor: colors.transparent },
+  iconButton: { marginRight: 12 },
+  icon: { width: 24, height: 24 },
+});

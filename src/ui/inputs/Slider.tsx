@@ -1,0 +1,148 @@
+import SliderControl from '@react-native-community/slider';
+import { memo, useState, type KeyboardEvent } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { haptic } from '../buttons/haptic';
+import { brandColors } from '../tokens/brandColors';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  value: number;
+  minimumValue: number;
+  maximumValue: number;
+  step?: number;
+  minimumTrackTintColor?: string;
+  maximumTrackTintColor?: string;
+  /** Colours the thumb; the bubble has a colour of its own. */
+  bubbleBackgroundColor?: string;
+  /** Both labels are needed for either to show. */
+  minimumValueLabel?: string;
+  maximumValueLabel?: string;
+  /** The bubble's text for a value. Without it no bubble rises while sliding. */
+  bubble?: (value: number) => string | number;
+  bubbleWidth?: number;
+  disabled?: boolean;
+  onValueChange?: (value: number) => void;
+  onSlidingComplete?: (value: number) => void;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+  'aria-label'?: string;
+}
+
+export const Slider = memo(function Slider({
+  value,
+  minimumValue,
+  maximumValue,
+  step = 0,
+  minimumTrackTintColor = colors.blue600,
+  maximumTrackTintColor = colors.grayDisabled,
+  bubbleBackgroundColor = colors.blue600,
+  minimumValueLabel,
+  maximumValueLabel,
+  bubble,
+  bubbleWidth = 42,
+  disabled = false,
+  onValueChange,
+  onSlidingComplete,
+  style,
+  ...rest
+}: Props) {
+  const [isSliding, setIsSliding] = useState(false);
+  const [slidValue, setSlidValue] = useState(value);
+
+  const change = (next: number) => {
+    setSlidValue(next);
+    onValueChange?.(next);
+  };
+  const start = () => {
+    haptic('impactLight');
+    setIsSliding(true);
+  };
+  const complete = (final: number) => {
+    onSlidingComplete?.(final);
+    haptic('impactLight');
+    setIsSliding(false);
+  };
+  const moveByKey = (next: number) => {
+    change(next);
+    onSlidingComplete?.(next);
+  };
+
+  return (
+    <View style={[style, styles.box, disabled && styles.disabled]}>
+      <View style={styles.lane}>
+        {isSliding && bubble && (
+          <Bubble text={bubble(slidValue)} width={bubbleWidth} fraction={(slidValue - minimumValue) / (maximumValue - minimumValue)} />
+        )}
+      </View>
+      <SliderControl
+        {...rest}
+        {...(!disabled && keyboardControl({ value, minimumValue, maximumValue, step }, moveByKey))}
+        value={value}
+        minimumValue={minimumValue}
+        maximumValue={maximumValue}
+        step={step}
+        disabled={disabled}
+        minimumTrackTintColor={disabled ? maximumTrackTintColor : minimumTrackTintColor}
+        maximumTrackTintColor={maximumTrackTintColor}
+        thumbTintColor={disabled ? maximumTrackTintColor : bubbleBackgroundColor}
+        onSlidingStart={start}
+        onValueChange={change}
+        onSlidingComplete={complete}
+        aria-valuemin={minimumValue}
+        aria-valuemax={maximumValue}
+        aria-valuenow={value}
+        aria-valuetext={bubble && String(bubble(value))}
+        style={styles.control}
+      />
+      {!!minimumValueLabel && !!maximumValueLabel && (
+        <View style={styles.labels}>
+          <Text style={styles.label}>{minimumValueLabel}</Text>
+          <Text style={styles.label}>{maximumValueLabel}</Text>
+        </View>
+      )}
+    </View>
+  );
+});
+
+function Bubble({ text, width, fraction }: { text: string | number; width: number; fraction: number }) {
+  const [laneWidth, setLaneWidth] = useState(0);
+  const translateX = fraction * (laneWidth - width / 2) - width / 4;
+  return (
+    <View onLayout={(event) => setLaneWidth(event.nativeEvent.layout.width)}>
+      {laneWidth > 0 && (
+        <View style={[styles.bubble, { width, transform: [{ translateX }] }]}>
+          <Text style={styles.bubbleText}>{text}</Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const directions: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
+
+type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
+
+/** The control itself only knows fingers: the arrow keys move it by a step, or by a twentieth. */
+function keyboardControl({ value, minimumValue, maximumValue, step }: Range, move: (value: number) => void) {
+  return {
+    tabIndex: 0 as const,
+    onKeyDown(event: KeyboardEvent) {
+      const direction = directions[event.key];
+      if (!direction) return;
+      event.preventDefault();
+      const next = value + direction * (step || (maximumValue - minimumValue) / 20);
+      move(Number(Math.min(Math.max(next, minimumValue), maximumValue).toFixed(6)));
+    },
+  };
+}
+
+const styles = StyleSheet.create({
+  box: { marginStart: -14, marginEnd: -14 },
+  disabled: { pointerEvents: 'none' },
+  control: { height: 40 },
+  lane: { pointerEvents: 'none', position: 'absolute', top: -24, left: 0, right: 0 },
+  bubble: { position: 'absolute', paddingVertical: 4, borderRadius: 4, backgroundColor: brandColors.contentPrimary },
+  bubbleText: { color: brandColors.contentOnColor, textAlign: 'center' },
+  labels: { flexDirection: 'row', justifyContent: 'space-between' },
+  label: { color: colors.text900, fontSize: 14 },
+});

@@ -1,0 +1,58 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { describe, expect, it, vi } from 'vitest';
+import { colors } from '../tokens/colors';
+import { InputWithIcon } from './InputWithIcon';
+import { RadioButtonGroup } from './RadioButtonGroup';
+import { Slider } from './Slider';
+
+const user = userEvent.setup();
+
+/** A colour as the page's styles spell it. */
+const drawn = (hex: string) => `rgba(${[1, 3, 5].map((at) => parseInt(hex.slice(at, at + 2), 16)).join(', ')}, 1.00)`;
+
+describe('InputWithIcon', () => {
+  const [grey, blue, red] = ['#D2D6DC', colors.blue600, colors.error];
+  it.each([
+    ['its own border, then the focused one', { borderColor: grey }, grey, blue],
+    ['the border of an error, focused or not', { borderColor: grey, error: true }, red, red],
+  ])('has %s', async (_case, props, resting, focused) => {
+    const { container } = render(<InputWithIcon placeholder="Email" {...props} />);
+    const border = () => getComputedStyle(container.firstElementChild!).borderTopColor;
+    expect(border()).toBe(drawn(resting));
+    await user.click(screen.getByPlaceholderText('Email'));
+    expect(border()).toBe(drawn(focused));
+  });
+});
+
+describe('RadioButtonGroup', () => {
+  it('hands over the whole choice, a disabled one too', async () => {
+    const choices = [{ key: 'vertical', title: 'Vertical' }, { key: 'horizontal', title: 'Horizontal', disabled: true }];
+    const onSelect = vi.fn();
+    render(<RadioButtonGroup choices={choices} selectedKey="vertical" onSelect={onSelect} />);
+    expect(screen.getByRole('radio', { checked: true }).textContent).toBe('Vertical');
+    await user.click(screen.getByRole('radio', { name: 'Horizontal' }));
+    expect(onSelect).toHaveBeenCalledExactlyOnceWith(choices[1]);
+  });
+});
+
+describe('Slider', () => {
+  it('moves by the arrow keys, a step at a time and never past its ends', async () => {
+    const onValueChange = vi.fn();
+    const props = { minimumValue: 0.2, maximumValue: 2, step: 0.1, onValueChange };
+    const { rerender } = render(<Slider aria-label="Tempo" value={1.1} {...props} />);
+    screen.getByRole('slider', { name: 'Tempo' }).focus();
+    await user.keyboard('{ArrowRight}{ArrowDown}');
+    rerender(<Slider aria-label="Tempo" value={2} {...props} />);
+    await user.keyboard('{ArrowUp}');
+    expect(onValueChange.mock.calls).toEqual([[1.2], [1], [2]]);
+  });
+
+  it('has labels only when both are given', () => {
+    const props = { value: 1, minimumValue: 0, maximumValue: 2, minimumValueLabel: 'slow' };
+    const { rerender } = render(<Slider {...props} maximumValueLabel="" />);
+    expect(screen.queryByText('slow')).toBeNull();
+    rerender(<Slider {...props} maximumValueLabel="fast" />);
+    expect(screen.getByText('slow')).toBeTruthy();
+  });
+});

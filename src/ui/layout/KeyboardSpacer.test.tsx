@@ -1,0 +1,39 @@
+import { act, render } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { setKeyboard } from '@platform/keyboard';
+import { KeyboardSpacer } from './KeyboardSpacer';
+
+// As high as React Native takes the test window to be.
+vi.stubGlobal('innerHeight', 844);
+
+const heightOf = (element: Element | null) => (element as HTMLElement).style.height;
+
+test.each([
+  ['leaves the keyboard to the system', {}, '16px'],
+  ['makes room for the keyboard', { handleAndroid: true }, '308px'],
+  ['adds the top spacing', { handleAndroid: true, topSpacing: 12 }, '320px'],
+])('%s', (_, props, opened) => {
+  const { container } = render(<KeyboardSpacer openedSpacing={8} defaultBottomSpacing={16} {...props} />);
+  expect(heightOf(container.firstElementChild)).toBe('16px');
+  act(() => setKeyboard(300));
+  expect(heightOf(container.firstElementChild)).toBe(opened);
+  act(() => setKeyboard(0));
+  expect(heightOf(container.firstElementChild)).toBe('16px');
+});
+
+test('calls back without drawing anything', () => {
+  const onToggle = vi.fn<(space: number) => void>();
+  const toggleVisible = vi.fn<(visible: boolean) => void>();
+  const { container, unmount } = render(
+    <KeyboardSpacer isEnabledView={false} handleAndroid onToggle={onToggle} toggleVisible={toggleVisible} />,
+  );
+  act(() => setKeyboard(300));
+  act(() => setKeyboard(0));
+  expect(container.childElementCount).toBe(0);
+  expect(onToggle.mock.calls).toEqual([[300], [0]]);
+  expect(toggleVisible.mock.calls).toEqual([[true], [false]]);
+
+  unmount();
+  setKeyboard(300);
+  expect(onToggle).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,60 @@
+import { memo, useEffect, useEffectEvent, useState } from 'react';
+import { Dimensions, Keyboard, type KeyboardEvent, LayoutAnimation, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+
+interface Props {
+  /** Also make room for the keyboard itself; the system does so in most windows. */
+  handleAndroid?: boolean;
+  topSpacing?: number;
+  openedSpacing?: number;
+  defaultBottomSpacing?: number;
+  /** False: draw nothing, but go on listening and calling back. */
+  isEnabledView?: boolean;
+  onToggle?: (space: number) => void;
+  toggleVisible?: (visible: boolean) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+export const KeyboardSpacer = memo(function KeyboardSpacer({
+  handleAndroid = false,
+  topSpacing = 0,
+  openedSpacing = 0,
+  defaultBottomSpacing = 0,
+  isEnabledView = true,
+  onToggle,
+  toggleVisible,
+  style,
+}: Props) {
+  const [space, setSpace] = useState(0);
+
+  const toggle = (nextSpace: number, visible: boolean) => {
+    LayoutAnimation.configureNext(animation);
+    setSpace(nextSpace);
+    onToggle?.(nextSpace);
+    toggleVisible?.(visible);
+  };
+  const onShow = useEffectEvent(({ endCoordinates }: Partial<KeyboardEvent>) => {
+    if (!endCoordinates) return;
+    const keyboard = handleAndroid ? Dimensions.get('window').height - endCoordinates.screenY : 0;
+    toggle(keyboard + topSpacing, true);
+  });
+  const onHide = useEffectEvent(() => toggle(0, false));
+
+  useEffect(() => {
+    const listeners = [
+      Keyboard.addListener('keyboardDidShow', (event) => onShow(event)),
+      Keyboard.addListener('keyboardDidHide', () => onHide()),
+    ];
+    return () => listeners.forEach((listener) => listener.remove());
+  }, []);
+
+  if (!isEnabledView) return null;
+  return <View style={[styles.spacer, { height: space + (space > 0 ? openedSpacing : defaultBottomSpacing) }, style]} />;
+});
+
+const animation = {
+  duration: 500,
+  create: { duration: 300, type: LayoutAnimation.Types.easeInEaseOut, property: LayoutAnimation.Properties.opacity },
+  update: { type: LayoutAnimation.Types.spring, springDamping: 200 },
+};
+
+const styles = StyleSheet.create({ spacer: { position: 'absolute', bottom: 0, left: 0, right: 0 } });

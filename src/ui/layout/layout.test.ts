@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest';
+
+const phone = { isAndroid: true, isTablet: false, pixelRatio: 3, deviceModel: 'Pixel', deviceModelId: 'pixel' };
+
+/** The sizes are fixed at load: each device loads them anew. */
+async function layoutOn(device: Partial<typeof phone>, window = { width: 360, height: 720 }) {
+  vi.resetModules();
+  vi.doMock('@/core', () => ({ platform: { ...phone, ...device } }));
+  vi.doMock('react-native', () => ({
+    Dimensions: { get: () => window },
+    PixelRatio: { roundToNearestPixel: (size: number) => Math.round(size * 3) / 3 },
+  }));
+  return { ...(await import('./layout')), ...(await import('./layoutHelpers')).layoutHelpers };
+}
+
+test.each([
+  ['a phone', {}, 10, 10],
+  ['a phone with few pixels', { pixelRatio: 2.5 }, 10, 8],
+  ['a phone just above', { pixelRatio: 2.75 }, 10, 10],
+  ['an early small iPhone', { isAndroid: false, deviceModel: 'iPhone SE' }, 10, 8],
+  ['a tablet', { isTablet: true }, 15, 14],
+  ['a small iPad', { isAndroid: false, isTablet: true, deviceModel: 'iPad Mini 4' }, 15, 12],
+])('sizes on %s', async (_, device, plain, extended) => {
+  const { getResponsiveSize, getResponsiveSizeExtended } = await layoutOn(device);
+  expect(getResponsiveSize(10)).toBe(plain);
+  expect(getResponsiveSizeExtended(10)).toBe(extended);
+});
+
+test('widths on a phone and on a tablet', async () => {
+  const onPhone = await layoutOn({});
+  expect(onPhone.layout).toMatchObject({ baseMaxWidth: 328, baseMarginFromEdges: 20 });
+  expect(onPhone.layout.imageMaxHeight).toBeCloseTo(443.41);
+  expect(onPhone.ebooksLayout.twoColumnItemWidth).toBe(140);
+
+  const onTablet = await layoutOn({ isTablet: true }, { width: 800, height: 1280 });
+  expect(onTablet.layout).toMatchObject({ baseMaxWidth: 672, baseMarginFromEdges: 64, imageMaxHeight: 800 });
+  expect(onTablet.ebooksLayout.twoColumnItemWidth).toBe(316);
+});
+
+test('sizes that follow the window', async () => {
+  const { normalizeSize, responsiveSize } = await layoutOn({}, { width: 360, height: 740 });
+  expect(responsiveSize('50')).toBe(180);
+  expect(responsiveSize('50%')).toBe(180);
+  expect(responsiveSize(10, 'height')).toBe(74);
+  expect(normalizeSize(16)).toBe(16);
+  expect((await layoutOn({}, { width: 400, height: 640 })).normalizeSize(16)).toBe(20);
+});

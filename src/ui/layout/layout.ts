@@ -1,0 +1,33 @@
+import { Dimensions } from 'react-native';
+import { platform } from '@/core';
+import { shadowElevation } from '../tokens/styleConstants';
+
+const { width, height } = Dimensions.get('window');
+const baseMarginFromEdges = platform.isTablet ? 64 : 20;
+
+/** Spacings and widths in points. Those that come from the window keep its size at load. */
+export const layout = {
+  fullScreenWidth: width,
+  fullScreenHeight: height,
+  maxWidthTabletContainer: 560,
+  maxTabletWidth: 848,
+  marginXs: 4,
+  marginSm: 8,
+  marginXm: 12,
+  marginMd: 16,
+  marginLg: 24,
+  marginXl: 32,
+  marginXxl: 42,
+  baseMarginFromEdges,
+  /** On phones this leaves 16 at each side, not the 20 of `baseMarginFromEdges`. */
+  baseMaxWidth: width - 2 * (platform.isTablet ? 64 : 16),
+  imageMaxHeight: width * (platform.isTablet ? 1 : 824 / 669),
+  shadowElevation,
+};
+
+export const ebooksLayout = {
+  listSectionHeight: 260,
+  listItemWidth: 160,
+  categoryItemHeight: 176,
+  twoColumnItemWidth: (width - 2 * baseMarginFromEdges) / 2 - 20,
+};

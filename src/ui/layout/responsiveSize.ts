@@ -1,0 +1,39 @@
+import { Dimensions, PixelRatio } from 'react-native';
+import { platform } from '@/core';
+
+const { width: windowWidth, height: windowHeight } = Dimensions.get('window');
+
+const smallPhones = ['iPhone 5', 'iPhone 5s', 'iPhone 5c', 'iPhone SE'];
+
+export const isSmallScreenAndroid = platform.isAndroid && platform.pixelRatio <= 2.5;
+export const isSmallScreenIos = smallPhones.includes(platform.deviceModel) || platform.deviceModelId === 'iPhone8,4';
+export const isSmallScreenDevice = isSmallScreenAndroid || isSmallScreenIos;
+export const isSmallScreenIOSTablet = /^iPad Mini|9\.7-inch$/.test(platform.deviceModel);
+
+/** How much larger or smaller things are drawn on a class of devices. */
+export function sizeFactor(device: { isSmallTablet: boolean; isTablet: boolean; isSmallPhone: boolean }) {
+  if (device.isSmallTablet) return 1.2;
+  if (device.isTablet) return 1.4;
+  return device.isSmallPhone ? 0.8 : 1;
+}
+
+const factor = sizeFactor({
+  isSmallTablet: isSmallScreenIOSTablet,
+  isTablet: platform.isTablet,
+  isSmallPhone: isSmallScreenDevice,
+});
+
+export const getResponsiveSize = (size: number) => (platform.isTablet ? size * 1.5 : size);
+
+/** Most spacings, widths and font sizes of the kit pass through this one. */
+export const getResponsiveSizeExtended = (size: number) => size * factor;
+
+/** A whole number that follows the shape of the window. */
+export const normalizeSize = (size: number) =>
+  Math.round(PixelRatio.roundToNearestPixel(size * (windowWidth / windowHeight) * 2));
+
+/** A share of the window, in percent: 50, "50" or "50%". */
+export function responsiveSize(percent: number | string, dimension: 'width' | 'height' = 'width') {
+  const base = dimension === 'width' ? windowWidth : windowHeight;
+  return PixelRatio.roundToNearestPixel((base * parseFloat(String(percent))) / 100);
+}

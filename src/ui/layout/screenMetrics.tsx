@@ -1,0 +1,47 @@
+import type { ComponentType } from 'react';
+import { Dimensions } from 'react-native';
+import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { deviceConstants, platform, useDimensions } from '@/core';
+import { getResponsiveSize, sizeFactor } from './responsiveSize';
+
+const orientations = { PORTRAIT: 'portrait', LANDSCAPE: 'landscape' } as const;
+
+/** The window as it is now. */
+function getScreenData() {
+  const { width, height, scale, fontScale } = Dimensions.get('window');
+  return { width, height, scale, fontScale, orientation: width > height ? orientations.LANDSCAPE : orientations.PORTRAIT };
+}
+
+const isPortrait = () => getScreenData().orientation === orientations.PORTRAIT;
+const isLandscape = () => !isPortrait();
+
+/** The whole screen, kept current. */
+function useScreenDimensions() {
+  const screen = useDimensions('screen');
+  return { ...screen, isLandscape: screen.width > screen.height };
+}
+
+function withSafeArea<Props extends object>(Component: ComponentType<Props & { insets: EdgeInsets }>) {
+  return function WithSafeArea(props: Props & { insets?: EdgeInsets }) {
+    return <Component insets={useSafeAreaInsets()} {...props} />;
+  };
+}
+
+/** The device constants know fewer small phones than the kit does, so sizes differ on them. */
+const factor = sizeFactor({
+  isSmallTablet: deviceConstants.isSmallScreenIOSTablet,
+  isTablet: deviceConstants.isTablet,
+  isSmallPhone: deviceConstants.isSmallScreenIos() || deviceConstants.isSmallScreenAndroid(),
+});
+
+export const screenMetrics = {
+  orientations,
+  getScreenData,
+  isLandscape,
+  isPortrait,
+  useScreenDimensions,
+  withSafeArea,
+  getResponsiveSize,
+  getResponsiveSizeExtended: (size: number) => size * factor,
+  getResponsiveSizePortrait: (size: number) => (platform.isTablet && isPortrait() ? size * 1.5 : size),
+};

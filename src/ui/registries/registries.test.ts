@@ -1,0 +1,27 @@
+import { readdirSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+
+async function registriesOn(platform: 'android' | 'ios') {
+  vi.resetModules();
+  vi.stubGlobal('__device', { start: { platform } });
+  const [{ images }, { icons }, { hubIcons }] = await Promise.all([import('./images'), import('./icons'), import('./hubIcons')]);
+  const uris = [images, icons(), hubIcons].flatMap((table) => Object.values(table).map(({ uri }) => uri));
+  return { images, icons, uris };
+}
+
+test('the folder holds exactly the pictures that the tables name', async () => {
+  const android = await registriesOn('android');
+  const ios = await registriesOn('ios');
+  const named = [...android.uris.map((uri) => uri.replace('asset:/custom/', '')), ...ios.uris];
+  expect(readdirSync('assets/custom').sort()).toEqual([...new Set(named)].sort());
+});
+
+test('each platform reaches a picture in its own way', async () => {
+  const android = await registriesOn('android');
+  expect(android.icons().iconCheckbox.uri).toBe('asset:/custom/checkbox@3x.png');
+  expect(android.images.iconCheckbox.uri).toBe('asset:/custom/checkbox.png');
+  expect(android.icons()).toBe(android.icons());
+
+  const ios = await registriesOn('ios');
+  expect(ios.icons().iconCheckbox.uri).toBe('checkbox.png');
+});

@@ -1,0 +1,27 @@
+import { useBottomSheet } from '@gorhom/bottom-sheet';
+import { Pressable, StyleSheet } from 'react-native';
+import Animated, { interpolate, useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
+import { translate } from '@/locale';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  /** -1 while the sheet is closed, 0 at its first height. */
+  openness: SharedValue<number>;
+  opacity: number;
+  /** A tap closes the sheet. */
+  isClosing: boolean;
+}
+
+export function BottomSheetBackdrop({ openness, opacity, isClosing }: Props) {
+  const { close } = useBottomSheet();
+  const dimming = useAnimatedStyle(() => ({ opacity: interpolate(openness.get(), [-1, 0], [0, opacity], 'clamp') }));
+  return (
+    <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, dimming]}>
+      {isClosing && (
+        <Pressable role="button" aria-label={translate('actions.close')} onPress={() => close()} style={StyleSheet.absoluteFill} />
+      )}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ backdrop: { backgroundColor: colors.black } });

@@ -1,0 +1,139 @@
+import BottomSheet, {
+  useBottomSheetTimingConfigs,
+  type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
+  type BottomSheetProps,
+} from '@gorhom/bottom-sheet';
+import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef, useState, type ComponentRef, type ReactNode, type Ref } from 'react';
+import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { platform, useWindowDimensions } from '@/core';
+import { Loader } from '../feedback/Loader';
+import { layout } from '../layout/layout';
+import { useAppSafeArea } from '../layout/safeArea';
+import { colors } from '../tokens/colors';
+import { BottomSheetBackdrop } from './BottomSheetBackdrop';
+import { BottomSheetHandle, handleHeight } from './BottomSheetHandle';
+import { DragSurface } from './DragSurface';
+
+export type BottomSheetComponentRef = ComponentRef<typeof BottomSheet>;
+
+interface Props {
+  ref?: Ref<BottomSheetComponentRef>;
+  /** Called 250 ms after the sheet has closed: the time to unmount it. */
+  onClose?: () => void;
+  /** Of the content, without the handle. 0 = as high as the window allows. */
+  containerHeight?: number;
+  /** In place of the height that `containerHeight` gives. */
+  snapPoints?: BottomSheetProps['snapPoints'];
+  /** As high as the content, which then stands in a `BottomSheetView` or `BottomSheetScrollView`. */
+  enableDynamicSizing?: boolean;
+  initialIndex?: number;
+  /** A loader covers the content. */
+  isLoading?: boolean;
+  /** Of the sheet's movements, in milliseconds; 250 without it. */
+  animationDuration?: number;
+  enablePanDownToClose?: boolean;
+  enableContentPanningGesture?: boolean;
+  customRenderHeader?: BottomSheetProps['handleComponent'];
+  customStyleModal?: StyleProp<ViewStyle>;
+  pressBehaviorBackground?: 'close' | 'none';
+  opacityBackground?: number;
+  children?: ReactNode;
+}
+
+const closeDelay = 250;
+
+/** A sheet that is open while it is mounted, and closes by drag, backdrop and back key. */
+export function BottomSheetComponent({
+  ref,
+  onClose,
+  containerHeight = 600,
+  snapPoints,
+  enableDynamicSizing = false,
+  initialIndex = 0,
+  isLoading = false,
+  animationDuration,
+  enablePanDownToClose = true,
+  enableContentPanningGesture = true,
+  customRenderHeader = BottomSheetHandle,
+  customStyleModal = styles.white,
+  pressBehaviorBackground = 'close',
+  opacityBackground = 0.7,
+  children,
+}: Props) {
+  const sheet = useRef<BottomSheetComponentRef>(null);
+  useImperativeHandle(ref, () => sheet.current!);
+  const { sideMargin, snapHeight } = useSheetSize(containerHeight);
+  const computedSnapPoints = useMemo(() => (enableDynamicSizing ? undefined : [snapHeight]), [enableDynamicSizing, snapHeight]);
+  const movement = useBottomSheetTimingConfigs({ duration: animationDuration });
+
+  const [isClosed, setIsClosed] = useState(false);
+  const tellOwner = useEffectEvent(() => onClose?.());
+  useEffect(() => {
+    if (!isClosed) return undefined;
+    const timer = setTimeout(() => tellOwner(), closeDelay);
+    return () => clearTimeout(timer);
+  }, [isClosed]);
+
+  const isBackdropClosing = pressBehaviorBackground === 'close';
+  const canUserClose = enablePanDownToClose || isBackdropClosing;
+  const renderBackdrop = useCallback(
+    ({ animatedIndex }: BottomSheetBackdropProps) => (
+      <BottomSheetBackdrop openness={animatedIndex} opacity={opacityBackground} isClosing={isBackdropClosing} />
+    ),
+    [opacityBackground, isBackdropClosing],
+  );
+
+  return (
+    <Modal transparent animationType="none" tabIndex={-1} onRequestClose={() => canUserClose && sheet.current?.close()}>
+      <GestureHandlerRootView>
+        <BottomSheet
+          ref={sheet}
+          index={initialIndex}
+          snapPoints={snapPoints ?? computedSnapPoints}
+          enableDynamicSizing={enableDynamicSizing}
+          enablePanDownToClose={enablePanDownToClose}
+          enableContentPanningGesture={enableContentPanningGesture}
+          keyboardBlurBehavior="restore"
+          animationConfigs={movement}
+          onChange={(index) => setIsClosed(index === -1)}
+          handleComponent={customRenderHeader}
+          backdropComponent={renderBackdrop}
+          backgroundComponent={SheetBackground}
+          backgroundStyle={[customRenderHeader === BottomSheetHandle && styles.belowHandle, customStyleModal]}
+          style={{ marginHorizontal: sideMargin }}
+          accessible={null}
+          accessibilityLabel={null}
+          accessibilityRole={null}
+        >
+          <DragSurface>{children}</DragSurface>
+          {isLoading && <Loader color={colors.blue600} style={styles.white} />}
+        </BottomSheet>
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+/** The library's own says "slider" to a screen reader. */
+const SheetBackground = ({ style, pointerEvents }: BottomSheetBackgroundProps) => <View style={[style, { pointerEvents }]} />;
+
+function useSheetSize(containerHeight: number) {
+  const { width, height } = useWindowDimensions();
+  const { top } = useAppSafeArea();
+  return {
+    sideMargin: platform.isTablet ? Math.max(0, (width - layout.maxWidthTabletContainer) / 2) : 0,
+    snapHeight: snapHeight(height - top, containerHeight),
+  };
+}
+
+export function snapHeight(roomHeight: number, containerHeight: number) {
+  const available = roomHeight - 16;
+  return containerHeight > 0 ? Math.min(available, containerHeight + handleHeight) : available;
+}
+
+const styles = StyleSheet.create({
+  white: { backgroundColor: colors.white },
+  // The handle draws the sheet's rounded top itself.
+  belowHandle: { marginTop: handleHeight - 8 },
+});

@@ -1,0 +1,92 @@
+import { createContext, useContext, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
+import { StatusBar, useWindowDimensions, View } from 'react-native';
+import { SheetView, type SheetViewHandle, type SheetViewParams } from '@platform';
+
+export interface FittedSheetHandle<Data = unknown> {
+  show: (data?: Data) => void;
+  /** What is passed reaches `onSheetDismiss`. */
+  hide: (passed?: unknown) => void;
+  /** Without the closing movement, and without a word to the owner. */
+  toggle: () => void;
+  data: () => Data | undefined;
+  /** Names the scroll view inside whose scrolling goes before the sheet's own drag. */
+  passScrollViewTag: (nativeId: string) => void;
+}
+
+interface Props<Data> {
+  ref?: Ref<FittedSheetHandle<Data>>;
+  params?: SheetViewParams;
+  /** Hears of each close once. */
+  onSheetDismiss?: (passed?: unknown) => void;
+  children?: ReactNode | ((data: Data | undefined) => ReactNode);
+}
+
+/** A sheet as high as its content. It follows the window's size while it is open. */
+export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
+  const size = fitSheet(useWindowDimensions(), params);
+  const view = useRef<SheetViewHandle>(null);
+  const closing = useRef<{ passed?: unknown; next?: { data?: Data } }>(undefined);
+  const [shown, setShown] = useState<{ data?: Data }>();
+  const [scrollViewTag, passScrollViewTag] = useState<string>();
+
+  const handle: FittedSheetHandle<Data> = {
+    show(data) {
+      if (closing.current) closing.current.next = { data };
+      else setShown({ data });
+    },
+    hide(passed) {
+      if (!view.current) return;
+      const isUnderWay = !!closing.current;
+      closing.current = { passed: passed ?? closing.current?.passed };
+      if (!isUnderWay) view.current.dismiss();
+    },
+    toggle() {
+      closing.current = undefined;
+      setShown(shown ? undefined : {});
+    },
+    data: () => shown?.data,
+    passScrollViewTag,
+  };
+  useImperativeHandle(ref, () => handle);
+
+  const dismissed = () => {
+    const { passed, next } = closing.current ?? {};
+    closing.current = undefined;
+    setShown(undefined);
+    onSheetDismiss?.(passed);
+    if (next) requestAnimationFrame(() => setShown(next));
+  };
+
+  if (!shown) return null;
+  return (
+    <SheetView
+      ref={view}
+      style={{ ...size, position: 'absolute' }}
+      fittedSheetParams={{ ...params, maxHeight: size.maxHeight, maxWidth: size.width }}
+      passScrollViewTag={scrollViewTag}
+      onSheetDismiss={dismissed}
+    >
+      <FittedSheetContext value={handle as FittedSheetHandle}>
+        <View id="fitted-sheet-root-view" style={{ maxHeight: size.maxHeight, minHeight: size.minHeight, maxWidth: size.width }}>
+          {typeof children === 'function' ? children(shown.data) : children}
+        </View>
+      </FittedSheetContext>
+    </SheetView>
+  );
+}
+
+export function fitSheet(window: { width: number; height: number }, params: SheetViewParams) {
+  const isLandscape = window.width > window.height;
+  const maxWidth = (isLandscape ? params.maxLandscapeWidth : params.maxPortraitWidth) ?? Infinity;
+  const maxHeight = Math.min(params.maxHeight ?? Infinity, window.height - (StatusBar.currentHeight ?? 0));
+  return {
+    width: Math.min(maxWidth, window.width),
+    maxHeight,
+    minHeight: params.applyMaxHeightToMinHeight ? maxHeight : params.minHeight,
+  };
+}
+
+const FittedSheetContext = createContext<FittedSheetHandle | undefined>(undefined);
+
+/** The sheet around this content. */
+export const useFittedSheetContext = () => useContext(FittedSheetContext);

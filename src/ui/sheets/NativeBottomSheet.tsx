@@ -1,0 +1,82 @@
+import { useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import { colors } from '../tokens/colors';
+import { BottomSheetHeader } from './BottomSheetHeader';
+import { FittedSheet, type FittedSheetHandle } from './FittedSheet';
+import { useMaxSheetHeight } from './useMaxSheetHeight';
+
+/** Id of the scroll view inside a sheet; several in one sheet add a suffix. */
+export const FITTED_SHEET_SCROLL_VIEW = 'fittedSheetScrollView';
+
+export interface NativeBottomSheetRef<Data = unknown> {
+  present: (data?: Data) => void;
+  dismiss: () => void;
+}
+
+interface Props<Data> {
+  ref?: Ref<NativeBottomSheetRef<Data>>;
+  title?: string;
+  titleAlign?: 'left' | 'center';
+  /** Hides the title too. */
+  hideHandle?: boolean;
+  /** False: only code closes the sheet. */
+  enablePanDownToClose?: boolean;
+  radius?: number;
+  maxHeight?: number;
+  minHeight?: number;
+  applyMaxHeightToMinHeight?: boolean;
+  backgroundColor?: string;
+  isDark?: boolean;
+  willPresent?: () => void;
+  /** Called with false once the sheet has closed, so that a visibility setter will do. */
+  onDismiss?: (isVisible: false) => void;
+  /** Nodes, or a function of what `present` was given. */
+  children?: ReactNode | ((data: Data | undefined) => ReactNode);
+}
+
+/** The app's usual sheet. */
+export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
+  const { ref, title, titleAlign, hideHandle = false, enablePanDownToClose = true, radius = 16, backgroundColor = colors.white } = props;
+  const { minHeight, applyMaxHeightToMinHeight, isDark, willPresent, onDismiss, children } = props;
+  const defaultMaxHeight = useMaxSheetHeight();
+  const sheet = useRef<FittedSheetHandle<Data>>(null);
+  const frame = useRef(0);
+
+  useImperativeHandle(ref, () => ({
+    // A frame later a sheet that is mounted in the same step has its handle.
+    present(data) {
+      cancelAnimationFrame(frame.current);
+      frame.current = requestAnimationFrame(() => {
+        sheet.current?.show(data);
+        willPresent?.();
+      });
+    },
+    dismiss() {
+      cancelAnimationFrame(frame.current);
+      sheet.current?.hide();
+    },
+  }));
+
+  return (
+    <FittedSheet
+      ref={sheet}
+      onSheetDismiss={() => onDismiss?.(false)}
+      params={{
+        dismissible: enablePanDownToClose,
+        topLeftRightCornerRadius: radius,
+        maxHeight: props.maxHeight ?? defaultMaxHeight,
+        maxLandscapeWidth: 560,
+        minHeight,
+        applyMaxHeightToMinHeight,
+        backgroundColor,
+        isDark,
+      }}
+    >
+      {(data) => (
+        <>
+          {!hideHandle && <BottomSheetHeader title={title} align={titleAlign} />}
+          {typeof children === 'function' ? children(data) : children}
+        </>
+      )}
+    </FittedSheet>
+  );
+}

@@ -1,0 +1,120 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { createRef, type ReactNode } from 'react';
+import { Text, TextInput } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { describe, expect, it, vi } from 'vitest';
+import { snapHeight } from './BottomSheetComponent';
+import { fitSheet, useFittedSheetContext } from './FittedSheet';
+import { NativeBottomSheet, type NativeBottomSheetRef } from './NativeBottomSheet';
+import { PlainModal } from './PlainModal';
+
+const user = userEvent.setup();
+
+const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
+const draw = (content: ReactNode) => render(<SafeAreaProvider initialMetrics={metrics}>{content}</SafeAreaProvider>);
+
+function Rating() {
+  const sheet = useFittedSheetContext();
+  return <Text onPress={() => sheet?.hide()}>Rated</Text>;
+}
+
+function drawSheet() {
+  const ref = createRef<NativeBottomSheetRef<string>>();
+  const onDismiss = vi.fn();
+  const { container: page } = draw(
+    <NativeBottomSheet ref={ref} title="Rate this score" onDismiss={onDismiss}>
+      {(score) => (
+        <>
+          <Text>{score}</Text>
+          <TextInput placeholder="Comment" />
+          <Rating />
+        </>
+      )}
+    </NativeBottomSheet>,
+  );
+  return { onDismiss, page, sheet: ref.current! };
+}
+
+const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+describe('NativeBottomSheet', () => {
+  it.each<[string, (sheet: NativeBottomSheetRef<string>) => unknown]>([
+    ['back key', () => user.keyboard('{Escape}')],
+    ['owner', (sheet) => act(() => sheet.dismiss())],
+    ['content', () => user.click(screen.getByText('Rated'))],
+  ])('opened twice shows once, and closed by its %s tells it once', async (_who, close) => {
+    const { sheet, onDismiss } = drawSheet();
+    sheet.present('Nocturne');
+    sheet.present('Nocturne');
+    expect(await screen.findAllByText('Nocturne')).toHaveLength(1);
+    await close(sheet);
+    act(() => sheet.dismiss());
+    await gone();
+    act(() => sheet.dismiss());
+    expect(onDismiss.mock.calls).toEqual([[false]]);
+  });
+
+  it('shows nothing when it is dismissed before it could open', async () => {
+    const { sheet, onDismiss } = drawSheet();
+    sheet.present('Nocturne');
+    sheet.dismiss();
+    await new Promise(requestAnimationFrame);
+    expect(screen.queryByRole('dialog')).toBeNull();
+    expect(onDismiss).not.toHaveBeenCalled();
+  });
+
+  it('opens again when it is presented while it closes', async () => {
+    const { sheet, onDismiss } = drawSheet();
+    sheet.present('Nocturne');
+    await screen.findByText('Nocturne');
+    act(() => sheet.dismiss());
+    sheet.present('Prelude');
+    await screen.findByText('Prelude');
+    expect(onDismiss).toHaveBeenCalledTimes(1);
+  });
+
+  it('survives a turn of the device with what was typed, and a close under way goes on', async () => {
+    const { sheet, onDismiss, page } = drawSheet();
+    const turn = () => act(() => void fireEvent(page.ownerDocument.defaultView!, new Event('resize')));
+    sheet.present('Nocturne');
+    await user.type(await screen.findByPlaceholderText('Comment'), 'Lovely');
+    turn();
+    expect(screen.getByDisplayValue('Lovely')).toBeTruthy();
+    expect(onDismiss).not.toHaveBeenCalled();
+    act(() => sheet.dismiss());
+    turn();
+    await gone();
+    expect(onDismiss).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('sizes', () => {
+  const portrait = { width: 390, height: 800 };
+  const landscape = { width: 800, height: 390 };
+  it.each([
+    ['as wide as an upright screen', portrait, { maxHeight: 776, maxLandscapeWidth: 560 }, { width: 390, maxHeight: 776 }],
+    ['narrower than a wide one', landscape, { maxLandscapeWidth: 560 }, { width: 560, maxHeight: 390 }],
+    ['never higher than the screen', landscape, { maxHeight: 900, minHeight: 100 }, { width: 800, maxHeight: 390, minHeight: 100 }],
+    ['always at its limit', portrait, { maxHeight: 500, applyMaxHeightToMinHeight: true }, { width: 390, maxHeight: 500, minHeight: 500 }],
+  ])('a fitted sheet is %s', (_case, window, params, size) => {
+    expect(fitSheet(window, params)).toEqual(size);
+  });
+
+  it.each([[300, 340], [900, 760], [0, 760]])('a gesture sheet for content %d high opens at %d', (containerHeight, height) => {
+    expect(snapHeight(776, containerHeight)).toBe(height);
+  });
+});
+
+describe('PlainModal', () => {
+  it('closes by a tap outside the box and by the back key, not by one inside', async () => {
+    const onClose = vi.fn();
+    draw(<PlainModal isVisible Component={() => <Text>Welcome</Text>} onClose={onClose} />);
+    await user.click(screen.getByText('Welcome'));
+    expect(onClose).not.toHaveBeenCalled();
+    await user.click(screen.getByRole('button', { name: 'Close' }));
+    expect(onClose).toHaveBeenCalledTimes(1);
+    await user.keyboard('{Escape}');
+    expect(onClose).toHaveBeenCalledTimes(2);
+  });
+});

@@ -1,0 +1,55 @@
+import { memo, type ReactNode } from 'react';
+import { Text, type TextProps, type TextStyle } from 'react-native';
+import { translate, type TranslateOptions, type TranslationKey } from '@/locale';
+import { getResponsiveSizeExtended } from '../layout/responsiveSize';
+import { brandColors, type BrandColorName } from '../tokens/brandColors';
+import { colors, type ColorName } from '../tokens/colors';
+import { brandFontsStyles, type FontName, type OldFontName, oldFontsStyles } from '../tokens/fonts';
+
+export interface AppTextProps extends TextProps {
+  font?: FontName;
+  /** The system's face in a size and weight. Beside `font`, its size and weight win. */
+  oldFont?: OldFontName;
+  brandColor?: BrandColorName;
+  /** Wins over `brandColor`. */
+  oldColor?: ColorName;
+  textAlign?: TextStyle['textAlign'];
+  textTransform?: TextStyle['textTransform'];
+  /** The font size follows the class of the device. */
+  adaptiveSize?: boolean;
+  /** Wins over `rawText`. */
+  localized?: TranslationKey;
+  localeArgs?: TranslateOptions;
+  rawText?: ReactNode;
+}
+
+export const AppText = memo(function AppText({
+  font,
+  oldFont,
+  brandColor = 'contentPrimary',
+  oldColor,
+  textAlign,
+  textTransform,
+  adaptiveSize,
+  localized,
+  localeArgs,
+  rawText,
+  style,
+  children,
+  ...rest
+}: AppTextProps) {
+  const look: TextStyle = {
+    color: (oldColor ? colors[oldColor] : brandColors[brandColor]) ?? brandColors.contentPrimary,
+    ...(textAlign && { textAlign }),
+    ...(textTransform && { textTransform }),
+    ...(font && brandFontsStyles[font]),
+    ...(oldFont && oldFontsStyles[oldFont]),
+  };
+  if (adaptiveSize && look.fontSize) look.fontSize = getResponsiveSizeExtended(look.fontSize);
+  return (
+    <Text {...rest} style={[look, style]}>
+      {localized ? translate(localized, localeArgs) : rawText}
+      {children}
+    </Text>
+  );
+});

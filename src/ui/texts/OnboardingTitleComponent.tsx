@@ -1,0 +1,61 @@
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { platform } from '@/core';
+import { layout } from '../layout/layout';
+import { getResponsiveSizeExtended } from '../layout/responsiveSize';
+import { colors } from '../tokens/colors';
+import { design } from '../tokens/fonts';
+import { AppText } from './AppText';
+
+interface Props {
+  title: string;
+  subTitle?: string;
+  /** Of the texts and the rules. */
+  color?: string;
+  contentStyle?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+  subTitleStyle?: StyleProp<TextStyle>;
+  isSubTitleBorder?: boolean;
+}
+
+export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({
+  title,
+  subTitle,
+  color = colors.text900,
+  contentStyle,
+  titleStyle,
+  subTitleStyle,
+  isSubTitleBorder,
+}: Props) {
+  return (
+    <View style={[styles.content, contentStyle]}>
+      <View style={[styles.titleBox, { borderColor: color }]}>
+        <AppText role="heading" font="fDisplay56w400" rawText={title} style={[styles.title, titleStyle, { color }]} />
+      </View>
+      {!!subTitle && <AppText font="f16w400vf" rawText={subTitle} style={[styles.subTitle, subTitleStyle, { color }]} />}
+      {isSubTitleBorder && <View style={[styles.rule, { backgroundColor: color }]} />}
+    </View>
+  );
+});
+
+const maxTextWidth = platform.isTablet ? 500 : '100%';
+
+const styles = StyleSheet.create({
+  content: {
+    width: '100%',
+    maxWidth: layout.maxWidthTabletContainer,
+    alignSelf: 'center',
+    paddingHorizontal: platform.isTablet ? 0 : getResponsiveSizeExtended(20),
+    zIndex: 10,
+  },
+  titleBox: { paddingVertical: getResponsiveSizeExtended(8), borderTopWidth: 1, borderBottomWidth: 1 },
+  title: { fontSize: getResponsiveSizeExtended(44), lineHeight: getResponsiveSizeExtended(40), maxWidth: maxTextWidth },
+  subTitle: {
+    fontFamily: design.fontFamilyKivoSansRegular,
+    fontSize: getResponsiveSizeExtended(16),
+    lineHeight: getResponsiveSizeExtended(22),
+    marginVertical: getResponsiveSizeExtended(12),
+    maxWidth: maxTextWidth,
+  },
+  rule: { height: 1, width: '100%' },
+});

@@ -1,0 +1,24 @@
+import { memo } from 'react';
+import { type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
+import Animated, { type SharedValue, useAnimatedProps } from 'react-native-reanimated';
+
+interface Props {
+  text: SharedValue<number | string>;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+const AnimatedTextInput = Animated.createAnimatedComponent(TextInput);
+
+/** A percentage that follows an animated value without being drawn again. Only a field's text can change that way. */
+export const ReText = memo(function ReText({ text, textStyle }: Props) {
+  const animatedProps = useAnimatedProps(() => ({ text: `${text.get()}%` }) as TextInputProps);
+  return (
+    <AnimatedTextInput
+      editable={false}
+      underlineColorAndroid="transparent"
+      defaultValue={`${text.get()}%`}
+      animatedProps={animatedProps}
+      style={textStyle}
+    />
+  );
+});

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { parseMarkup } from './markup';
+
+const run = (tag: string, content: string, attrs = {}) => ({ tag, content, attrs });
+
+test.each([
+  ['', []],
+  ['plain', ['plain']],
+  ['a [b]bold[/b] word', ['a ', run('b', 'bold'), ' word']],
+  ['[b]one[/b][c]two[/c]', [run('b', 'one'), run('c', 'two')]],
+  ['[kSymphony]N[/kSymphony]ice', [run('kSymphony', 'N'), 'ice']],
+  ['[link url=/legal/terms?a=b c]terms[/link]', [run('link', 'terms', { url: '/legal/terms?a=b c' })]],
+  ['two\n[b]li\nnes[/b]', ['two\n', run('b', 'li\nnes')]],
+  ['[b][/b]', [run('b', '')]],
+])('%j', (text, segments) => {
+  expect(parseMarkup(text)).toEqual(segments);
+});
+
+test.each([
+  'open [b]never closed',
+  'closed [/b] never opened',
+  'a marker [n]osName[n] and [line]',
+  'Prelude [remastered] (1903)',
+  '[b wrong[/b]',
+  '[b]crossed [a]tags[/b] here[/a]',
+  '[[b]]odd[[/b]]',
+])('no text is lost from %j', (text) => {
+  const kept = parseMarkup(text).map((segment) =>
+    typeof segment === 'string' ? segment : `[${segment.tag}]${segment.content}[/${segment.tag}]`,
+  );
+  expect(kept.join('')).toBe(text);
+});

@@ -1,0 +1,57 @@
+import type { ComponentType, ReactNode } from 'react';
+import { Text, type TextStyle } from 'react-native';
+import { getResponsiveSizeExtended } from '../layout/responsiveSize';
+import { colors } from '../tokens/colors';
+import { design } from '../tokens/fonts';
+import { parseMarkup } from './markup';
+
+export interface TextLinkProps {
+  url?: string;
+  children?: ReactNode;
+}
+
+interface Options<LinkProps> {
+  text?: string;
+  /** Answers a press on an "a" run. */
+  onPress?: () => void;
+  /** Stands in for the content of "minutes". */
+  customNumber?: number | string;
+  textColor?: string;
+  LinkComponent?: ComponentType<LinkProps & TextLinkProps>;
+  linkProps?: LinkProps;
+}
+
+const bigSize = getResponsiveSizeExtended(24);
+
+const runStyles: Record<string, TextStyle> = {
+  kSymphony: { fontFamily: design.fontFamilyKivoSymphony },
+  b: { fontWeight: 'bold' },
+  bl: { color: colors.blue500 },
+  sb: { fontWeight: '600' },
+  a: { textDecorationLine: 'underline' },
+  l: { textDecorationLine: 'line-through' },
+  d: { fontSize: bigSize, lineHeight: bigSize, color: colors.blue600, fontWeight: 'bold' },
+};
+
+/** The runs of a text with bracket tags, as the children of a text element that sets the base look. */
+export function replacerText<LinkProps extends object = object>({
+  text = '',
+  onPress,
+  customNumber,
+  textColor = colors.text900,
+  LinkComponent,
+  linkProps,
+}: Options<LinkProps>): ReactNode[] {
+  return parseMarkup(text).map((segment, index) => {
+    if (typeof segment === 'string') return segment;
+    const { tag, content, attrs } = segment;
+    if (tag === 'minutes') return String(customNumber || content);
+    if (tag === 'link' && LinkComponent) {
+      return <LinkComponent key={index} url={attrs.url} {...(linkProps as LinkProps)}>{content}</LinkComponent>;
+    }
+    const style = tag === 'color' ? { color: textColor } : runStyles[tag];
+    if (!style) return content;
+    const link = tag === 'a' && ({ onPress, role: 'link' } as const);
+    return <Text key={index} style={style} {...link}>{content}</Text>;
+  });
+}

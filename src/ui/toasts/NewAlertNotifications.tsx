@@ -1,0 +1,75 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { platform } from '@/core';
+import { getCurrentLocaleCode, translate } from '@/locale';
+import { TertiaryButton } from '../buttons/TertiaryButton';
+import { layout } from '../layout/layout';
+import { useAppSafeArea } from '../layout/safeArea';
+import { colors } from '../tokens/colors';
+import { styleConstants } from '../tokens/styleConstants';
+import { setNotificationHost, type Toast } from './showAlertNotification';
+
+const defaultLifetime = 3000;
+const edgeOffset = platform.isTablet ? styleConstants.MARGIN_XL : styleConstants.MARGIN_SM;
+
+/** Shows the toasts of the whole app; mounted once, above the screens. */
+export function NewAlertNotifications() {
+  const [toast, setToast] = useState<Toast>();
+  const insets = useAppSafeArea();
+
+  // A copy each: the same toast shown again starts its time anew.
+  useEffect(() => setNotificationHost((next) => setToast({ ...next })), []);
+
+  useEffect(() => {
+    const lifetime = toast && !toast.action && (toast.expiresIn ?? defaultLifetime);
+    if (!lifetime) return;
+    const timer = setTimeout(() => setToast(undefined), lifetime);
+    return () => clearTimeout(timer);
+  }, [toast]);
+
+  if (!toast) return null;
+  const place = toast.position === 'top' ? { top: insets.top + edgeOffset } : { bottom: insets.bottom + edgeOffset };
+  return (
+    <View style={[styles.layer, place]}>
+      <ToastView toast={toast} onClose={() => setToast(undefined)} />
+    </View>
+  );
+}
+
+function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
+  const { title, text, action, actionTitle } = toast;
+  return (
+    <View role="alert" style={styles.toast}>
+      <Pressable role="button" aria-label={translate('actions.close')} onPress={onClose} style={StyleSheet.absoluteFill} />
+      <View style={styles.texts}>
+        {!!title && <Text numberOfLines={3} style={styles.title}>{title}</Text>}
+        {!!text && <Text numberOfLines={1} style={styles.text}>{text}</Text>}
+      </View>
+      {action && (
+        <TertiaryButton
+          text={actionTitle || translate('actions.okay').toLocaleUpperCase(getCurrentLocaleCode())}
+          onPress={action}
+          textStyle={styles.actionText}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { pointerEvents: 'box-none', position: 'absolute', left: 0, right: 0, zIndex: 1000, alignItems: 'center', marginHorizontal: layout.marginSm },
+  toast: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: '100%',
+    maxWidth: platform.isTablet ? 360 : undefined,
+    paddingVertical: styleConstants.MARGIN_XM,
+    paddingHorizontal: styleConstants.MARGIN_MD,
+    borderRadius: layout.marginSm,
+    backgroundColor: colors.text900,
+  },
+  texts: { pointerEvents: 'none', flex: 1, marginEnd: styleConstants.MARGIN_SM },
+  title: { color: styleConstants.COLOR_WHITE, fontSize: 14, fontWeight: '500', lineHeight: 20 },
+  text: { color: styleConstants.COLOR_WHITE, fontSize: 12, lineHeight: 16 },
+  actionText: { color: colors.white },
+});

@@ -1,0 +1,60 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NewAlertNotifications } from './NewAlertNotifications';
+import { showAlertNotification, type Toast } from './showAlertNotification';
+
+const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
+const mountHost = () => render(<SafeAreaProvider initialMetrics={metrics}><NewAlertNotifications /></SafeAreaProvider>);
+const show = (toast: Toast) => act(() => showAlertNotification(toast));
+const pass = (time: number) => act(() => void vi.advanceTimersByTime(time));
+const shown = () => screen.queryByRole('alert')?.textContent;
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+describe('toasts', () => {
+  it.each<[string, Toast, number]>([
+    ['3 s', { title: 'Saved' }, 3000],
+    ['its own time', { title: 'Saved', expiresIn: 500 }, 500],
+  ])('stays for %s', (_case, toast, lifetime) => {
+    mountHost();
+    show(toast);
+    pass(lifetime - 1);
+    expect(shown()).toBe('Saved');
+    pass(1);
+    expect(shown()).toBeUndefined();
+  });
+
+  it('gives its place and its time to the next one', () => {
+    mountHost();
+    show({ title: 'First', expiresIn: 1000 });
+    pass(500);
+    show({ title: 'Second' });
+    pass(2999);
+    expect(shown()).toBe('Second');
+    pass(1);
+    expect(shown()).toBeUndefined();
+  });
+
+  it('stays with an action until it is tapped beside the button', () => {
+    const action = vi.fn();
+    mountHost();
+    show({ title: 'Deleted', action, expiresIn: 10 });
+    pass(60_000);
+    fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+    expect(action).toHaveBeenCalledTimes(1);
+    expect(shown()).toContain('Deleted');
+    fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+    expect(shown()).toBeUndefined();
+  });
+
+  it('shows the last toast that came before its host', () => {
+    const { unmount } = mountHost();
+    unmount();
+    showAlertNotification({ title: 'Lost' });
+    showAlertNotification({ title: 'Kept' });
+    mountHost();
+    expect(shown()).toBe('Kept');
+  });
+});
