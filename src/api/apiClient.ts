@@ -1,0 +1,119 @@
+import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
+import { fetchWithTimeout } from './fetchWithTimeout';
+import type { getKivoAppHeaders, HeaderParam } from './headers';
+import { checkRequestStatus, createhandleAPIError, HandledAPIStatusCodes, isNetworkError, isResponse } from './responses';
+import { hasExpired, type TokenAccessors } from './tokens';
+import { getUrl, type QueryParams, toQueryString } from './urls';
+
+export interface ApiConfiguration {
+  endPoint: string;
+  /** Whose hour the request key is for. */
+  timestamp: { get: () => number };
+  token: TokenAccessors;
+  headerParams: HeaderParam[];
+  logger: ApiLogger;
+  getAppHeaders: typeof getKivoAppHeaders;
+}
+
+interface ApiRequest {
+  /** A path behind the base URL. */
+  url: string;
+  params?: QueryParams;
+  headerParams?: HeaderParam[];
+}
+
+interface GetRequest extends ApiRequest {
+  config?: {
+    /** False answers the response itself, for its headers. */
+    returnJSON?: boolean;
+    /** Asks for the service's time after a refused key: a refusal of its own would lead in circles. */
+    isResync?: boolean;
+  };
+}
+
+interface PostRequest extends ApiRequest {
+  payload?: QueryParams;
+}
+
+/** Sends the request once more, without any further recovery. */
+type Attempt = () => Promise<unknown>;
+
+interface Refused {
+  response: Response;
+  url: string;
+  sentToken: string | null;
+}
+
+/** How a call goes on; the answer is the call's. */
+export interface ErrorCallbacks {
+  onTokenExpired: (attempt: Attempt) => Promise<unknown>;
+  onNotAuthorized: (attempt: Attempt, refused: Refused) => Promise<unknown>;
+  onUpdateServerTimestamp: (attempt: Attempt) => Promise<unknown>;
+  onRepeatRequest: (attempt: Attempt) => Promise<unknown>;
+}
+
+const repeatAtOnce = (attempt: Attempt) => attempt();
+
+/**
+ * A client whose calls answer the parsed reply, or nothing when the session is over and can't be renewed.
+ * They throw the response of a refusal, or an error when there was no response.
+ */
+export function createApi({ endPoint, timestamp, token, headerParams, logger, getAppHeaders }: ApiConfiguration) {
+  let callbacks: ErrorCallbacks = {
+    onTokenExpired: repeatAtOnce,
+    onNotAuthorized: repeatAtOnce,
+    onUpdateServerTimestamp: repeatAtOnce,
+    onRepeatRequest: repeatAtOnce,
+  };
+
+  async function send(method: string, request: GetRequest, sentToken: string | null, payload?: QueryParams) {
+    const headers = await getAppHeaders(timestamp, [...headerParams, ...(request.headerParams ?? [])]);
+    const body = payload && toQueryString(payload, false);
+    const params = { ...request.params, ...(sentToken && { token: sentToken }) };
+    const url = endPoint + request.url;
+    const res = await fetchWithTimeout(getUrl({ url, params }), { method, headers, body });
+    await logRequest(logger, res, { method, url, headers, params: toMaskedJson(params), body });
+    return checkRequestStatus({ res, url: request.url, returnJSON: request.config?.returnJSON });
+  }
+
+  async function call(method: string, request: GetRequest, payload?: QueryParams): Promise<unknown> {
+    const { url, config } = request;
+    let sentToken: string | null = null;
+    const attempt = () => {
+      sentToken = token.get(url);
+      return send(method, request, sentToken, payload);
+    };
+    if (token.get(url) && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt);
+
+    try {
+      return await attempt();
+    } catch (error) {
+      if (isNetworkError(error)) throw new Error('Network request failed', { cause: JSON.stringify({ url }) });
+      if (!isResponse(error)) throw error;
+      switch (error.status) {
+        case HandledAPIStatusCodes.notAthorized:
+          return callbacks.onNotAuthorized(attempt, { response: error, url, sentToken });
+        case HandledAPIStatusCodes.updateServerTime:
+          if (config?.isResync) throw error;
+          return callbacks.onUpdateServerTimestamp(attempt);
+        case HandledAPIStatusCodes.repeatRequest:
+          return callbacks.onRepeatRequest(attempt);
+        default:
+          throw error;
+      }
+    }
+  }
+
+  return {
+    get: <Reply>(request: GetRequest) => call('GET', request) as Promise<Reply>,
+    post: <Reply>({ payload = {}, ...request }: PostRequest) => call('POST', request, payload) as Promise<Reply>,
+    put: <Reply>({ payload = {}, ...request }: PostRequest) => call('PUT', request, payload) as Promise<Reply>,
+    delete: <Reply>(request: ApiRequest) => call('DELETE', request) as Promise<Reply>,
+    options: <Reply>(request: ApiRequest) => call('OPTIONS', request) as Promise<Reply>,
+
+    setCommonErrorCallbacks: (given: ErrorCallbacks) => void (callbacks = given),
+    handleError: createhandleAPIError(logger),
+  };
+}
+
+export type ApiClient = ReturnType<typeof createApi>;

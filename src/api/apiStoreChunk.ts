@@ -1,0 +1,31 @@
+import { createExtendedStoreChunk, type RootState, store, useInjectStoreChunk } from '@/store';
+
+/** The service's clock. Device clocks may be hours off, and the service wants a key of its own hour. */
+export const apiStoreChunk = createExtendedStoreChunk('api')({
+  initialState: {
+    /** What the service's clock showed when it was last asked; until then the device's time. */
+    timestamp: Date.now(),
+    /** How far the device's clock is ahead, in ms. */
+    timestampOffset: 0,
+  },
+  actions: {
+    setServerTimestamp: (timestamp: number) => ({ timestamp, timestampOffset: Date.now() - timestamp }),
+    setPartialFieldsCustom: (fields: Partial<{ timestamp: number; timestampOffset: number }>) => fields,
+  },
+});
+
+export const useLoadApiStoreChunk = () => useInjectStoreChunk(apiStoreChunk, 'modules');
+
+export const getServerTimestamp = (state: RootState) => Date.now() - apiStoreChunk.props.getTimestampOffset(state);
+
+/** What "/common/hello" answers. */
+export interface ServerValues {
+  /** In seconds. */
+  timestamp?: number;
+  consentScreenType?: string | null;
+  serviceSettings?: { externalServices?: { mobile?: Record<string, boolean> } };
+}
+
+export function keepServerTime({ timestamp }: ServerValues) {
+  if (timestamp) store.dispatch(apiStoreChunk.actions.setServerTimestamp(timestamp * 1000));
+}

@@ -1,0 +1,77 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { NativeMD5 } from '@platform';
+import { store } from '@/store';
+import { control } from '../../service/testClient';
+import { buildHeaders } from './buildHeaders';
+import { apiEndpoints } from './endpoints';
+import { getHash, getKivoAppHeaders } from './headers';
+import { checkRequestStatus, errorMessage, responseCode } from './responses';
+import { getUrl, toQueryString } from './urls';
+
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([
+  ['2026-03-05T07:59:59Z', '2026-03-05:7'],
+  ['2026-03-05T00:00:00Z', '2026-03-05:0'],
+  ['2027-01-01T08:30:00+09:00', '2026-12-31:23'],
+])('the key of %s is for the hour %s', async (time, hour) => {
+  const sign = vi.spyOn(NativeMD5, 'getHash');
+  await getHash(Date.parse(time));
+  expect(sign).toHaveBeenCalledWith(hour);
+});
+
+test('a header with a value is sent, 0 and an empty text included; a later one wins', async () => {
+  const given = { a: 0, b: '', c: null, d: undefined, accept: 'text/plain' };
+  const params = Object.entries(given).map(([title, value]) => ({ title, get: () => value }));
+  const headers = Object.fromEntries(await getKivoAppHeaders({ get: Date.now }, params));
+  expect(headers).toMatchObject({ a: '0', b: '', accept: 'text/plain', 'x-vl-api-ver': '1' });
+  expect(headers).not.toHaveProperty('c');
+  expect(headers).not.toHaveProperty('d');
+});
+
+test.each([
+  ['the time that the service tells', { clock_shift_s: 7200 }, undefined, 7200],
+  ["the device's when it tells none", {}, { path: '/v2/common/hello', body: '{}' }, 0],
+])('without screens, requests are signed with %s', async (_, settings, fault, shift) => {
+  expect(store.getState()['modules']).toBeUndefined();
+  await control('reset', {});
+  await control('settings', settings);
+  if (fault) await control('next', fault);
+  const sign = vi.spyOn(NativeMD5, 'getHash');
+  const headers = await buildHeaders();
+  const hour = new Date(Date.now() + shift * 1000).getUTCHours();
+  expect(sign.mock.calls[0]![0].split(':')[1]).toBe(String(hour));
+  expect(headers.has('x-kv-ab-experiment')).toBe(false);
+});
+
+test.each([
+  ['https://a.example/v2/x?a=1&c=3#top', { a: 2, b: 3 }, 'https://a.example/v2/x?a=2&c=3&b=3#top'],
+  ['https://a.example/v2/x', {}, 'https://a.example/v2/x'],
+  ['https://a.example/v2/x', { text: 'a&b=ü' }, 'https://a.example/v2/x?text=a%26b%3D%C3%BC'],
+])('%s with %o', (url, params, expected) => expect(getUrl({ url, params })).toBe(expected));
+
+test('a form has no mark, and nothing to say makes no query', () => {
+  expect([toQueryString({ a: 1, b: 'x' }, false), toQueryString({}), toQueryString({ a: undefined })]).toEqual(['a=1&b=x', '', '']);
+});
+
+const refusal = (body: unknown) => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status: 404 });
+test.each([
+  [refusal({ code: 'global.not_found', error: { message: 'Gone' } }), 'global.not_found', 'Gone'],
+  [refusal({ code: 404 }), 404, '404'],
+  [refusal({}), undefined, 'unknown'],
+  [refusal('null'), undefined, 'unknown'],
+  [refusal('<html>'), 'failGetCodeFromResponse', 'unknown'],
+  [new Error('Network request failed'), 'unknown', 'unknown'],
+  [undefined, 'unknown', 'unknown'],
+])('what a failure tells: %#', async (failure, code, message) => {
+  expect([await responseCode(failure), await errorMessage(failure)]).toEqual([code, message]);
+});
+
+test('a local file answers with status 0', async () => {
+  const res = Object.assign(Response.error(), { json: async () => ({ a: 1 }) });
+  expect(await checkRequestStatus({ res, url: '/a' })).toEqual({ a: 1 });
+});
+
+test('every path can stand behind the base URL', () => {
+  for (const path of Object.values(apiEndpoints)) expect(path).toMatch(/^\/[a-z][a-z/-]+$/);
+});

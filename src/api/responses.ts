@@ -1,0 +1,84 @@
+import type { ApiLogger } from './apiLogger';
+
+/** The service's error codes, and some of the app's own failures. */
+export const ApiErrorCodes = {
+  unknown: 'unknown',
+  globalBadParams: 'global.bad_params',
+  globalTooManyRequests: 'global.too_many_requests',
+  globalForbidden: 'global.forbidden',
+  globalNotFound: 'global.not_found',
+  scoreCountryBlocked: 'score.country_blocked',
+  globalErrorParseResponse: 'global.error_parse_response',
+  globalDownloadFail: 'global.globalDownloadFail',
+} as const;
+
+export enum APIStatusCodes {
+  redirect = 302,
+  forbidden = 403,
+  notFound = 404,
+  validationError = 422,
+  updateClient = 426,
+  resonceRateLimit = 429,
+  serverError = 500,
+}
+
+/** After these the client repeats a request. */
+export enum HandledAPIStatusCodes {
+  notAthorized = 401,
+  updateServerTime = 498,
+  repeatRequest = 429,
+}
+
+/** What a refusal tells, as far as it does. */
+interface ApiErrorBody {
+  code?: string | number;
+  message?: string;
+  error?: { message?: string };
+}
+
+export const isResponse = (value: unknown): value is Response => value instanceof Response;
+
+export const isNetworkError = (value: unknown) =>
+  (value as Partial<Error> | null | undefined)?.message === 'Network request failed';
+
+/** The body of a refusal; nothing when it can't be read. */
+export const readErrorBody = (response: Response): Promise<ApiErrorBody | undefined> =>
+  response.clone().json().then((body) => body ?? {}, () => undefined);
+
+export async function responseCode(value: unknown) {
+  if (!isResponse(value)) return ApiErrorCodes.unknown;
+  const body = await readErrorBody(value);
+  return body ? body.code : 'failGetCodeFromResponse';
+}
+
+export async function errorMessage(value: unknown): Promise<string> {
+  const body = isResponse(value) ? await readErrorBody(value) : undefined;
+  return body?.error?.message || String(body?.code ?? ApiErrorCodes.unknown);
+}
+
+/** The reply of a request that succeeded; else throws the response. 0 is what local files answer. */
+export async function checkRequestStatus({ res, url, returnJSON = true }: { res: Response; url: string; returnJSON?: boolean }) {
+  if (!res.ok && res.status !== 0) throw res;
+  if (!returnJSON) return res;
+  try {
+    return (await res.json()) as unknown;
+  } catch {
+    throw new Error('ApiErrorParseJSON', { cause: `Failed to parse JSON for url: ${url}` });
+  }
+}
+
+/** Hands errors to the logger, but for the statuses that the caller expects. Other errors count as status 0. */
+export const createhandleAPIError =
+  (logger: Pick<ApiLogger, 'error'>) => (expected: Record<number, boolean>) => (error: unknown) => {
+    if (!expected[isResponse(error) ? error.status : 0]) logger.error(error);
+  };
+
+const hasStatus =
+  (...statuses: number[]) =>
+  (response?: Response | null) =>
+    !!response && statuses.includes(response.status);
+
+export const isResponseOnExpiredToken = hasStatus(401);
+export const isResponseRegular = hasStatus(200, 304);
+export const isResponseOnOutdatedApp = hasStatus(426);
+export const isResponseRateLimited = hasStatus(429);

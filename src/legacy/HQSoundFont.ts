@@ -1,0 +1,76 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+export interface SoundfontDownloadProgress {
+  jobId?: number;
+  contentLength?: number;
+  bytesWritten?: number;
+}
+
+/** The hint that a better sound can be downloaded; "never" once the user has sent it away. */
+export type SoundfontPopoverStatus = 'none' | 'visible' | 'never';
+
+const initialState = {
+  /** 0 while no high-quality soundfont is installed. */
+  soundfontId: 0,
+  soundfontDownloadProgress: {} as SoundfontDownloadProgress,
+  soundfontDownloadProgressStatus: false,
+  soundfontEnabledStatus: true,
+  soundfontDownloadPopoverVisibilityStatus: 'none' as SoundfontPopoverStatus,
+  soundfontSize: 0,
+  soundfontServerData: { id: 0, size: 0 },
+  soundfontDownloadToastVisibilityStatus: false,
+  hasUsedHQSound: false,
+};
+type State = typeof initialState;
+
+export const HQSoundFontReducer = createLegacyReducer(initialState, {
+  CHANGE_SOUNDFONT_ID: ['soundfontId'],
+  CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS: ['soundfontDownloadProgress'],
+  CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS: ['soundfontDownloadProgressStatus'],
+  CHANGE_SOUNDFONT_ENABLED_STATUS: (
+    { hasUsedHQSound },
+    { soundfontEnabledStatus }: Pick<State, 'soundfontEnabledStatus'>,
+  ) => ({ soundfontEnabledStatus, hasUsedHQSound: hasUsedHQSound || soundfontEnabledStatus }),
+  CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS: ['soundfontDownloadPopoverVisibilityStatus'],
+  CHANGE_SOUNDFONT_SIZE: ['soundfontSize'],
+  CHANGE_SOUNDFONT_SERVER_DATA: ['soundfontServerData'],
+  CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS: ['soundfontDownloadToastVisibilityStatus'],
+});
+
+const createChange =
+  <Field extends keyof State>(type: string, field: Field) =>
+  (value: State[Field]) => ({ type, [field]: value });
+
+export const changeSoundfontId = createChange('CHANGE_SOUNDFONT_ID', 'soundfontId');
+export const changeSoundfontDownloadProgress = createChange(
+  'CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS',
+  'soundfontDownloadProgress',
+);
+export const changeSoundfontDownloadProgressStatus = createChange(
+  'CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS',
+  'soundfontDownloadProgressStatus',
+);
+export const changeSoundfontEnabledStatus = createChange('CHANGE_SOUNDFONT_ENABLED_STATUS', 'soundfontEnabledStatus');
+export const changeSoundfontPopoverVisibilityStatus = createChange(
+  'CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS',
+  'soundfontDownloadPopoverVisibilityStatus',
+);
+export const changeSoundfontSize = createChange('CHANGE_SOUNDFONT_SIZE', 'soundfontSize');
+export const changeSoundfontServerData = createChange('CHANGE_SOUNDFONT_SERVER_DATA', 'soundfontServerData');
+export const changeSoundfontToastVisibilityStatus = createChange(
+  'CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS',
+  'soundfontDownloadToastVisibilityStatus',
+);
+
+const getSlice = createSliceSelector('HQSoundFont', initialState);
+export const getSoundfontId = (state: RootState) => getSlice(state).soundfontId;
+export const getSoundfontDownloadProgress = (state: RootState) => getSlice(state).soundfontDownloadProgress;
+export const getSoundfontDownloadProgressStatus = (state: RootState) => getSlice(state).soundfontDownloadProgressStatus;
+export const getSoundfontEnabledStatus = (state: RootState) => getSlice(state).soundfontEnabledStatus;
+export const getSoundfontPopoverVisibilityStatus = (state: RootState) =>
+  getSlice(state).soundfontDownloadPopoverVisibilityStatus;
+export const getSoundfontSize = (state: RootState) => getSlice(state).soundfontSize;
+export const getSoundfontServerData = (state: RootState) => getSlice(state).soundfontServerData;
+export const getSoundfontToastVisibilityStatus = (state: RootState) => getSlice(state).soundfontDownloadToastVisibilityStatus;
+export const getHasUsedHQSoundStatus = (state: RootState) => getSlice(state).hasUsedHQSound;

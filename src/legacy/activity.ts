@@ -1,0 +1,102 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import type { VLScore } from './VLScore';
+
+/** What happened, as the service counts it. */
+export const ActivityVerb = {
+  NEW_FOLLOWER: 31,
+  SCORE_FAVORITED: 22,
+  SCORE_COMMENTED: 20,
+  COMMENT_REPLIED: 21,
+  FAVORITE_COMMENTED: 26,
+  SCORE_ADDED: 30,
+} as const;
+export type ActivityVerb = (typeof ActivityVerb)[keyof typeof ActivityVerb];
+
+/** One line of the activity feed; times are in seconds. */
+export interface FeedEntry {
+  verb: number;
+  date: number;
+  count: number;
+  userId: number;
+  targetUserId: number;
+  firstUserId?: number;
+  firstUserName: string;
+  firstUserAvatarUrl?: string;
+  firstBody: string;
+  scoreTitle?: string;
+  scoreAuthorId?: number;
+  scoreAuthorName?: string;
+  /** Empty when nothing came with the entry. */
+  data: {
+    id?: number;
+    user?: { id?: number; name?: string; url?: string; avatarUrl?: string };
+    score?: Partial<VLScore>;
+    scoreId?: number;
+    body?: string;
+    dateCreatedAt?: number;
+    likesCount?: number;
+  };
+}
+
+export interface ActivitySwitch {
+  verb: ActivityVerb;
+  value: boolean;
+}
+
+export const defaultActivitySettings = Object.values(ActivityVerb).map((verb): ActivitySwitch => ({ verb, value: true }));
+
+const initialState = {
+  userActivity: null as FeedEntry[] | null,
+  hasMorePages: false,
+  /** Which kinds of activity the feed asks for. */
+  activitySettings: defaultActivitySettings,
+  activityNotificationCount: 0,
+  lastViewedAt: null as number | null,
+  /** False while a page of the feed loads. */
+  hideLoader: true,
+};
+
+export const ActivityReducer = withReset(
+  createLegacyReducer(initialState, {
+    CLEAR_ACTIVITY: () => ({ userActivity: null }),
+    SAVE_ACTIVITY: (state, { userActivity }: { userActivity: FeedEntry[] }) => ({
+      userActivity: [...(state.userActivity ?? []), ...userActivity],
+    }),
+    CHANGE_HAS_MORE_ACTIVITY_PAGES: ['hasMorePages'],
+    CHANGE_ACTIVITY_SETTING: ({ activitySettings }, { verb }: { verb: ActivityVerb }) => ({
+      activitySettings: activitySettings.map((entry) => (entry.verb === verb ? { verb, value: !entry.value } : entry)),
+    }),
+    CHANGE_ACTIVITY_NOTIFICATION_COUNT: ['activityNotificationCount'],
+    CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME: ['lastViewedAt'],
+    CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER: ['hideLoader'],
+  }),
+);
+
+export const clearActivity = () => ({ type: 'CLEAR_ACTIVITY' });
+export const saveActivity = (userActivity: FeedEntry[]) => ({ type: 'SAVE_ACTIVITY', userActivity });
+export const changeHasMoreActivityPages = (hasMorePages: boolean) => ({
+  type: 'CHANGE_HAS_MORE_ACTIVITY_PAGES',
+  hasMorePages,
+});
+export const changeActivitySetting = (verb: ActivityVerb) => ({ type: 'CHANGE_ACTIVITY_SETTING', verb });
+export const changeActivityNotificationCount = (activityNotificationCount: number) => ({
+  type: 'CHANGE_ACTIVITY_NOTIFICATION_COUNT',
+  activityNotificationCount,
+});
+export const changeActivityNotificationViewedTime = (lastViewedAt: number) => ({
+  type: 'CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME',
+  lastViewedAt,
+});
+export const changeActivityNotificationHideLoader = (hideLoader: boolean) => ({
+  type: 'CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER',
+  hideLoader,
+});
+
+const getSlice = createSliceSelector('activity', initialState);
+export const getActivity = (state: RootState) => getSlice(state).userActivity;
+export const getHasMoreActivityPages = (state: RootState) => getSlice(state).hasMorePages;
+export const getActivitySettings = (state: RootState) => getSlice(state).activitySettings;
+export const getActivityNotificationCount = (state: RootState) => getSlice(state).activityNotificationCount;
+export const getActivityNotificationViewedTime = (state: RootState) => getSlice(state).lastViewedAt;
+export const getActivityNotificationHideLoader = (state: RootState) => getSlice(state).hideLoader;

@@ -1,0 +1,17 @@
+import type { RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+export const defaultAdvertisementState = { dateInterstitialShownAt: null as number | null };
+const getSlice = createSliceSelector('advertisement', defaultAdvertisementState);
+
+export const AdvertisementReducer = createLegacyReducer(defaultAdvertisementState, {
+  [ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT]: ['dateInterstitialShownAt'],
+});
+
+export const changeDateInterstitialShownAt = (dateInterstitialShownAt: number | null) => ({
+  type: ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT,
+  dateInterstitialShownAt,
+});
+
+export const getDateInterstitialShownAt = (state: RootState) => getSlice(state).dateInterstitialShownAt;

@@ -1,0 +1,51 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+
+/** The steps of a new user's way through the app, and how reports name them. */
+export const FUNNEL_DICTIONARY = {
+  TOUR_INSTALL: 'Tour Install',
+  SCREEN_WELCOME: 'Screen Welcome',
+  BROWSE_TAB: 'Browse Tab',
+  SCORE_OPEN: 'Score Open',
+  PRACTICE_MODE: 'Practice Mode',
+} as const;
+export type FunnelStep = keyof typeof FUNNEL_DICTIONARY;
+
+const initialState = {
+  scoreId: undefined as number | undefined,
+  funnel: {
+    isProcessed: false,
+    funnelStepsStatuses: {
+      TOUR_INSTALL: false,
+      SCREEN_WELCOME: false,
+      BROWSE_TAB: false,
+      SCORE_OPEN: false,
+      PRACTICE_MODE: false,
+    } as Record<FunnelStep, boolean>,
+  },
+  ftue: { step: 0, isStarted: false, isFinished: false, popoverStatus: false, popoverRect: null, ftueAbId: null },
+  previousScreen: null,
+  screen: null,
+};
+const getSlice = createSliceSelector('analytics', initialState);
+
+export const AnalyticsReducer = withReset(
+  createLegacyReducer(initialState, {
+    SET_SCORE_ID: ['scoreId'],
+    CHANGE_FUNNEL_PROCESSED_STATUS: ({ funnel }, { isProcessed }: { isProcessed: boolean }) => ({
+      funnel: { ...funnel, isProcessed },
+    }),
+    CHANGE_FUNNEL_STEP_STATUS: ({ funnel }, { stepName }: { stepName: FunnelStep }) => ({
+      funnel: { ...funnel, funnelStepsStatuses: { ...funnel.funnelStepsStatuses, [stepName]: true } },
+    }),
+  }),
+);
+
+/** The open score, 0 for none: while it is set, every report says that it comes from a score. */
+export const setScoreId = (scoreId: number) => ({ type: 'SET_SCORE_ID', scoreId });
+export const changeFunnelProcessedStatus = (isProcessed: boolean) => ({ type: 'CHANGE_FUNNEL_PROCESSED_STATUS', isProcessed });
+export const changeFunnelStepStatus = (stepName: FunnelStep) => ({ type: 'CHANGE_FUNNEL_STEP_STATUS', stepName });
+
+export const getAnalyticsScoreId = (state: RootState) => getSlice(state).scoreId;
+export const getFunnelProcessedStatus = (state: RootState) => getSlice(state).funnel.isProcessed;
+export const getFunnelStepStatus = (state: RootState, step: FunnelStep) => getSlice(state).funnel.funnelStepsStatuses[step];

@@ -1,0 +1,17 @@
+import type { RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+const initialState = { onMaximize: null as (() => void) | null };
+const getSlice = createSliceSelector('appStateCallback', initialState);
+
+export const AppStateCallbackReducer = createLegacyReducer(initialState, {
+  [ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK]: ['onMaximize'],
+});
+
+export const setAppStateMaximizeCallback = (onMaximize: (() => void) | null) => ({
+  type: ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK,
+  onMaximize,
+});
+
+export const getAppStateMaximizeCallback = (state: RootState) => getSlice(state).onMaximize;

@@ -1,0 +1,13 @@
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+import type { RootState } from '@/store';
+
+const initialState = { isScoreLoading: false, isConnected: false };
+const getSlice = createSliceSelector('asyncOperations', initialState);
+
+export const AsyncOperationsReducer = createLegacyReducer(initialState, {
+  [ActionTypes.CHANGE_LOADING_STATUS_OF_OPEN_SCORE]: ['isScoreLoading'],
+  [ActionTypes.CHANGE_CONNECTED_STATUS]: ['isConnected'],
+});
+
+export const getConnectionStatus = (state: RootState) => getSlice(state).isConnected;

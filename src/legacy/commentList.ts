@@ -1,0 +1,130 @@
+/** A comment as the service sends it. */
+export interface ApiComment {
+  id: number | string;
+  /**
+   * Its place in the talk: "a/" opens a thread, "a.b/" answers it, "a.b.c/" answers that answer.
+   */
+  thread: string;
+  body: string;
+  date_created: number | string;
+  score_id: number | string;
+  likes_count: number | string;
+  user?: CommentAuthor | null;
+}
+
+export interface CommentAuthor {
+  id?: number;
+  name?: string;
+  image?: string | null;
+}
+
+export interface CommentsReply {
+  comments: ApiComment[];
+  /** The comments that the signed-in user likes. */
+  already_liked?: (number | string)[];
+}
+
+export interface ScoreComment {
+  id: number;
+  /** In seconds. */
+  dateCreatedAt: number;
+  scoreId: number;
+  text: string;
+  likesCount: number;
+  user: CommentAuthor;
+  /** Unset on a comment that the user has just written. */
+  isLiked?: boolean;
+  isReply: boolean;
+  /** The comment that opened the thread. */
+  threadId: number;
+}
+
+export interface CommentList {
+  /** In the order of the screen. */
+  ids: number[];
+  byIds: Record<number, ScoreComment>;
+  /** The ids of a thread, under the id of the comment that opened it. */
+  threads: Record<number, number[]>;
+}
+
+export const defaultComments: CommentList = { ids: [], byIds: {}, threads: {} };
+
+const readComment = (comment: ApiComment, threadId: number, isLiked?: boolean): ScoreComment => ({
+  id: Number(comment.id),
+  dateCreatedAt: Number(comment.date_created),
+  scoreId: Number(comment.score_id),
+  text: String(comment.body),
+  likesCount: Number(comment.likes_count),
+  user: { ...comment.user },
+  ...(isLiked !== undefined && { isLiked }),
+  isReply: comment.thread.includes('.'),
+  threadId,
+});
+
+/** A page of comments, ordered into threads. An answer whose thread began on another page opens one of its own. */
+export function processResponseComments({ comments, already_liked = [] }: CommentsReply): CommentList {
+  const idsByPath = new Map(comments.map(({ thread, id }) => [thread, Number(id)]));
+  const liked = new Set(already_liked.map(Number));
+  const list: CommentList = { ids: [], byIds: {}, threads: {} };
+  for (const comment of comments) {
+    const id = Number(comment.id);
+    const threadId = idsByPath.get(`${comment.thread.split('.')[0]}/`) ?? id;
+    list.ids.push(id);
+    list.byIds[id] = readComment(comment, threadId, liked.has(id));
+    (list.threads[threadId] ??= []).push(id);
+  }
+  return list;
+}
+
+/** One list of two pages. What both know of a comment is taken from the later one. */
+export function mergeComments(earlier: CommentList, later: CommentList): CommentList {
+  const threads = { ...earlier.threads };
+  for (const [threadId, ids] of Object.entries(later.threads)) {
+    threads[Number(threadId)] = [...new Set([...(threads[Number(threadId)] ?? []), ...ids])];
+  }
+  return { ids: [...earlier.ids, ...later.ids], byIds: { ...earlier.byIds, ...later.byIds }, threads };
+}
+
+/** The new id right after the one it answers, or first. */
+function insertAfter(ids: number[], answeredId: number | undefined, id: number) {
+  const index = answeredId === undefined ? 0 : ids.indexOf(answeredId) + 1;
+  return ids.toSpliced(index, 0, id);
+}
+
+function findThread(threads: CommentList['threads'], id: number | undefined) {
+  if (id === undefined || threads[id]) return id;
+  const found = Object.entries(threads).find(([, ids]) => ids.includes(id));
+  return found && Number(found[0]);
+}
+
+/** Puts in a comment that the user has just written, as an answer to another one or as a new thread. */
+export function addResponseComment(comment: ApiComment, answeredId: number | undefined, list: CommentList): CommentList {
+  const id = Number(comment.id);
+  const threadId = findThread(list.threads, answeredId) ?? id;
+  return {
+    ids: insertAfter(list.ids, answeredId, id),
+    byIds: { ...list.byIds, [id]: readComment(comment, threadId) },
+    threads: { ...list.threads, [threadId]: insertAfter(list.threads[threadId] ?? [], answeredId, id) },
+  };
+}
+
+export const filterCommentsById = (ids: number[], id: number) => ids.filter((other) => other !== id);
+
+/** Takes a comment off the screen. Its record stays, in case somebody still shows it. */
+export function removeCommentById(id: number, list: CommentList): CommentList {
+  const comment = list.byIds[id];
+  if (!comment) return list;
+  const threadId = comment.threadId ?? id;
+  return {
+    ...list,
+    ids: filterCommentsById(list.ids, id),
+    threads: { ...list.threads, [threadId]: filterCommentsById(list.threads[threadId] ?? [], id) },
+  };
+}
+
+export const insertCommentById = (comment: ScoreComment, list: CommentList): CommentList => ({
+  ...list,
+  byIds: { ...list.byIds, [comment.id]: comment },
+});
+
+export const getCommentById = (id: number, list: CommentList) => list.byIds[id];

@@ -1,0 +1,24 @@
+import { ActionTypes } from './actionTypes';
+import { type CommentList, defaultComments, mergeComments } from './commentList';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+
+/** The comments of the one score whose comments are open. */
+const initialState = { comments: defaultComments, scoreId: null as number | null };
+
+export const CommentReducer = withReset(
+  createLegacyReducer(initialState, {
+    [ActionTypes.LOAD_COMMENTS]: ['comments', 'scoreId'],
+    [ActionTypes.LOAD_MORE_COMMENTS]: (state, { comments }: { comments: CommentList }) => ({
+      comments: mergeComments(state.comments, comments),
+    }),
+  }),
+);
+
+export const loadCommentsAction = (comments: CommentList, scoreId: number | null = null) => ({
+  type: ActionTypes.LOAD_COMMENTS,
+  comments,
+  scoreId,
+});
+export const loadMoreCommentsAction = (comments: CommentList) => ({ type: ActionTypes.LOAD_MORE_COMMENTS, comments });
+
+export const getCommentsState = createSliceSelector('commentsState', initialState);

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import { createAppStore, type RootState } from '@/store';
+import { ExploreReducer, getCommonScores, getHubInfo, getHubScoresNextPage, getHubsList } from './commonScores';
+import { hubNewForYouInfo } from './hubs';
+import type { VLScore } from './VLScore';
+
+const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
+const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
+
+/** Each row: what happens to the lists, and what the slice then holds. */
+test.each<[string, { type: string; [field: string]: unknown }[], object]>([
+  [
+    'pages of results follow each other and know their places',
+    [
+      { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2), total: 3 },
+      { type: 'APPEND_SCORES_EXPLORE', scores: scores(3) },
+    ],
+    { scores: [{ id: 1, key: '0' }, { id: 2, key: '1' }, { id: 3, key: '2' }], total: 3 },
+  ],
+  [
+    'a list that names no total keeps the old one',
+    [
+      { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1), total: 30 },
+      { type: 'REPLACE_SCORES_EXPLORE', scores: [] },
+    ],
+    { scores: [], total: 30 },
+  ],
+  [
+    'null is a total too',
+    [
+      { type: 'REPLACE_SCORES_LIBRARY', scores: scores(1), total: 30 },
+      { type: 'REPLACE_SCORES_LIBRARY', scores: [], total: null },
+    ],
+    { libraryScores: [], totalLibrary: null },
+  ],
+  [
+    "a hub's pages follow each other, page 1 begins anew",
+    [
+      { type: 'CHANGE_HUB_SCORES', hubId: 5, page: 1, scores: scores(1) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 5, page: 2, scores: scores(2) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 6, page: 3, scores: scores(3) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 7, page: 2, scores: scores(4) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 7, page: 1, scores: scores(5) },
+    ],
+    {
+      hubScores: {
+        5: { scores: scores(1, 2), currentPage: 2 },
+        6: { scores: scores(3), currentPage: 3 },
+        7: { scores: scores(5), currentPage: 1 },
+      },
+    },
+  ],
+  [
+    'the feed goes on from nothing',
+    [{ type: 'CHANGE_PERSONAL_SCORES_MORE', page: 2, pageCount: 4, moreItems: scores(1) }],
+    { personalScores: { page: 2, pageCount: 4, items: scores(1) } },
+  ],
+  [
+    'an artist page counts its pages',
+    [
+      { type: 'SET_SCORES_ARTIST', artistScores: scores(1) },
+      { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: scores(2) },
+    ],
+    { artistScores: scores(1, 2), artistPage: 3 },
+  ],
+  [
+    'closing the artist brings both pages back',
+    [
+      { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: scores(2) },
+      { type: 'LOAD_MORE_SCORES_COMPOSITION', compositionScores: scores(2) },
+      { type: 'CLEAR_SCORES_COMPOSITIONS_ARTIST' },
+    ],
+    { artistScores: [], artistPage: 2, compositionScores: [], compositionPage: 2 },
+  ],
+])('%s', (_, actions, expected) => {
+  const store = createStore();
+  actions.forEach((action) => store.dispatch(action));
+  expect(getCommonScores(store.getState())).toMatchObject(expected);
+});
+
+test('the new-for-you hub is always there and always the same', () => {
+  const store = createStore();
+  const info = { ...hubNewForYouInfo, title: 'Another' };
+  store.dispatch({ type: 'CHANGE_HUB_INFO', hubId: 9999, info });
+  store.dispatch({ type: 'CHANGE_HUB_INFO', hubId: 5, info });
+  const state = store.getState();
+  expect(getHubInfo(state, 9999)).toBe(hubNewForYouInfo);
+  expect(getHubInfo(state, 5)).toBe(info);
+  expect(getHubInfo(state, 6)).toBeNull();
+  expect(getHubScoresNextPage(state, 5)).toBe(1);
+  expect(getHubsList(state).map(({ id }) => id)).toEqual([9999, 111, 538]);
+});
+
+test('selectors answer before the older slices are in', () => {
+  const empty: RootState = {};
+  expect(getHubScoresNextPage(empty, 5)).toBe(1);
+  expect(getCommonScores(empty).recentlyScores).toEqual([]);
+});

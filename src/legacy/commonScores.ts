@@ -1,0 +1,206 @@
+import { createSelector, type RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { addHubNewForYou, type HubInfo, hubNewForYouInfo, type HubListItem, isHubNewForYou } from './hubs';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { legacyUtils } from './legacyUtils';
+import type { VLScore } from './VLScore';
+
+export type IndexedScore = VLScore & { key: string };
+
+/** One view of a score, kept until it is uploaded. Times are in seconds. */
+export interface RecentlyViewedEvent {
+  score_id: number;
+  time_spent: number;
+  date_updated: number;
+}
+
+interface PersonalScores {
+  page?: number;
+  pageCount?: number;
+  items: VLScore[];
+}
+
+interface HubScores {
+  scores: VLScore[];
+  /** The last page loaded. */
+  currentPage: number;
+}
+
+interface FilterGroup {
+  items: { id: string; segment: string; name: string }[];
+  /** The ids in order. */
+  keys: string[];
+  /** The names by their ids. */
+  names: Record<string, string>;
+}
+
+/** An artist or a composition as the service describes it. */
+export interface CatalogueInfo {
+  name?: string;
+  avatar_image?: string | null;
+  counters?: { scores?: number; songs?: number };
+  /** An artist's compositions. */
+  songs?: { id: number; name: string }[];
+  /** Who wrote a composition. */
+  artist?: { id: number; name: string };
+  bio?: string | null;
+  websites?: string[];
+}
+
+const createFilterGroup = (names: Record<string, string>): FilterGroup => ({
+  items: Object.entries(names).map(([id, name]) => ({ id, segment: id, name })),
+  keys: Object.keys(names),
+  names,
+});
+
+const initialState = {
+  searchText: '',
+  /** How many pages of results are loaded. */
+  lastPageIndex: 0,
+  parts_min: '' as string | number,
+  parts_max: '' as string | number,
+  total: null as number | null,
+  totalLibrary: null as number | null,
+  hubs: [] as HubListItem[],
+  personalScores: { items: [] } as PersonalScores,
+  recentlyEvents: [] as RecentlyViewedEvent[],
+  recentlyScores: [] as VLScore[],
+  hubInfo: {} as Record<number, HubInfo>,
+  hubScores: {} as Record<number, HubScores>,
+  scores: [] as IndexedScore[],
+  libraryScores: [] as IndexedScore[],
+  libraryLastPageIndex: 0,
+  instruments: null as string[] | null,
+  instrumentation: null as string[] | null,
+  genres: null as string[] | null,
+  status: null as string[] | null,
+  license: null as string[] | null,
+  isOffScores: false,
+  isLoading: false,
+  filters: {
+    status: createFilterGroup({ pd: 'Public Domain', original: 'Original' }),
+    license: createFilterGroup({
+      to_modify_commercially: 'To modify commercially',
+      to_use_commercially: 'To use commercially',
+      to_share: 'To share',
+      to_play: 'For personal use only',
+    }),
+  } as Record<string, FilterGroup>,
+  scrollToTop: null as unknown,
+  artistScores: [] as VLScore[],
+  /** The next page to ask for. */
+  artistPage: 2,
+  artistInfo: {} as CatalogueInfo,
+  compositionScores: [] as VLScore[],
+  compositionPage: 2,
+  compositionInfo: {} as CatalogueInfo,
+};
+export type CommonScoresState = typeof initialState;
+
+interface ScoreList {
+  scores: VLScore[];
+  total?: number | null;
+}
+
+/** Not every list knows its total; one that names none by null does. */
+const getTotal = (action: ScoreList, held: number | null) => ('total' in action ? (action.total ?? null) : held);
+
+export const ScoreSearchReducer = createLegacyReducer(initialState, {
+  [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],
+  [ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE]: ['searchText'],
+  [ActionTypes.CHANGE_INSTRUMENTS_EXPLORE]: ['instruments'],
+  [ActionTypes.CHANGE_INSTRUMENTATION_EXPLORE]: ['instrumentation'],
+  [ActionTypes.CHANGE_GENRES_EXPLORE]: ['genres'],
+  [ActionTypes.CHANGE_STATUS_EXPLORE]: ['status'],
+  [ActionTypes.CHANGE_LICENSE_EXPLORE]: ['license'],
+  [ActionTypes.CHANGE_OFF_SCORES_EXPLORE]: ['isOffScores'],
+  [ActionTypes.SET_SCROLL_TO_TOP]: ['scrollToTop'],
+  [ActionTypes.CHANGE_PARTS_COUNT]: ['parts_min', 'parts_max'],
+  [ActionTypes.CHANGE_FILTERS_EXPLORE]: (state, { filters }: Pick<CommonScoresState, 'filters'>) => ({
+    filters: { ...state.filters, ...filters },
+  }),
+
+  [ActionTypes.RESET_PAGE_INDEX_EXPLORE]: () => ({ lastPageIndex: 0 }),
+  [ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE]: ({ lastPageIndex }) => ({ lastPageIndex: lastPageIndex + 1 }),
+  [ActionTypes.REPLACE_SCORES_EXPLORE]: (state, action: ScoreList) => ({
+    scores: legacyUtils.makeIndexed(action.scores),
+    total: getTotal(action, state.total),
+  }),
+  [ActionTypes.APPEND_SCORES_EXPLORE]: (state, { scores }: ScoreList) => ({
+    scores: legacyUtils.makeIndexed([...state.scores, ...scores]),
+  }),
+  [ActionTypes.RESET_PAGE_INDEX_LIBRARY]: () => ({ libraryLastPageIndex: 0 }),
+  [ActionTypes.INCREMENT_PAGE_INDEX_LIBRARY]: (state) => ({ libraryLastPageIndex: state.libraryLastPageIndex + 1 }),
+  [ActionTypes.REPLACE_SCORES_LIBRARY]: (state, action: ScoreList) => ({
+    libraryScores: legacyUtils.makeIndexed(action.scores),
+    totalLibrary: getTotal(action, state.totalLibrary),
+  }),
+  [ActionTypes.APPEND_SCORES_LIBRARY]: (state, { scores }: ScoreList) => ({
+    libraryScores: legacyUtils.makeIndexed([...state.libraryScores, ...scores]),
+  }),
+
+  [ActionTypes.CHANGE_HUBS_EXPLORE]: ['hubs'],
+  [ActionTypes.CHANGE_HUB_INFO]: ({ hubInfo }, { hubId, info }: { hubId: number; info: HubInfo }) => ({
+    hubInfo: { ...hubInfo, [hubId]: info },
+  }),
+  [ActionTypes.CHANGE_HUB_SCORES]: (state, { hubId, scores, page }: { hubId: number; scores: VLScore[]; page: number }) => {
+    const held = page === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
+    return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
+  },
+
+  [ActionTypes.CHANGE_PERSONAL_SCORES]: ['personalScores'],
+  [ActionTypes.CHANGE_PERSONAL_SCORES_MORE]: (
+    { personalScores },
+    { page, pageCount, moreItems }: { page: number; pageCount: number; moreItems: VLScore[] },
+  ) => ({ personalScores: { page, pageCount, items: [...personalScores.items, ...moreItems] } }),
+  [ActionTypes.CHANGE_RECENTLY_SCORES]: ['recentlyScores'],
+  [ActionTypes.CHANGE_RECENTLY_EVENTS]: (state, { recentlyEvent }: { recentlyEvent: RecentlyViewedEvent }) => ({
+    recentlyEvents: [...state.recentlyEvents, recentlyEvent],
+  }),
+  [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
+
+  [ActionTypes.SET_SCORES_ARTIST]: (_, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
+    artistScores,
+    artistPage: 2,
+  }),
+  [ActionTypes.LOAD_MORE_SCORES_ARTIST]: (state, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
+    artistScores: [...state.artistScores, ...artistScores],
+    artistPage: state.artistPage + 1,
+  }),
+  [ActionTypes.SET_INFO_ARTIST]: ['artistInfo'],
+  [ActionTypes.SET_SCORES_COMPOSITION]: (_, { compositionScores }: Pick<CommonScoresState, 'compositionScores'>) => ({
+    compositionScores,
+    compositionPage: 2,
+  }),
+  [ActionTypes.LOAD_MORE_SCORES_COMPOSITION]: (
+    state,
+    { compositionScores }: Pick<CommonScoresState, 'compositionScores'>,
+  ) => ({
+    compositionScores: [...state.compositionScores, ...compositionScores],
+    compositionPage: state.compositionPage + 1,
+  }),
+  [ActionTypes.SET_INFO_COMPOSITION]: ['compositionInfo'],
+  [ActionTypes.CLEAR_SCORES_COMPOSITIONS_ARTIST]: () => ({
+    artistScores: [],
+    artistPage: 2,
+    compositionScores: [],
+    compositionPage: 2,
+  }),
+});
+
+export const ExploreReducer = withReset(ScoreSearchReducer);
+
+export const getCommonScores = createSliceSelector('commonScores', initialState);
+
+const noScores: VLScore[] = [];
+
+/** The new-for-you hub is the app's own: nothing stored stands in its place. */
+export const getHubInfo = (state: RootState, hubId: number) =>
+  isHubNewForYou(hubId) ? hubNewForYouInfo : (getCommonScores(state).hubInfo[hubId] ?? null);
+export const getHubScores = (state: RootState, hubId: number) => getCommonScores(state).hubScores[hubId]?.scores ?? noScores;
+export const getHubScoresNextPage = (state: RootState, hubId: number) =>
+  (getCommonScores(state).hubScores[hubId]?.currentPage ?? 0) + 1;
+export const getPersonalScores = (state: RootState) => getCommonScores(state).personalScores;
+export const getRecentlyScores = (state: RootState) => getCommonScores(state).recentlyScores;
+export const getRecentlyEvents = (state: RootState) => getCommonScores(state).recentlyEvents;
+export const getHubsList = createSelector([(state: RootState) => getCommonScores(state).hubs], addHubNewForYou);

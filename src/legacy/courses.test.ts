@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { createAppStore } from '@/store';
+import type { CourseInfo, CourseSummary, LessonProgress } from './courseRecords';
+import {
+  appendCourses,
+  clearFavoriteCourses,
+  CoursesReducer,
+  getCoursesState,
+  setCourseInfo,
+  setCourses,
+  setFavoriteFilters,
+  setFavoriteIds,
+  setFilters,
+  setLessonProgress,
+  setUserRating,
+  updateLessonProgress,
+} from './courses';
+
+const createStore = () => createAppStore({ storeTree: { courses: CoursesReducer } });
+const course = (id: number) => ({ id }) as CourseSummary;
+const openCourse = setCourseInfo({ course: { id: 1 }, lessons: [] } as unknown as CourseInfo);
+const progress = (lesson_id: number, status: number): LessonProgress => ({ lesson_id, status, duration: 0 });
+
+const apiFilters = { topics: [{ key_word: 'jazz', name: 'Jazz' }], level: [{ id: '1', name: 'Beginner' }] };
+const filters = { topics: [{ keyword: 'jazz', name: 'Jazz' }], level: [{ id: '1', name: 'Beginner' }] };
+
+test.each<[string, { type: string }[], object]>([
+  ['pages are counted, empty ones too', [setCourses([course(1)]), appendCourses([])], { courses: [course(1)], coursesPage: 3 }],
+  ['a new search begins anew', [appendCourses([course(1)]), setCourses([])], { courses: [], coursesPage: 2 }],
+  ["a topic's keyword", [setFilters(apiFilters)], { filters }],
+  ["a favourite topic's keyword", [setFavoriteFilters(apiFilters)], { favoriteFilters: filters }],
+  ['no filters', [setFilters(apiFilters), setFilters(null)], { filters: null }],
+  [
+    'a lesson goes on where it stands in the list',
+    [
+      openCourse,
+      setLessonProgress(progress(1, 1)),
+      updateLessonProgress(progress(2, 1)),
+      updateLessonProgress(progress(1, 2)),
+    ],
+    { courseInfo: { course: { id: 1 }, lessons: [], progress: [progress(1, 2), progress(2, 1)] } },
+  ],
+  ['the first rating', [openCourse, setUserRating(4)], { courseInfo: { course: { id: 1, rating: { user_rating: 4 } } } }],
+  [
+    'signing out empties the favourites alone',
+    [setCourses([course(1)]), setFavoriteIds([1]), setFavoriteFilters(apiFilters), clearFavoriteCourses()],
+    { courses: [course(1)], favoriteIds: [], favoriteFilters: null },
+  ],
+])('%s', (_, actions, expected) => {
+  const store = createStore();
+  actions.forEach((action) => store.dispatch(action));
+  expect(getCoursesState(store.getState())).toMatchObject(expected);
+});
+
+test('without an open course there is nothing to change', () => {
+  const store = createStore();
+  const before = store.getState();
+  [setLessonProgress(progress(1, 1)), updateLessonProgress(progress(1, 1)), setUserRating(4)].forEach(store.dispatch);
+  expect(store.getState()).toBe(before);
+});

@@ -1,0 +1,192 @@
+import { ActionTypes } from './actionTypes';
+import type {
+  ApiCourseFilters,
+  CourseComment,
+  CourseFeedbackParams,
+  CourseFilters,
+  CourseFilterSelection,
+  CourseInfo,
+  CoursesSection,
+  CourseSummary,
+  CourseUnit,
+  LessonProgress,
+} from './courseRecords';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+
+const initialState = {
+  isLoadingSections: false,
+  sections: [] as CoursesSection[],
+  filters: null as CourseFilters | null,
+  isLoadingCourses: false,
+  courses: [] as CourseSummary[],
+  /** The next page to ask for. */
+  coursesPage: 1,
+  selectedFilters: {} as CourseFilterSelection,
+  isLoadingCourseInfo: false,
+  courseInfo: null as CourseInfo | null,
+  units: [] as CourseUnit[],
+  /** Where the current lesson's video is. */
+  content: null as string | null,
+  isMaterialsLoading: false,
+  loadingMaterialIndex: 0,
+  favoriteCourses: [] as CourseSummary[],
+  favoriteIds: [] as number[],
+  favoriteFilters: null as CourseFilters | null,
+  favoriteSelectedFilters: {} as CourseFilterSelection,
+  comments: [] as CourseComment[],
+  /** Answers by the comment they answer. */
+  commentsThreads: {} as Record<number, CourseComment[]>,
+  /** 0 congratulations, 1 the user's words, 2 thanks. */
+  feedbackStep: 0,
+  /** The chosen star counted from 0, -1 for none. */
+  userRating: -1,
+  feedbackParams: { lessonId: 0, contentId: 0, source: '' } as CourseFeedbackParams,
+  needShowFeedbackModal: false,
+};
+export type CoursesState = typeof initialState;
+
+/** The service calls a topic's keyword "key_word". */
+const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilters | null =>
+  filters
+    ? Object.fromEntries(
+        Object.entries(filters).map(([group, items]) => [
+          group,
+          items.map(({ key_word, ...item }) => (key_word === undefined ? item : { ...item, keyword: key_word })),
+        ]),
+      )
+    : null;
+
+/** Changes the open course; without one there is nothing to change. */
+const changeCourse = (state: CoursesState, change: (info: CourseInfo) => Partial<CourseInfo>) =>
+  state.courseInfo ? { courseInfo: { ...state.courseInfo, ...change(state.courseInfo) } } : state;
+
+export const CoursesReducer = withReset(
+  createLegacyReducer(initialState, {
+    [ActionTypes.SET_IS_LOADING_SECTIONS]: ['isLoadingSections'],
+    [ActionTypes.SET_COURSES_SECTIONS]: ['sections'],
+    [ActionTypes.SET_COURSES_FILTERS]: (_, { filters }: { filters: ApiCourseFilters | null }) => ({
+      filters: readFilters(filters),
+    }),
+    [ActionTypes.SET_IS_LOADING_COURSES]: ['isLoadingCourses'],
+    [ActionTypes.SET_COURSES]: (_, { courses }: { courses: CourseSummary[] }) => ({ courses, coursesPage: 2 }),
+    [ActionTypes.APPEND_COURSES]: (state, { courses }: { courses: CourseSummary[] }) => ({
+      courses: [...state.courses, ...courses],
+      coursesPage: state.coursesPage + 1,
+    }),
+    [ActionTypes.SET_SELECTED_FILTERS]: ['selectedFilters'],
+    [ActionTypes.SET_IS_LOADING_COURSE_INFO]: ['isLoadingCourseInfo'],
+    [ActionTypes.SET_COURSE_INFO]: ['courseInfo'],
+    [ActionTypes.SET_COURSE_UNITS]: ['units'],
+    [ActionTypes.SET_COURSE_CONTENT]: ['content'],
+    [ActionTypes.SET_IS_MATERIALS_LOADING]: ['isMaterialsLoading'],
+    [ActionTypes.SET_LOADING_MATERIAL_INDEX]: ['loadingMaterialIndex'],
+    [ActionTypes.SET_FAVORITE_COURSES]: ['favoriteCourses'],
+    [ActionTypes.SET_FAVORITE_IDS]: ['favoriteIds'],
+    [ActionTypes.SET_FAVORITE_FILTERS]: (_, { favoriteFilters }: { favoriteFilters: ApiCourseFilters | null }) => ({
+      favoriteFilters: readFilters(favoriteFilters),
+    }),
+    [ActionTypes.SET_FAVORITE_SELECTED_FILTERS]: ['favoriteSelectedFilters'],
+    [ActionTypes.SET_COMMENTS]: ['comments'],
+    [ActionTypes.SET_COMMENTS_THREADS]: ['commentsThreads'],
+    [ActionTypes.SET_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
+      changeCourse(state, ({ progress = [] }) => ({ progress: [...progress, lessonProgress] })),
+    [ActionTypes.UPDATE_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
+      changeCourse(state, ({ progress = [] }) => {
+        const index = progress.findIndex((entry) => entry.lesson_id === lessonProgress.lesson_id);
+        return { progress: index < 0 ? [...progress, lessonProgress] : progress.with(index, lessonProgress) };
+      }),
+    [ActionTypes.SET_USER_RATING]: (state, { user_rating }: { user_rating: number }) =>
+      changeCourse(state, ({ course }) => ({ course: { ...course, rating: { ...course.rating, user_rating } } })),
+    [ActionTypes.SET_COURSE_FEEDBACK_STEP]: ['feedbackStep'],
+    [ActionTypes.SET_COURSE_USER_RATING]: ['userRating'],
+    [ActionTypes.SET_COURSE_FEEDBACK_PARAMS]: ['feedbackParams'],
+    [ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL]: ['needShowFeedbackModal'],
+    [ActionTypes.CLEAR_FAVORITE_COURSES]: () => ({
+      favoriteCourses: [],
+      favoriteIds: [],
+      favoriteFilters: null,
+      favoriteSelectedFilters: {},
+    }),
+  }),
+);
+
+export const setIsLoadingSections = (isLoadingSections: boolean) => ({
+  type: ActionTypes.SET_IS_LOADING_SECTIONS,
+  isLoadingSections,
+});
+export const setSections = (sections: CoursesSection[]) => ({ type: ActionTypes.SET_COURSES_SECTIONS, sections });
+export const setFilters = (filters: ApiCourseFilters | null) => ({ type: ActionTypes.SET_COURSES_FILTERS, filters });
+export const setIsLoadingCourses = (isLoadingCourses: boolean) => ({
+  type: ActionTypes.SET_IS_LOADING_COURSES,
+  isLoadingCourses,
+});
+export const setCourses = (courses: CourseSummary[]) => ({ type: ActionTypes.SET_COURSES, courses });
+export const appendCourses = (courses: CourseSummary[]) => ({ type: ActionTypes.APPEND_COURSES, courses });
+export const setSelectedFilters = (selectedFilters: CourseFilterSelection) => ({
+  type: ActionTypes.SET_SELECTED_FILTERS,
+  selectedFilters,
+});
+
+export const setIsLoadingCourseInfo = (isLoadingCourseInfo: boolean) => ({
+  type: ActionTypes.SET_IS_LOADING_COURSE_INFO,
+  isLoadingCourseInfo,
+});
+export const setCourseInfo = (courseInfo: CourseInfo | null) => ({ type: ActionTypes.SET_COURSE_INFO, courseInfo });
+export const setCourseUnits = (units: CourseUnit[]) => ({ type: ActionTypes.SET_COURSE_UNITS, units });
+export const setCourseContent = (content: string | null) => ({ type: ActionTypes.SET_COURSE_CONTENT, content });
+export const setIsMaterialsLoading = (isMaterialsLoading: boolean) => ({
+  type: ActionTypes.SET_IS_MATERIALS_LOADING,
+  isMaterialsLoading,
+});
+/** -1 when none is on its way. */
+export const setLoadingMaterialIndex = (loadingMaterialIndex: number) => ({
+  type: ActionTypes.SET_LOADING_MATERIAL_INDEX,
+  loadingMaterialIndex,
+});
+
+export const setFavoriteCourses = (favoriteCourses: CourseSummary[]) => ({
+  type: ActionTypes.SET_FAVORITE_COURSES,
+  favoriteCourses,
+});
+export const setFavoriteIds = (favoriteIds: number[]) => ({ type: ActionTypes.SET_FAVORITE_IDS, favoriteIds });
+export const setFavoriteFilters = (favoriteFilters: ApiCourseFilters | null) => ({
+  type: ActionTypes.SET_FAVORITE_FILTERS,
+  favoriteFilters,
+});
+export const setFavoriteSelectedFilters = (favoriteSelectedFilters: CourseFilterSelection) => ({
+  type: ActionTypes.SET_FAVORITE_SELECTED_FILTERS,
+  favoriteSelectedFilters,
+});
+export const clearFavoriteCourses = () => ({ type: ActionTypes.CLEAR_FAVORITE_COURSES });
+
+export const setComments = (comments: CourseComment[]) => ({ type: ActionTypes.SET_COMMENTS, comments });
+export const setCommentsThreads = (commentsThreads: Record<number, CourseComment[]>) => ({
+  type: ActionTypes.SET_COMMENTS_THREADS,
+  commentsThreads,
+});
+
+export const setLessonProgress = (lessonProgress: LessonProgress) => ({
+  type: ActionTypes.SET_LESSON_PROGRESS,
+  lessonProgress,
+});
+export const updateLessonProgress = (lessonProgress: LessonProgress) => ({
+  type: ActionTypes.UPDATE_LESSON_PROGRESS,
+  lessonProgress,
+});
+export const setUserRating = (user_rating: number) => ({ type: ActionTypes.SET_USER_RATING, user_rating });
+
+export const setCourseFeedbackStep = (feedbackStep: number) => ({
+  type: ActionTypes.SET_COURSE_FEEDBACK_STEP,
+  feedbackStep,
+});
+export const setFeedbackUserRating = (userRating: number) => ({ type: ActionTypes.SET_COURSE_USER_RATING, userRating });
+export const setFeedbackParams = (feedbackParams: CourseFeedbackParams) => ({
+  type: ActionTypes.SET_COURSE_FEEDBACK_PARAMS,
+  feedbackParams,
+});
+export const setNeedShowFeedbackModal = (needShowFeedbackModal: boolean) => ({
+  type: ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL,
+  needShowFeedbackModal,
+});
+
+export const getCoursesState = createSliceSelector('courses', initialState);

@@ -1,0 +1,23 @@
+import type { Thunk } from '@/store';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+const initialState = { isVisible: false, value: new Date(), onChange: (() => {}) as (value: Date) => void };
+
+export const DateTimePickerModalReducer = createLegacyReducer(initialState, {
+  CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE: ['isVisible'],
+  CHANGE_DATE_TIME_PICKER_MODAL_VALUE: ['value'],
+  CHANGE_DATE_TIME_PICKER_MODAL_ON_CHANGE_CALLBACK: ['onChange'],
+});
+
+/** Content first: nobody sees the picker with the last one's callback. */
+export const showDateTimePickerModal =
+  (value: Date, onChange: (value: Date) => void): Thunk =>
+  (dispatch) => {
+    dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_VALUE', value });
+    dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_ON_CHANGE_CALLBACK', onChange });
+    dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', isVisible: true });
+  };
+export const hideDateTimePickerModal = (): Thunk => (dispatch) =>
+  void dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', isVisible: false });
+
+export const getDateTimePickerModal = createSliceSelector('dateTimePickerModal', initialState);

@@ -1,0 +1,24 @@
+import type { RootState } from '@/store';
+import type { FeedEntry } from './activity';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+const initialState = { userFeed: null as FeedEntry[] | null, hasMorePages: false, isLoading: false };
+const getSlice = createSliceSelector('feed', initialState);
+
+export const FeedReducer = createLegacyReducer(initialState, {
+  CLEAR_FEED: () => ({ userFeed: null }),
+  SAVE_FEED: (state, { userFeed }: { userFeed: FeedEntry[] }) => ({ userFeed: [...(state.userFeed ?? []), ...userFeed] }),
+  REPLACE_FEED: ['userFeed'],
+  CHANGE_HAS_MORE_FEED_PAGES: ['hasMorePages'],
+  CHANGE_FEED_LOADING_STATUS: ['isLoading'],
+});
+
+export const clearFeed = () => ({ type: 'CLEAR_FEED' });
+export const saveFeed = (userFeed: FeedEntry[]) => ({ type: 'SAVE_FEED', userFeed });
+export const replaceFeed = (userFeed: FeedEntry[]) => ({ type: 'REPLACE_FEED', userFeed });
+export const changeHasMoreFeedPages = (hasMorePages: boolean) => ({ type: 'CHANGE_HAS_MORE_FEED_PAGES', hasMorePages });
+export const changeFeedLoadingStatus = (isLoading: boolean) => ({ type: 'CHANGE_FEED_LOADING_STATUS', isLoading });
+
+export const getFeed = (state: RootState) => getSlice(state).userFeed;
+export const getHasMoreFeedPages = (state: RootState) => getSlice(state).hasMorePages;
+export const getFeedLoadingStatus = (state: RootState) => Boolean(getSlice(state).isLoading);

@@ -1,0 +1,30 @@
+import type { RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+
+const initialState = {
+  isShownNetPromoterScoreModal: false,
+  isShownFeedbackConfirmModal: false,
+  isActivateNetPromoterScoreModal: false,
+};
+const getSlice = createSliceSelector('feedback', initialState);
+
+export const FeedbackReducer = withReset(
+  createLegacyReducer(initialState, {
+    [ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY]: ['isShownNetPromoterScoreModal'],
+    [ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY]: ['isShownFeedbackConfirmModal'],
+    [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),
+  }),
+);
+
+export const changeNetPromoterScoreModalVisibility = (isShownNetPromoterScoreModal: boolean) => ({
+  type: ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY,
+  isShownNetPromoterScoreModal,
+});
+export const changeFeedbackConfirmModalStatus = (isShownFeedbackConfirmModal: boolean) => ({
+  type: ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY,
+  isShownFeedbackConfirmModal,
+});
+
+export const getNetPromoterScoreModalStatus = (state: RootState) => getSlice(state).isShownNetPromoterScoreModal;
+export const getFeedbackConfirmModalStatus = (state: RootState) => getSlice(state).isShownFeedbackConfirmModal;

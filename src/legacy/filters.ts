@@ -1,0 +1,18 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+export const BROWSE_SEARCH_SORT = {
+  COMMENTS: 'comment_count',
+  VIEWS: 'view_count',
+  RELEVANCE: 'relevance',
+  RATING: 'rating',
+} as const;
+
+const initialState = { sort: BROWSE_SEARCH_SORT.VIEWS as string };
+
+export const FilterReducer = createLegacyReducer(initialState, { CHANGE_EXPLORE_SORT: ['sort'] });
+
+export const changeSortInBrowse = (sort: string) => ({ type: 'CHANGE_EXPLORE_SORT', sort });
+
+export const getFiltersState = createSliceSelector('filters', initialState);
+export const getSortInBrowse = (state: RootState) => getFiltersState(state).sort || BROWSE_SEARCH_SORT.VIEWS;

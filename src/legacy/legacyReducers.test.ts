@@ -1,0 +1,146 @@
+import { expect, test, vi } from 'vitest';
+import { createAppStore, reloadPersistedState, resetStoreState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { clearActivity, type FeedEntry, saveActivity } from './activity';
+import { changeFunnelStepStatus } from './analytics';
+import { setAppStateNoAuth } from './auth';
+import { getDateTimePickerModal, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
+import { changeSoundfontEnabledStatus } from './HQSoundFont';
+import { legacyReducers } from './legacyReducers';
+import { changeAlertNotification, changeNotificationModalState } from './notifications';
+import { updateSearchHistory } from './search';
+import {
+  changeActionSheetFilters,
+  changeActionSheetModalCourses,
+  changeActionSheetModalItems,
+  changeActionSheetModalRate,
+  updateActionSheetModalScore,
+} from './settings';
+import type { VLScore } from './VLScore';
+
+const createStore = () => createAppStore({ storeTree: legacyReducers });
+const score = { id: 5 } as VLScore;
+const entry = (userId: number) => ({ userId }) as FeedEntry;
+
+test('26 older slices stand at the root, 13 of them start anew when the account is deleted', () => {
+  const store = createStore();
+  const first = store.getState();
+  const changed = Object.fromEntries(Object.keys(first).map((key) => [key, { ...(first[key] as object), mark: 1 }]));
+  const after = createAppStore({ storeTree: legacyReducers, initialState: changed });
+  after.dispatch(resetStoreState());
+
+  const kept = Object.entries(after.getState()).filter(([, slice]) => 'mark' in (slice as object));
+  expect(Object.keys(first)).toHaveLength(26);
+  expect(kept.map(([key]) => key)).toEqual([
+    'asyncOperations', 'settings', 'migration', 'advertisement', 'scoreInfo', 'library', 'search', 'modal', 'feed',
+    'filters', 'HQSoundFont', 'dateTimePickerModal', 'appStateCallback',
+  ]);
+});
+
+test('an action that no slice answers changes nothing', () => {
+  const store = createStore();
+  const before = store.getState();
+  store.dispatch({ type: ActionTypes.SET_LOGIN_SKIPPED });
+  store.dispatch({ type: 'toString' });
+  store.dispatch(reloadPersistedState());
+  expect(store.getState()).toBe(before);
+});
+
+test('the type of an older action is its name, with one exception', () => {
+  const others = Object.entries(ActionTypes).filter(([name, value]) => name !== value);
+  expect(Object.keys(ActionTypes)).toHaveLength(183);
+  expect(others).toEqual([['SET_COURSES_SECTIONS', 'LOAD_COURSES_SECTIONS']]);
+});
+
+/** Each row: what is sent, and what the state then holds. */
+test.each<[string, { type: string; [field: string]: unknown }[], object]>([
+  [
+    'an older sign-in, undone',
+    [{ type: 'CHANGE_AUTH_STATE', authState: 'LOGGED_IN' }, setAppStateNoAuth()],
+    { auth: { authState: 'NO_AUTH' } },
+  ],
+  [
+    'a sheet of filters leaves the rows of the last sheet',
+    [changeActionSheetModalItems(['Sort by']), changeActionSheetFilters()],
+    { settings: { actionSheetType: 'filters', actionSheetItems: ['Sort by'] } },
+  ],
+  [
+    'a new score in the sheet leaves its type',
+    [changeActionSheetModalItems([]), updateActionSheetModalScore(score)],
+    { settings: { actionSheetType: 'items', actionSheetScore: score } },
+  ],
+  [
+    'only rows and scores forget where a rating was asked for',
+    [changeActionSheetModalRate(score, 'export'), changeActionSheetFilters()],
+    { settings: { actionSheetContext: 'export' } },
+  ],
+  [
+    'the filters of courses start without their flags',
+    [changeActionSheetModalCourses(true, true), changeActionSheetModalCourses()],
+    { settings: { actionSheetCourseFromSections: false, actionSheetCourseFilterFavorites: false } },
+  ],
+  [
+    'a repeated search moves to the front, letters count',
+    ['bach', 'liszt', 'Bach', 'bach'].map(updateSearchHistory),
+    { search: { searchHistory: ['bach', 'Bach', 'liszt'] } },
+  ],
+  [
+    'ten searches are remembered',
+    'abcdefghijk'.split('').map(updateSearchHistory),
+    { search: { searchHistory: 'kjihgfedcb'.split('') } },
+  ],
+  [
+    'pages of activity, from none at all',
+    [saveActivity([entry(1)]), clearActivity(), saveActivity([entry(2)]), saveActivity([entry(3)])],
+    { activity: { userActivity: [entry(2), entry(3)] } },
+  ],
+  ['an empty page of activity is a page', [saveActivity([])], { activity: { userActivity: [] } }],
+  ['no activity', [saveActivity([]), clearActivity()], { activity: { userActivity: null } }],
+  [
+    'a step of the funnel',
+    [changeFunnelStepStatus('SCORE_OPEN')],
+    { analytics: { funnel: { isProcessed: false, funnelStepsStatuses: { SCORE_OPEN: true, BROWSE_TAB: false } } } },
+  ],
+  [
+    'scores leave the older songbook by their ids',
+    [
+      { type: 'UPDATE_SCORES_OF_SONGBOOK', scores: [{ id: 1 }, { id: 2 }, { id: 3 }] },
+      { type: 'REMOVE_SCORES', scores: [{ id: 2 }, { id: 9 }] },
+    ],
+    { songBookScores: { scores: [{ id: 1, key: '0' }, { id: 3, key: '1' }] } },
+  ],
+  [
+    'a toast without a title shows nothing',
+    [changeAlertNotification(null)],
+    { notifications: { alertNotification: { title: null, text: '', actionTitle: '', actionAlert: null } } },
+  ],
+  [
+    'one flag of the notification dialogs',
+    [changeNotificationModalState('COMMENT')],
+    { notifications: { notificationModalState: { ACTIVITY: true, COMMENT: false, MY_SCORES: true, PROFILE: true } } },
+  ],
+  [
+    'better sound was used once, even when it is off again',
+    [changeSoundfontEnabledStatus(true), changeSoundfontEnabledStatus(false)],
+    { HQSoundFont: { soundfontEnabledStatus: false, hasUsedHQSound: true } },
+  ],
+])('%s', (_, actions, expected) => {
+  const store = createStore();
+  actions.forEach((action) => store.dispatch(action));
+  expect(store.getState()).toMatchObject(expected);
+});
+
+test('the date picker comes up with its own value and callback', () => {
+  const store = createStore();
+  const seen: unknown[] = [];
+  const [first, second] = [vi.fn(), vi.fn()];
+  store.dispatch(showDateTimePickerModal(new Date(1), first));
+  store.dispatch(hideDateTimePickerModal());
+  store.subscribe(() => {
+    const { isVisible, onChange } = getDateTimePickerModal(store.getState());
+    if (isVisible) seen.push(onChange);
+  });
+  store.dispatch(showDateTimePickerModal(new Date(2), second));
+  expect(seen).toEqual([second]);
+  expect(getDateTimePickerModal(store.getState()).value).toEqual(new Date(2));
+});

@@ -1,0 +1,7 @@
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer } from './legacyReducer';
+
+export const MigrationReducer = createLegacyReducer(
+  { scoresFromQtAreMigrated: false },
+  { [ActionTypes.CHANGE_MIGRATION_STATUS]: ['scoresFromQtAreMigrated'] },
+);

@@ -1,0 +1,52 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+export interface DialogButton {
+  title: string;
+  function: () => void;
+}
+
+export interface DialogData {
+  title: string | null;
+  message: string | null;
+  icon: string | null;
+  buttons: DialogButton[];
+}
+
+const initialState = {
+  isVisibleStoragePermissionModal: false,
+  isVisibleHowToSubscribeModal: false,
+  isVisibleDialog: false,
+  dialogData: { title: null, message: null, icon: null, buttons: [] } as DialogData,
+  lastTimeNotificationDialogShown: 0,
+};
+const getSlice = createSliceSelector('modal', initialState);
+
+export const ModalReducer = createLegacyReducer(initialState, {
+  CHANGE_STORAGE_PERMISSION_MODAL_STATUS: ['isVisibleStoragePermissionModal'],
+  CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS: ['isVisibleHowToSubscribeModal'],
+  CHANGE_DIALOG_STATUS: ['isVisibleDialog'],
+  CHANGE_DIALOG_DATA: ['dialogData'],
+  CHANGE_LAST_TIME_SHOWN: (_, { lastTime }: { lastTime: number }) => ({ lastTimeNotificationDialogShown: lastTime }),
+});
+
+export const changeStoragePermissionModalVisibility = (isVisibleStoragePermissionModal: boolean) => ({
+  type: 'CHANGE_STORAGE_PERMISSION_MODAL_STATUS',
+  isVisibleStoragePermissionModal,
+});
+export const changeHowToSubscribeModalVisibility = (isVisibleHowToSubscribeModal: boolean) => ({
+  type: 'CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS',
+  isVisibleHowToSubscribeModal,
+});
+export const changeDialogStatus = (isVisibleDialog: boolean) => ({ type: 'CHANGE_DIALOG_STATUS', isVisibleDialog });
+export const changeDialogData = (dialogData: DialogData) => ({ type: 'CHANGE_DIALOG_DATA', dialogData });
+export const updateLastTimeNotificationDialogShown = () => ({ type: 'CHANGE_LAST_TIME_SHOWN', lastTime: Date.now() });
+
+export const getStoragePermissionModalVisibility = (state: RootState) => getSlice(state).isVisibleStoragePermissionModal;
+export const getHowToSubscribeModalVisibility = (state: RootState) => getSlice(state).isVisibleHowToSubscribeModal;
+export const getDialogStatus = (state: RootState) => getSlice(state).isVisibleDialog;
+export const getDialogTitle = (state: RootState) => getSlice(state).dialogData.title;
+export const getDialogMessage = (state: RootState) => getSlice(state).dialogData.message;
+export const getDialogIcon = (state: RootState) => getSlice(state).dialogData.icon;
+export const getDialogButtons = (state: RootState) => getSlice(state).dialogData.buttons;
+export const getLastTimeNotificationDialogShown = (state: RootState) => getSlice(state).lastTimeNotificationDialogShown;

@@ -1,0 +1,85 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+
+/** The app-wide toast at the bottom; shown while it has a title or a text. */
+export interface AlertNotification {
+  title: string | null;
+  text: string | null;
+  actionTitle: string | null;
+  actionAlert: (() => void) | null;
+  /** Milliseconds until it goes by itself; without them it waits for its button or its sender. */
+  expiresIn?: number;
+}
+
+export interface NotificationSetting {
+  name: string;
+  value: boolean;
+}
+
+const initialState = {
+  alertNotification: null as AlertNotification | null,
+  notificationSettings: [] as NotificationSetting[],
+  fcmToken: null as string | null,
+  /** Null while the user hasn't been asked. */
+  notificationSubscribeStatus: null as boolean | null,
+  notificationModalState: { ACTIVITY: true, COMMENT: true, MY_SCORES: true, PROFILE: true },
+  dailyReminderTime: null as string | null,
+  weeklyHubUpdateReminderState: null as boolean | null,
+  notificationsUpdateDate: null as string | number | null,
+};
+type ModalName = keyof (typeof initialState)['notificationModalState'];
+
+export const NotificationsReducer = withReset(
+  createLegacyReducer(initialState, {
+    CHANGE_ALERT_NOTIFICATIONS: (
+      _,
+      { title = '', text = '', actionTitle = '', actionAlert = null, expiresIn }: Partial<AlertNotification>,
+    ) => ({ alertNotification: { title, text, actionTitle, actionAlert, expiresIn } }),
+    CHANGE_FCM_TOKEN: ['fcmToken'],
+    SAVE_NOTIFICATION_SETTINGS: ['notificationSettings'],
+    CHANGE_NOTIFICATION_MODAL_STATE: (
+      { notificationModalState },
+      { notificationModalName }: { notificationModalName: ModalName },
+    ) => ({ notificationModalState: { ...notificationModalState, [notificationModalName]: false } }),
+    CHANGE_NOTIFICATION_SUBSCRIBE_STATUS: ['notificationSubscribeStatus'],
+    CHANGE_DAILY_REMINDER_TIME: ['dailyReminderTime'],
+    CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE: ['weeklyHubUpdateReminderState'],
+    SET_UPDATE_NOTIFICATIONS_DATE: ['notificationsUpdateDate'],
+  }),
+);
+
+/** Without a title and a text the toast goes. */
+export const changeAlertNotification = (
+  title?: string | null,
+  text?: string,
+  actionTitle?: string,
+  actionAlert?: (() => void) | null,
+  expiresIn?: number,
+) => ({ type: 'CHANGE_ALERT_NOTIFICATIONS', title, text, actionTitle, actionAlert, expiresIn });
+export const changeFcmToken = (fcmToken: string | null) => ({ type: 'CHANGE_FCM_TOKEN', fcmToken });
+export const saveNotificationSettings = (notificationSettings: NotificationSetting[]) => ({
+  type: 'SAVE_NOTIFICATION_SETTINGS',
+  notificationSettings,
+});
+export const changeNotificationModalState = (notificationModalName: ModalName) => ({
+  type: 'CHANGE_NOTIFICATION_MODAL_STATE',
+  notificationModalName,
+});
+export const changeNotificationSubscribeStatus = (notificationSubscribeStatus: boolean | null) => ({
+  type: 'CHANGE_NOTIFICATION_SUBSCRIBE_STATUS',
+  notificationSubscribeStatus,
+});
+export const setUpdateNotificationsDate = (notificationsUpdateDate: string | number | null) => ({
+  type: 'SET_UPDATE_NOTIFICATIONS_DATE',
+  notificationsUpdateDate,
+});
+
+const getSlice = createSliceSelector('notifications', initialState);
+export const getAlertNotification = (state: RootState) => getSlice(state).alertNotification;
+export const getFcmToken = (state: RootState) => getSlice(state).fcmToken;
+export const getStateNotificationSettings = (state: RootState) => getSlice(state).notificationSettings;
+export const getNotificationModalState = (state: RootState) => getSlice(state).notificationModalState;
+export const getNotificationModalStatusByName = (state: RootState, name: ModalName) => getSlice(state).notificationModalState[name];
+export const getNotificationSubscribeStatus = (state: RootState) => getSlice(state).notificationSubscribeStatus;
+export const getWeeklyHubUpdateReminderState = (state: RootState) => getSlice(state).weeklyHubUpdateReminderState;
+export const hasOldLocalNotificationsUpdated = (state: RootState) => Boolean(getSlice(state).notificationsUpdateDate);

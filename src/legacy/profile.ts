@@ -1,0 +1,39 @@
+import type { RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { getAuthUser } from './auth';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+
+const initialState = {
+  ownId: null as number | null,
+  ownName: null as string | null,
+  /** Typed by the user for the support, not the account's. */
+  ownEmail: null as string | null,
+  ownAvatarUrl: null as string | null,
+  trackingId: null as string | null,
+  /** What the user has done on the open score. */
+  activityScoreCount: 0,
+};
+
+export const ProfileReducer = withReset(
+  createLegacyReducer(initialState, {
+    [ActionTypes.CHANGE_OWN_ID]: ['ownId'],
+    [ActionTypes.CHANGE_OWN_EMAIL]: ['ownEmail'],
+    [ActionTypes.CHANGE_OWN_NAME]: ['ownName'],
+    [ActionTypes.CHANGE_OWN_AVATAR_URL]: ['ownAvatarUrl'],
+    [ActionTypes.CHANGE_TRACKING_ID]: ['trackingId'],
+    [ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT]: ['activityScoreCount'],
+  }),
+);
+
+export const changeProfileEmailAction = (ownEmail: string) => ({ type: ActionTypes.CHANGE_OWN_EMAIL, ownEmail });
+export const changeActivityScoreCount = (activityScoreCount: number) => ({
+  type: ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT,
+  activityScoreCount,
+});
+
+export const getProfileState = createSliceSelector('profile', initialState);
+export const getProfileName = (state: RootState) => getProfileState(state).ownName;
+export const getTrackingId = (state: RootState) => getProfileState(state).trackingId;
+export const getActivityScoreCount = (state: RootState) => getProfileState(state).activityScoreCount;
+/** The account's address, none for a guest. */
+export const getProfileEmail = (state: RootState) => getAuthUser(state)?.email;

@@ -1,0 +1,34 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { formatDate } from './relativeDate';
+
+/** 15 May 2024, 23:30 on the device. */
+const now = new Date(2024, 4, 15, 23, 30);
+const ago = (minutes: number) => new Date(now.getTime() - minutes * 60_000);
+
+beforeEach(() => void vi.useFakeTimers({ now }));
+afterEach(() => void vi.useRealTimers());
+
+test.each<[Date, string]>([
+  [ago(-1), 'just now'],
+  [ago(-60), 'just now'],
+  [ago(0.5), 'just now'],
+  [ago(1.9), 'just now'],
+  [ago(2), '2 minutes ago'],
+  [ago(58), '58 minutes ago'],
+  [ago(59), '59 minutes ago'],
+  [ago(60), '1 hours ago'],
+  [ago(22 * 60 + 59), '22 hours ago'],
+  [ago(23 * 60), 'today in 0:30'],
+  [new Date(2024, 4, 14, 21, 5), 'yesterday in 21:05'],
+  [new Date(2024, 4, 13, 23, 0), '2 days ago'],
+  [new Date(2024, 4, 13, 23, 50), '1 days ago'],
+  [new Date(2024, 3, 30, 12, 0), 'April 30'],
+  [new Date(2023, 4, 15, 12, 0), 'May 15, 2023'],
+])('%s reads "%s"', (date, text) => {
+  expect(formatDate(date.getTime() / 1000)).toBe(text);
+});
+
+test('yesterday is a day of the calendar, in another month and year too', () => {
+  vi.setSystemTime(new Date(2024, 0, 1, 0, 10));
+  expect(formatDate(new Date(2023, 11, 31, 23, 59).getTime() / 1000)).toBe('yesterday in 23:59');
+});

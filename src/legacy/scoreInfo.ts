@@ -1,0 +1,38 @@
+import type { RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+
+const initialState = {
+  isLoopWasTriedStatus: false,
+  scoreTitle: null as string | null,
+  /** How far a score file from the device is opened, 0 to 1, and the step's text. */
+  processingProgress: 0,
+  processingText: null as string | null,
+  isMidiMp3Loading: false,
+};
+
+export const ScoreInfoReducer = createLegacyReducer(initialState, {
+  [ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS]: ['isLoopWasTriedStatus'],
+  [ActionTypes.CHANGE_SCORE_TITLE]: ['scoreTitle'],
+  [ActionTypes.CHANGE_PROCESSING_PROGRESS]: ['processingProgress', 'processingText'],
+  [ActionTypes.CHANGE_MIDI_MP3_LOADING]: ['isMidiMp3Loading'],
+});
+
+export const changeLoopWasTriedStatusAction = (isLoopWasTriedStatus: boolean) => ({
+  type: ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS,
+  isLoopWasTriedStatus,
+});
+export const changeScoreTitleAction = (scoreTitle: string | null) => ({ type: ActionTypes.CHANGE_SCORE_TITLE, scoreTitle });
+export const changeProccessingProgressAction = (processingProgress: number, processingText: string | null) => ({
+  type: ActionTypes.CHANGE_PROCESSING_PROGRESS,
+  processingProgress,
+  processingText,
+});
+export const changeMidiMp3Loading = (isMidiMp3Loading: boolean) => ({
+  type: ActionTypes.CHANGE_MIDI_MP3_LOADING,
+  isMidiMp3Loading,
+});
+
+export const getScoreInfoState = createSliceSelector('scoreInfo', initialState);
+export const getProcessingProgress = (state: RootState) => getScoreInfoState(state).processingProgress;
+export const getProcessingText = (state: RootState) => getScoreInfoState(state).processingText;

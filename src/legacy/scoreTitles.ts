@@ -1,0 +1,35 @@
+import { strings, type TranslationKey } from '@/locale';
+import { transposeDefaultValues } from './keySignatures';
+
+/** The catalogue's text for a key built from data; none when no catalogue holds that key. */
+function findText(key: string) {
+  const text = strings(key as TranslationKey);
+  return text.startsWith('[missing') ? undefined : text;
+}
+
+/** "strings.violin.solo" reads "Violin (Solo)": the family goes, what follows the instrument stands in parentheses. */
+const readInstrumentCode = (code: string) =>
+  code
+    .replace(/^((?:[^.]*\.){2,})([^()]+)$/, '$1($2)')
+    .replace(/^[^.]*\./, '')
+    .replace(/[._]/g, ' ')
+    .replace(/(?<![\p{L}\p{N}_])[a-z]/gu, (letter) => letter.toUpperCase());
+
+export function getInstrumentTitle(instrument: unknown) {
+  const isNamed = typeof instrument === 'object' && instrument !== null && 'name' in instrument;
+  const name = isNamed ? instrument.name : instrument;
+  if (typeof name !== 'string') return '';
+  return findText(`instrument.${name.replace(/[. ]/g, '_')}`) ?? readInstrumentCode(name);
+}
+
+export function getLicenseTitle(code: unknown) {
+  if (typeof code !== 'string') return '';
+  return findText(`license.${code.replace(/\W/g, '_')}`) ?? code.replace(/\W/g, ' ').toUpperCase();
+}
+
+export const getPrivacyTitle = (privacy: unknown) => strings(privacy === 0 ? 'privacy.public' : 'privacy.private');
+
+export function getKeySignatureTitle(key: number | string | null | undefined) {
+  const title = transposeDefaultValues.find((row) => row.key === key)?.value ?? String(key ?? '');
+  return title.charAt(0).toUpperCase() + title.slice(1);
+}

@@ -1,0 +1,133 @@
+import type { ImageSourcePropType } from 'react-native';
+import type { RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import type { CatalogueInfo } from './commonScores';
+import type { CourseMaterial } from './courseRecords';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
+import type { VLScore } from './VLScore';
+
+/** What the app-wide action sheet shows. */
+export const ActionSheetTypes = {
+  ITEMS: 'items',
+  SCORE: 'score',
+  RATE: 'rate',
+  FILTERS: 'filters',
+  ARTIST: 'artist',
+  COMPOSITION: 'composition',
+  COURSES: 'courses',
+  COURSES_FEEDBACK: 'courses feedback',
+  MATERIALS: 'materials',
+  EBOOKS: 'ebooks',
+} as const;
+export type ActionSheetType = (typeof ActionSheetTypes)[keyof typeof ActionSheetTypes];
+
+/** Where the user was asked for a rating. */
+export const ActionSheetContexts = {
+  EXPORT: 'export',
+  SHARE: 'share',
+  LIBRARY: 'library',
+  FAVORITE: 'favorite',
+  PLAYBACK: 'playback',
+  SCORE_DETAILS: 'score_details',
+  ADD_TO_SONGBOOK: 'songbook',
+} as const;
+export type ActionSheetContext = (typeof ActionSheetContexts)[keyof typeof ActionSheetContexts];
+
+/** A row of an "items" sheet. */
+export interface ActionSheetChoice {
+  text: string;
+  onPress?: () => void;
+  icon?: ImageSourcePropType;
+  selected?: boolean;
+  /** A check box instead of a radio mark. */
+  box?: boolean;
+  /** A filled button instead of a row. */
+  button?: boolean;
+  input?: false;
+  testID?: string;
+}
+/** A text field, whose button hands over what was typed. */
+export interface ActionSheetField {
+  text: string;
+  onPress: (typedText: string) => void;
+  input: true;
+  button?: false;
+}
+/** A text in first place is the sheet's title, one in second place its description. */
+export type ActionSheetItem = string | ActionSheetChoice | ActionSheetField | null | undefined;
+
+const initialState = {
+  screenShouldBeAwake: true,
+  orientation: null as string | null,
+  isShownActionSheetModal: false,
+  actionSheetType: ActionSheetTypes.ITEMS as ActionSheetType,
+  actionSheetItems: null as ActionSheetItem[] | null,
+  actionSheetScore: null as VLScore | null,
+  actionSheetContext: null as ActionSheetContext | null,
+  actionSheetCourseFromSections: false,
+  actionSheetCourseFilterFavorites: false,
+  artistInfo: undefined as CatalogueInfo | undefined,
+  compositionInfo: undefined as CatalogueInfo | undefined,
+  actionSheetLessonName: undefined as string | undefined,
+  actionSheetMaterials: undefined as CourseMaterial[] | undefined,
+  currentLocale: 'en',
+  layout: {},
+  isScoreScreen: false,
+  isConfirmModalVisible: false,
+};
+export type SettingsState = typeof initialState;
+
+export const SettingsReducer = createLegacyReducer(initialState, {
+  [ActionTypes.CHANGE_AWAKE_STATUS]: ({ screenShouldBeAwake }) => ({ screenShouldBeAwake: !screenShouldBeAwake }),
+  CHANGE_ORIENTATION: ['orientation'],
+  [ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS]: ['isShownActionSheetModal'],
+  // The content of earlier sheets stays: only the type decides what is drawn.
+  [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (_, { type: _type, ...content }: { type: string } & Partial<SettingsState>) => content,
+  [ActionTypes.CHANGE_LOCALE]: ['currentLocale'],
+  CHANGE_SCORE_SCREEN_STATUS: ['isScoreScreen'],
+  [ActionTypes.CHANGE_CONFIRM_MODAL_STATUS]: ['isConfirmModalVisible'],
+});
+
+export const changeScreenKeepAwakeStatus = () => ({ type: ActionTypes.CHANGE_AWAKE_STATUS });
+export const changeOrientation = (orientation: string) => ({ type: 'CHANGE_ORIENTATION', orientation });
+
+/** Shows or hides the sheet; to open one, send its content first. */
+export const changeActionSheetModalStatus = (isShownActionSheetModal: boolean) => ({
+  type: ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS,
+  isShownActionSheetModal,
+});
+
+const changeContent = (content: Partial<SettingsState>) => ({ type: ActionTypes.CHANGE_ACTION_SHEET_MODAL, ...content });
+
+export const changeActionSheetModalItems = (actionSheetItems: ActionSheetItem[]) =>
+  changeContent({ actionSheetType: ActionSheetTypes.ITEMS, actionSheetItems, actionSheetContext: null });
+export const changeActionSheetModalScore = (actionSheetScore: VLScore) =>
+  changeContent({ actionSheetType: ActionSheetTypes.SCORE, actionSheetScore, actionSheetContext: null });
+export const changeActionSheetModalRate = (actionSheetScore: VLScore, actionSheetContext: ActionSheetContext) =>
+  changeContent({ actionSheetType: ActionSheetTypes.RATE, actionSheetScore, actionSheetContext });
+export const updateActionSheetModalScore = (actionSheetScore: VLScore) => changeContent({ actionSheetScore });
+export const changeActionSheetFilters = () => changeContent({ actionSheetType: ActionSheetTypes.FILTERS });
+export const changeActionSheetFiltersEbooks = () => changeContent({ actionSheetType: ActionSheetTypes.EBOOKS });
+export const changeActionSheetModalArtist = (artistInfo: CatalogueInfo) =>
+  changeContent({ actionSheetType: ActionSheetTypes.ARTIST, artistInfo });
+export const changeActionSheetModalComposition = (compositionInfo: CatalogueInfo) =>
+  changeContent({ actionSheetType: ActionSheetTypes.COMPOSITION, compositionInfo });
+export const changeActionSheetModalCourses = (isFromSections = false, isFavorites = false) =>
+  changeContent({
+    actionSheetType: ActionSheetTypes.COURSES,
+    actionSheetCourseFromSections: isFromSections,
+    actionSheetCourseFilterFavorites: isFavorites,
+  });
+export const changeActionSheetModalCoursesFeedback = () =>
+  changeContent({ actionSheetType: ActionSheetTypes.COURSES_FEEDBACK });
+export const changeActionSheetModalMaterials = (actionSheetLessonName: string, actionSheetMaterials: CourseMaterial[]) =>
+  changeContent({ actionSheetType: ActionSheetTypes.MATERIALS, actionSheetLessonName, actionSheetMaterials });
+
+export const getSettingsState = createSliceSelector('settings', initialState);
+export const getScreenKeepAwakeStatus = (state: RootState) => getSettingsState(state).screenShouldBeAwake;
+export const getOrientation = (state: RootState) => getSettingsState(state).orientation;
+export const getActionSheetModalStatus = (state: RootState) => getSettingsState(state).isShownActionSheetModal;
+export const getActionSheetModalType = (state: RootState) => getSettingsState(state).actionSheetType;
+export const getActionSheetModalItems = (state: RootState) => getSettingsState(state).actionSheetItems;
+export const getActionSheetModalScore = (state: RootState) => getSettingsState(state).actionSheetScore;
+export const getActionSheetModalContext = (state: RootState) => getSettingsState(state).actionSheetContext;

@@ -1,0 +1,41 @@
+import { ActionTypes } from './actionTypes';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { legacyUtils } from './legacyUtils';
+import type { TSortKindEnum, TSortOrderEnum } from './scoreSorting';
+
+type SavedScore = { id: number };
+
+export const defaultSongBookState = {
+  /** How the user sorts the offline songbook; empty while nothing is chosen. */
+  sortKind: '' as TSortKindEnum | '',
+  sortType: '' as TSortOrderEnum | '',
+  isLoading: false,
+  searchText: '',
+  sortText: '',
+  lastPageIndex: 0,
+  partsCount: 0,
+  scores: [] as SavedScore[],
+  migrationIsDone: false,
+};
+
+export const isContainScore = (scores: SavedScore[], { id }: SavedScore) => scores.some((score) => score.id === id);
+
+export const SongBookReducer = withReset(
+  createLegacyReducer(defaultSongBookState, {
+    [ActionTypes.REPLACE_SCORES_OF_SONGBOOK]: ['sortType', 'sortKind'],
+    [ActionTypes.UPDATE_SCORES_OF_SONGBOOK]: (_, { scores }: { scores: SavedScore[] }) => ({
+      scores: legacyUtils.makeIndexed(scores),
+    }),
+    [ActionTypes.APPEND_SCORES]: (state, { scores }: { scores: SavedScore[] }) => ({
+      scores: legacyUtils.makeIndexed([...state.scores, ...scores]),
+    }),
+    [ActionTypes.REMOVE_SCORES]: (state, { scores }: { scores: SavedScore[] }) => ({
+      scores: legacyUtils.makeIndexed(state.scores.filter((score) => !isContainScore(scores, score))),
+    }),
+    [ActionTypes.CHANGE_SORT_TEXT_SONGBOOK]: ['sortText'],
+    [ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK]: ['searchText'],
+    [ActionTypes.CLOSE_SONG_BOOK_MIGRATION]: () => ({ migrationIsDone: true }),
+  }),
+);
+
+export const getSongBookScoresState = createSliceSelector('songBookScores', defaultSongBookState);

@@ -1,0 +1,95 @@
+import { createSelector, type RootState } from '@/store';
+import { ActionTypes } from './actionTypes';
+import { getAuthUser } from './auth';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { TSortKindEnum, TSortOrderEnum } from './scoreSorting';
+import type { VLScore } from './VLScore';
+
+type ScoresMap = Record<number, VLScore>;
+
+const defaultEntry = {
+  scoreIds: [] as number[],
+  scoresMap: {} as ScoresMap,
+  /** The last page loaded. */
+  currentPage: 0,
+  totalPages: 1,
+  totalItems: 0,
+  sortKind: TSortKindEnum.DATE_UPDATED as TSortKindEnum,
+  sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
+  endReached: false,
+};
+export type UserScoresEntry = typeof defaultEntry;
+
+export interface UserScoresState {
+  isLoading: boolean;
+  /** Every uploaded score seen so far, whoever's it is. */
+  scoresMap: ScoresMap;
+  [userId: number]: UserScoresEntry;
+}
+
+interface UserScoresPage extends Pick<UserScoresEntry, 'currentPage' | 'totalPages' | 'totalItems' | 'endReached'> {
+  userId: number;
+  scores: VLScore[];
+}
+
+interface UserScoresSorting extends Pick<UserScoresEntry, 'sortKind' | 'sortOrder'> {
+  userId: number;
+}
+
+const initialState: UserScoresState = { isLoading: false, scoresMap: {} };
+
+export const UserScoresReducer = withReset(
+  createLegacyReducer(initialState, {
+    [ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR]: ['isLoading'],
+    [ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR]: (state, { userId, sortKind, sortOrder }: UserScoresSorting) => ({
+      [userId]: { ...defaultEntry, ...state[userId], sortKind, sortOrder },
+    }),
+    [ActionTypes.REPLACE_SCORES_OF_AUTHOR]: (
+      state,
+      { userId, scores, currentPage, totalPages, totalItems, endReached }: UserScoresPage,
+    ) => {
+      const entry = state[userId] ?? defaultEntry;
+      const held = currentPage > 1 ? entry.scoreIds : [];
+      const scoreIds = [...new Set([...held, ...scores.map(({ id }) => id)])];
+      const scoresMap = { ...state.scoresMap, ...Object.fromEntries(scores.map((score) => [score.id, score])) };
+      return { scoresMap, [userId]: { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached } };
+    },
+  }),
+);
+
+export const changeLoadingUserScoresStatusAction = (isLoading: boolean) => ({
+  type: ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR,
+  isLoading,
+});
+export const replaceUserScoresAction = (page: UserScoresPage) => ({ type: ActionTypes.REPLACE_SCORES_OF_AUTHOR, ...page });
+export const setSortingOfUserScoresAction = (sorting: UserScoresSorting) => ({
+  type: ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR,
+  ...sorting,
+});
+
+const getSlice = createSliceSelector('userScores', initialState);
+const getEntry = (userId: number | undefined, state: RootState) =>
+  (userId === undefined ? undefined : getSlice(state)[userId]) ?? defaultEntry;
+const getMyEntry = (state: RootState) => getEntry(getAuthUser(state)?.id, state);
+
+const readSorting = (entry: UserScoresEntry | undefined) => entry && { order: entry.sortOrder, kind: entry.sortKind };
+
+export const getUserScoreIds = (userId: number, state: RootState) => getEntry(userId, state).scoreIds;
+export const getUserScoresMap = (userId: number, state: RootState) => getEntry(userId, state).scoresMap;
+export const getUserScoresCurrentPage = (userId: number, state: RootState) => getEntry(userId, state).currentPage;
+export const getUserScoresTotalPages = (userId: number, state: RootState) => getEntry(userId, state).totalPages;
+export const getUserScoresTotalNumber = (userId: number, state: RootState) => getEntry(userId, state).totalItems;
+export const getUserScoresSorting = (userId: number, state: RootState) => readSorting(getSlice(state)[userId]);
+export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).isLoading;
+
+export const getMyScoreIds = (state: RootState) => getMyEntry(state).scoreIds;
+export const getMyScoresMap = (state: RootState) => getMyEntry(state).scoresMap;
+export const getMyScoresTotalNumber = (state: RootState) => getMyEntry(state).totalItems;
+
+/** For a component: the same object while neither the user nor the lists change. */
+export const getMyScoresSortingReselect = createSelector([getAuthUser, getSlice], (user, slice) =>
+  readSorting(user && slice[user.id]),
+);
+/** Nothing while the user has chosen none, unless the default is asked for. */
+export const getMyScoresSorting = (state: RootState, withDefault = false) =>
+  getMyScoresSortingReselect(state) ?? (withDefault ? readSorting(defaultEntry) : undefined);

@@ -1,0 +1,163 @@
+import type { RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import type { UserProfileInfo } from './userInfo';
+import type { VLScore } from './VLScore';
+
+/** Which page of a list a reply holds. */
+export interface PageInfo {
+  currentPage?: number;
+  pageCount?: number;
+  perPage?: number;
+  totalCount?: number;
+}
+
+/** A user's own collection of scores, as the service describes it. */
+export interface ScoreSet {
+  id: number;
+  title: string;
+  description?: string | null;
+  /** 0 for a public set. */
+  is_private: number;
+}
+
+export interface SetsList {
+  info: PageInfo;
+  items: ScoreSet[];
+}
+
+interface MoreSets {
+  moreInfo: PageInfo;
+  moreItems: ScoreSet[];
+}
+
+export interface SetWithScores {
+  set?: ScoreSet;
+  info?: PageInfo;
+  scores?: VLScore[];
+}
+
+export interface FollowersPage {
+  /** Null while nothing is loaded. */
+  users: UserProfileInfo[] | null;
+  page: number;
+  reachedEnd: boolean;
+}
+
+export interface UserMeta {
+  profileInfo?: UserProfileInfo | null;
+  followers?: FollowersPage;
+  followings?: FollowersPage;
+  sets?: SetsList;
+  /** The set that is open on screen. */
+  setWithScores?: SetWithScores;
+}
+
+const noFollowers: FollowersPage = { users: null, page: 1, reachedEnd: false };
+const defaultMeta = { profileInfo: null, followers: noFollowers, followings: noFollowers } satisfies UserMeta;
+const emptySetsList: SetsList = { items: [], info: { pageCount: 0, currentPage: 0, perPage: 0, totalCount: 0 } };
+const emptySet: SetWithScores = {};
+
+const initialState = {
+  /** The user whose profile is on screen, not always the signed-in one. */
+  currentUserId: null as number | null,
+  users: {} as Record<number, UserMeta>,
+  isLoading: false,
+};
+export type UsersState = typeof initialState;
+
+const changeUser = ({ users }: UsersState, userId: number, change: UserMeta) => ({
+  users: { ...users, [userId]: { ...users[userId], ...change } },
+});
+
+/** Stores the profile of a user that has an id; the rest of an unknown user's entry starts empty. */
+const writeProfile = (state: UsersState, { profileInfo }: { profileInfo: UserProfileInfo | null }) =>
+  profileInfo?.userId
+    ? changeUser(state, profileInfo.userId, { ...defaultMeta, ...state.users[profileInfo.userId], profileInfo })
+    : state;
+
+/** Page 1 replaces what was loaded, later ones follow it. */
+const writeFollowersPage =
+  <List extends 'followers' | 'followings'>(list: List) =>
+  (state: UsersState, { [list]: page, userId }: { userId: number | null } & Record<List, FollowersPage | null>) => {
+    if (!userId || !page?.users) return state;
+    const meta = { ...defaultMeta, ...state.users[userId] };
+    const held = page.page === 1 ? [] : (meta[list].users ?? []);
+    return changeUser(state, userId, { ...meta, [list]: { ...page, users: [...held, ...page.users] } });
+  };
+
+export const UserReducer = withReset(
+  createLegacyReducer(initialState, {
+    CHANGE_CURRENT_USER_ID: (_, { currentUserId }: { currentUserId: number | string }) => ({
+      currentUserId: Number(currentUserId),
+    }),
+    WRITE_PROFILE_INFO: writeProfile,
+    WRITE_CURRENT_PROFILE_INFO: (state, action: { profileInfo: UserProfileInfo | null }) =>
+      action.profileInfo?.userId
+        ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId }
+        : state,
+    WRITE_FOLLOWERS: writeFollowersPage('followers'),
+    WRITE_FOLLOWINGS: writeFollowersPage('followings'),
+    CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: SetsList; userId: number }) =>
+      changeUser(state, userId, { sets: setsInfo }),
+    LOAD_MORE_SETS: (state, { setsInfo, userId }: { setsInfo: MoreSets; userId: number }) =>
+      changeUser(state, userId, {
+        sets: { info: setsInfo.moreInfo, items: [...(state.users[userId]?.sets?.items ?? []), ...setsInfo.moreItems] },
+      }),
+    CHANGE_SET_WITH_SCORES: (state, { setWithScores, userId }: { setWithScores: SetWithScores; userId: number }) =>
+      changeUser(state, userId, { setWithScores }),
+    LOAD_MORE_SCORES_FOR_SETS: (
+      state,
+      { moreScoresForSet, userId }: { moreScoresForSet: SetWithScores; userId: number },
+    ) => {
+      const held = state.users[userId]?.setWithScores;
+      const scores = [...(held?.scores ?? []), ...(moreScoresForSet.scores ?? [])];
+      return changeUser(state, userId, { setWithScores: { set: held?.set, info: moreScoresForSet.info, scores } });
+    },
+    CHANGE_IS_LOADING: ['isLoading'],
+  }),
+);
+
+export const changeCurrentUserId = (userId: number | string) => ({ type: 'CHANGE_CURRENT_USER_ID', currentUserId: userId });
+export const writeProfileInfo = (profileInfo: UserProfileInfo | null) => ({ type: 'WRITE_PROFILE_INFO', profileInfo });
+export const writeCurrentProfileInfo = (profileInfo: UserProfileInfo | null) => ({
+  type: 'WRITE_CURRENT_PROFILE_INFO',
+  profileInfo,
+});
+export const writeFollowers = (followers: FollowersPage | null, userId: number) => ({
+  type: 'WRITE_FOLLOWERS',
+  followers,
+  userId,
+});
+export const writeFollowings = (followings: FollowersPage | null, userId: number) => ({
+  type: 'WRITE_FOLLOWINGS',
+  followings,
+  userId,
+});
+export const changeSets = (setsInfo: SetsList, userId: number) => ({ type: 'CHANGE_SETS', setsInfo, userId });
+export const changeMoreSets = (setsInfo: MoreSets, userId: number) => ({ type: 'LOAD_MORE_SETS', setsInfo, userId });
+export const changeSetWithScores = (setWithScores: SetWithScores, userId: number) => ({
+  type: 'CHANGE_SET_WITH_SCORES',
+  setWithScores,
+  userId,
+});
+export const changeMoreScoresForSet = (moreScoresForSet: SetWithScores, userId: number) => ({
+  type: 'LOAD_MORE_SCORES_FOR_SETS',
+  moreScoresForSet,
+  userId,
+});
+export const changeIsLoading = (isLoading: boolean) => ({ type: 'CHANGE_IS_LOADING', isLoading });
+
+export const getUsersState = createSliceSelector('users', initialState);
+
+/** Takes the slice, not the root. */
+export const getCurrentUserMeta = (userId: number | null | undefined, slice: UsersState | undefined): UserMeta =>
+  (userId && slice?.users[userId]) || defaultMeta;
+
+export const getUserProfileInfo = (userId: number | null, state: RootState) =>
+  getCurrentUserMeta(userId, getUsersState(state)).profileInfo ?? null;
+export const getCurrentUserProfileInfo = (state: RootState) => getUserProfileInfo(getUsersState(state).currentUserId, state);
+export const getSets = (state: RootState, userId: number) => getUsersState(state).users[userId]?.sets;
+export const getSetsFn = (userId: number) => (state: RootState) => getSets(state, userId) ?? emptySetsList;
+export const getSetWithScoresFn = (userId: number) => (state: RootState) =>
+  getUsersState(state).users[userId]?.setWithScores ?? emptySet;
+export const getIsLoading = (state: RootState) => getUsersState(state).isLoading;

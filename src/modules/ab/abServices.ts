@@ -1,0 +1,37 @@
+import { launchArguments } from '@platform';
+import { getApi } from '@/api';
+import { device, type ExperimentsReply } from '@/core';
+
+/** By experiment id. */
+export type Variations = Record<string, number>;
+
+const clientTime = [
+  { title: 'x-kv-client-time', get: () => Date.now() },
+  { title: 'x-kv-client-time-offset', get: () => new Date().getTimezoneOffset() * 60 },
+];
+
+const toVariations = (values: Record<string, string | number> = {}): Variations =>
+  Object.fromEntries(Object.entries(values).map(([id, variation]) => [id, Number(variation)]));
+
+export const abServices = {
+  /** What the app was launched with wins over the service. */
+  rewrittenExperiments: toVariations(launchArguments.experiments),
+
+  getExperiments: () => getApi().get<ExperimentsReply>({ url: '/ab/test' }),
+
+  registerExperiments: (event_action: string, event_category: string, variations: Variations) =>
+    getApi().post({
+      url: '/analytics/event',
+      params: { device_id: device.uniqueId },
+      payload: { event_action, event_category, experiments: JSON.stringify(variations) },
+    }),
+
+  setVariation: (experiment_id: number, variation: number) =>
+    getApi().post({ url: '/ab/test', headerParams: clientTime, payload: { experiment_id, variation } }),
+
+  updateSession: (experimentsIds: string) =>
+    getApi().post<Pick<ExperimentsReply, 'session'>>({
+      url: '/analytics/session',
+      headerParams: [...clientTime, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
+    }),
+};

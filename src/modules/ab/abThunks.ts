@@ -1,0 +1,110 @@
+import { Alert } from 'react-native';
+import { abStorage, abStoreChunk, getExperimentsIds } from '@/core';
+import { sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { checkConnection } from '@/system';
+import { abServices, type Variations } from './abServices';
+
+const { actions, props } = abStoreChunk;
+
+const hasUnifiedId = () => !!abStorage.get('unifiedId');
+
+/** The first id that an installation gets stays its own. */
+const keepUnifiedId =
+  (unifiedId?: string): Thunk =>
+  (dispatch) => {
+    if (!unifiedId || hasUnifiedId()) return;
+    abStorage.set('unifiedId', unifiedId);
+    dispatch(actions.setUnifiedId({ unifiedId }));
+  };
+
+const requestUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
+  dispatch(keepUnifiedId((await abServices.getExperiments()).unified_id));
+};
+
+const mostAttempts = 10;
+
+/** Waits twice as long after each failure, from one second on. */
+const recursivelyRequestUnifiedId =
+  (attempt: number): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (attempt === mostAttempts || hasUnifiedId()) return;
+    try {
+      checkConnection(false);
+      await dispatch(requestUnifiedId());
+    } catch {
+      setTimeout(() => void dispatch(recursivelyRequestUnifiedId(attempt + 1)), 2 ** attempt * 1000);
+    }
+  };
+
+/** The app waits for the first attempt only. */
+export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
+  try {
+    if (!hasUnifiedId()) await dispatch(requestUnifiedId());
+  } catch (error) {
+    sendMessage('updateUnifiedId', error);
+    void dispatch(recursivelyRequestUnifiedId(0));
+  } finally {
+    dispatch(actions.setIsUnifiedIdLoading(false));
+  }
+};
+
+/** Without an answer the experiments of the last run stay in force. Mode 2 takes the service's word for all of them. */
+export const getExperiments = (mode: 0 | 1 | 2): Thunk<Promise<void>> => async (dispatch) => {
+  try {
+    const reply = await abServices.getExperiments();
+    dispatch(keepUnifiedId(reply.unified_id));
+    dispatch(
+      actions.setABData({
+        ...reply,
+        experiments: { ...(reply.experiments as Variations), ...abServices.rewrittenExperiments },
+        ...(mode === 1 && { override_bundle: true }),
+        ...(mode === 2 && { override_cache: true }),
+      }),
+    );
+  } catch {
+    // Nobody waits for them but the loader, which goes on.
+  } finally {
+    dispatch(actions.setExperimentsLoaded(true));
+  }
+};
+
+interface Participation {
+  ids: number[];
+  action: string;
+  category: string;
+}
+
+/** Tells the service which experiments the user has really met. */
+export const registerExperiments =
+  (given: number[] | Participation): Thunk<Promise<void>> =>
+  async (_, getState) => {
+    const { ids, action, category } = Array.isArray(given) ? { ids: given, action: 'register', category: 'AB flow' } : given;
+    const met = props.getExperiments(getState()).filter(({ id }) => ids.includes(id));
+    if (!met.length) return;
+    const variations = Object.fromEntries(met.map(({ id, variation }) => [id, variation]));
+    await abServices.registerExperiments(action, category, variations).catch(() => {});
+  };
+
+/** Puts the user into another variation of the experiment that the engineer has open. */
+export const setVariation =
+  (variation: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    try {
+      const { id } = props.getExperiments(getState())[props.getExperimentIndex(getState())]!;
+      dispatch(actions.setVariation(variation));
+      await abServices.setVariation(id, variation);
+      await dispatch(getExperiments(0));
+    } catch (error) {
+      Alert.alert('', JSON.stringify(error));
+    }
+  };
+
+export const updateSession = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  try {
+    const { session } = await abServices.updateSession(getExperimentsIds(getState()));
+    dispatch(actions.setSession({ session: { id: session.id, expireDuration: session.expire_duration } }));
+  } catch {
+    // The old session goes on.
+  }
+};

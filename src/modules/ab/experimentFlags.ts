@@ -1,0 +1,75 @@
+import { useEffect } from 'react';
+import { abStoreChunk, platform } from '@/core';
+import { getCurrentLocale } from '@/locale';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type RootState, store, type Thunk, useActions, useValues } from '@/store';
+import { registerExperiments } from './abThunks';
+
+const practiceModeExpId = 5236;
+export const tourQuizBasedFeedExpId = 4924;
+
+const { getExperiments } = abStoreChunk.props;
+
+export const getExperimentVariation = (id: number, state: RootState = store.getState()) =>
+  getExperiments(state).find((experiment) => experiment.id === id)?.variation;
+
+export function useExperimentVariation(id: number) {
+  const [variation] = useValues([(state) => getExperimentVariation(id, state)], [id]);
+  return variation;
+}
+
+/** The user takes part from now on, as the service and the reports count it. */
+const participate =
+  (id: number): Thunk =>
+  (dispatch) => {
+    void dispatch(registerExperiments([id]));
+    reportEvent(AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE, { value: id });
+  };
+
+/** Registers the user when the component appears, or once the condition holds. */
+function useParticipation(id: number | null | undefined, isMet = true) {
+  const { takePart } = useActions({ takePart: participate });
+  useEffect(() => {
+    if (isMet && id) takePart(id);
+  }, [isMet, id, takePart]);
+}
+
+/** The refreshed design is everybody's by now. */
+export const getIsFaceliftExp = () => true;
+
+export const usePracticeModeFeatureFlag = () => !!useExperimentVariation(practiceModeExpId);
+
+export const useIsAnalyticsExp = () => useParticipation(3271);
+
+export const useIsTranslateExp = () => useParticipation(platform.isIos ? 5245 : 5248, /es|pt/.test(getCurrentLocale()));
+
+/** The quiz names its experiment itself. */
+export const useIsQuizExp = ({ idExp, isInitTest }: { idExp?: number | null; isInitTest: boolean }) =>
+  useParticipation(idExp, isInitTest);
+
+export function useIsAutogradeAcquisitionExp(isEnabled: boolean) {
+  const id = platform.isIos ? 4879 : 4876;
+  useParticipation(id, isEnabled);
+  const variation = useExperimentVariation(id) ?? 1;
+  return !platform.isTablet && variation >= 2;
+}
+
+export function useIsRebrandingExp(isRegistered = true) {
+  const id = platform.isIos ? 5359 : 5362;
+  useParticipation(id, isRegistered);
+  return useExperimentVariation(id) === 2;
+}
+
+export function useIsNativeProgressBarExp() {
+  useParticipation(5113);
+  return useExperimentVariation(5113) === 2;
+}
+
+export const getIsTourQuizBasedFeedExpActive = (state: RootState) => !!getExperimentVariation(tourQuizBasedFeedExpId, state);
+
+/** From now on the feed follows the tour's quiz, even if the variation changes. */
+export const registerTourQuizBasedFeedExp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const variation = getExperimentVariation(tourQuizBasedFeedExpId, getState()) ?? null;
+  dispatch(abStoreChunk.actions.setTourQuizBasedFeedVariation(variation));
+  dispatch(participate(tourQuizBasedFeedExpId));
+};

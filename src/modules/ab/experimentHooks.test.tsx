@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react';
+import { act, render, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { abStoreChunk, platform, systemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { setEventReporter } from '@/reporting';
+import { resetStoreState, store, StoreProvider } from '@/store';
+import type { SentRequest } from '../../../service/http/requestLog';
+import { control } from '../../../service/testClient';
+import {
+  useIsAutogradeAcquisitionExp,
+  useIsQuizExp,
+  useIsRebrandingExp,
+  useIsTranslateExp,
+  usePracticeModeFeatureFlag,
+} from './experimentFlags';
+import { UpdateSession } from './UpdateSession';
+
+prepareApp();
+const { actions } = abStoreChunk;
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
+const wrapper = ({ children }: { children: ReactNode }) => <StoreProvider store={store}>{children}</StoreProvider>;
+const setVariation = (id: number, variation: number) =>
+  act(() => void store.dispatch(actions.setExperiments([{ id, name: '', variation, file: null }])));
+const getRegistered = () => reportEvent.mock.calls.map(([, { value }]) => value);
+
+beforeEach(async () => {
+  await control('reset', {});
+  store.dispatch(resetStoreState());
+  platform.isTablet = false;
+  reportEvent.mockClear();
+});
+afterEach(() => void vi.useRealTimers());
+
+const useGradedPractice = () => useIsAutogradeAcquisitionExp(true);
+const useNewTourQuietly = () => useIsRebrandingExp(false);
+
+test.each([
+  { name: 'practice mode', id: 5236, hook: usePracticeModeFeatureFlag, answers: [false, true, true, true], registered: [] },
+  { name: 'graded practice', id: 4876, hook: useGradedPractice, answers: [false, false, true, true], registered: [4876] },
+  { name: 'the new tour', id: 5362, hook: useIsRebrandingExp, answers: [false, false, true, false], registered: [5362] },
+  { name: 'the new tour, asked by the way', id: 5362, hook: useNewTourQuietly, answers: [false, false, true, false], registered: [] },
+])('$name is on or off without an experiment and with variations 1 to 3', ({ id, hook, answers, registered }) => {
+  const { result } = renderHook(() => hook(undefined), { wrapper });
+  const found = [result.current];
+  for (const variation of [1, 2, 3]) {
+    setVariation(id, variation);
+    found.push(result.current);
+  }
+  expect(found).toEqual(answers);
+  expect(getRegistered()).toEqual(registered);
+});
+
+test('tablets have no graded practice', () => {
+  platform.isTablet = true;
+  setVariation(4876, 2);
+  expect(renderHook(() => useIsAutogradeAcquisitionExp(false), { wrapper }).result.current).toBe(false);
+});
+
+test('who answers the quiz takes part once its questions say so', () => {
+  const { rerender } = renderHook((isInitTest: boolean) => useIsQuizExp({ idExp: 9, isInitTest }), { wrapper, initialProps: false });
+  expect(getRegistered()).toEqual([]);
+  rerender(true);
+  rerender(true);
+  expect(getRegistered()).toEqual([9]);
+});
+
+test('English users have no part in the translations', () => {
+  renderHook(useIsTranslateExp, { wrapper });
+  expect(getRegistered()).toEqual([]);
+});
+
+test('a session begins with the network, is renewed in front, and rests in the background', async () => {
+  const getCount = async () =>
+    ((await control('requests?path=/v2/analytics/session')).body.requests as SentRequest[]).length;
+  const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
+  const set = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
+  const { setAppState, setNetwork } = systemStoreChunk.actions;
+
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  render(<UpdateSession />, { wrapper });
+  await expectCount(0);
+  await set(setNetwork({ isConnected: true, type: 'wifi' }));
+  await expectCount(1);
+
+  await vi.waitFor(() => expect(abStoreChunk.props.getSession(store.getState()).expireDuration).toBe(600));
+  await act(() => vi.advanceTimersByTimeAsync(599_000));
+  await expectCount(1);
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  await expectCount(2);
+
+  await set(setAppState('background'));
+  await act(() => vi.advanceTimersByTimeAsync(6_000_000));
+  await set(setAppState('active'));
+  await act(() => vi.advanceTimersByTimeAsync(599_000));
+  await expectCount(2);
+});

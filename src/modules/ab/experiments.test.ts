@@ -1,0 +1,146 @@
+import { Alert } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { setEventReporter, setMessageSender } from '@/reporting';
+import { getStoreValue, resetStoreState, store } from '@/store';
+import type { SentRequest } from '../../../service/http/requestLog';
+import { control } from '../../../service/testClient';
+import { abServices } from './abServices';
+import { getExperiments, registerExperiments, setVariation, updateSession, updateUnifiedId } from './abThunks';
+import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experimentFlags';
+
+prepareApp();
+const { dispatch } = store;
+const { props, actions } = abStoreChunk;
+const getRequests = async (path: string, method: string): Promise<SentRequest[]> =>
+  (await control(`requests?path=/v2${path}&method=${method}`)).body.requests;
+const fault = (path: string, rule: object) => control('next', { path: `/v2${path}`, ...rule });
+
+beforeEach(async () => {
+  await control('reset', {});
+  abStorage.clear();
+  dispatch(resetStoreState());
+});
+
+test('a variation once seen stays, until the experiments are reset', async () => {
+  await dispatch(getExperiments(0));
+  expect(getExperimentVariation(2516)).toBe(2);
+
+  await control('settings', { experiments: { 2516: 1 } });
+  await dispatch(getExperiments(0));
+  expect(getExperimentVariation(2516)).toBe(2);
+  await dispatch(getExperiments(2));
+  expect(getExperimentVariation(2516)).toBe(1);
+});
+
+test('a forced variation holds at once, and the service knows it', async () => {
+  await dispatch(getExperiments(0));
+  dispatch(actions.setExperimentIndex(getStoreValue(props.getExperiments).findIndex(({ id }) => id === 5236)));
+  const forcing = dispatch(setVariation(2));
+  expect(getExperimentVariation(5236)).toBe(2);
+  await forcing;
+  await dispatch(getExperiments(2));
+  expect(getExperimentVariation(5236)).toBe(2);
+});
+
+test('one that the service did not hear of stays too, and the engineer is told', async () => {
+  const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+  await dispatch(getExperiments(0));
+  await fault('/ab/test', { method: 'POST', status: 500 });
+  await dispatch(setVariation(3));
+  expect(getStoreValue(props.getExperiments)[0]!.variation).toBe(3);
+  expect(alert).toHaveBeenCalledOnce();
+});
+
+test('the app may be launched with experiments of its own', async () => {
+  vi.spyOn(abServices, 'rewrittenExperiments', 'get').mockReturnValue({ 5236: 2, 99: 3 });
+  await dispatch(getExperiments(0));
+  expect([5236, 99, 2516].map((id) => getExperimentVariation(id))).toEqual([2, 3, 2]);
+  vi.restoreAllMocks();
+});
+
+const none = {
+  experiments: [],
+  experiments_names: [],
+  experiments_variations_count: [],
+  experiments_files: [],
+  closed_experiments: [],
+  session: { id: 's', expire_duration: 5 },
+};
+
+test('without any experiment there are none', async () => {
+  await dispatch(getExperiments(0));
+  await fault('/ab/test', { body: JSON.stringify(none) });
+  await dispatch(getExperiments(0));
+  expect(getStoreValue(props.getExperiments)).toEqual([]);
+  expect(getStoreValue(props.getSession)).toEqual({ id: 's', expireDuration: 5 });
+});
+
+test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])('an answer like %o holds no start up', async (rule) => {
+  dispatch(actions.setExperiments([{ id: 1, name: '', variation: 2, file: null }]));
+  await fault('/ab/test', rule);
+  await dispatch(getExperiments(0));
+  expect(getStoreValue(props.getExperimentsLoaded)).toBe(true);
+  expect(getExperimentVariation(1)).toBe(2);
+});
+
+test('the app waits for the first try to get an id, others follow at growing intervals', async () => {
+  const sendMessage = vi.fn();
+  setMessageSender(sendMessage);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  await fault('/ab/test', { status: 500, times: 4 });
+  const getCount = async () => (await getRequests('/ab/test', 'GET')).length;
+
+  await dispatch(updateUnifiedId());
+  expect(getStoreValue(props.getIsUnifiedIdLoading)).toBe(false);
+  for (const [seconds, count] of [[0, 2], [1, 3], [2, 4], [4, 5]] as const) {
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+    await vi.waitFor(async () => expect(await getCount()).toBe(count));
+  }
+  await vi.waitFor(() => expect(abStorage.get('unifiedId')).toMatch(/^\w{32}$/));
+  expect(getStoreValue(props.getUnifiedId)).toBe(abStorage.get('unifiedId'));
+  expect(sendMessage).toHaveBeenCalledExactlyOnceWith('updateUnifiedId', expect.anything(), undefined);
+  vi.useRealTimers();
+});
+
+test('an id that the device has is never asked for, nor replaced', async () => {
+  abStorage.set('unifiedId', 'mine');
+  await dispatch(updateUnifiedId());
+  expect(await getRequests('/ab/test', 'GET')).toEqual([]);
+  await dispatch(getExperiments(0));
+  expect(abStorage.get('unifiedId')).toBe('mine');
+});
+
+test('the service hears of experiments that the device has, and of no others', async () => {
+  const reportEvent = vi.fn();
+  setEventReporter(reportEvent);
+  await dispatch(registerExperiments([4924]));
+  expect(await getRequests('/analytics/event', 'POST')).toEqual([]);
+
+  await dispatch(getExperiments(0));
+  await dispatch(registerExperiments({ ids: [5236, 4924, 1], action: 'close_tour', category: '' }));
+  await dispatch(registerTourQuizBasedFeedExp());
+  await vi.waitFor(async () => {
+    const forms = (await getRequests('/analytics/event', 'POST')).map(({ form }) => form);
+    expect(forms).toEqual([
+      { event_action: 'close_tour', event_category: '', experiments: '{"4924":1,"5236":1}' },
+      { event_action: 'register', event_category: 'AB flow', experiments: '{"4924":1}' },
+    ]);
+  });
+  expect(getStoreValue(props.getTourQuizBasedFeedVariation)).toBe(1);
+  expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Experiment User Participate', { value: 4924 });
+});
+
+test('a new session comes with the clock and the experiments of the device', async () => {
+  dispatch(systemStoreChunk.actions.setNetwork(null));
+  dispatch(actions.setExperiments([4, 2].map((id) => ({ id, name: '', variation: 1, file: null }))));
+  await dispatch(updateSession());
+  const [request] = await getRequests('/analytics/session', 'POST');
+  expect(request!.headers).toMatchObject({
+    'x-kv-client-time': expect.stringMatching(/^\d{13}$/),
+    'x-kv-client-time-offset': expect.stringMatching(/^-?\d+$/),
+    'x-kv-ab-experiment': '{"2":1,"4":1}',
+  });
+  expect(getStoreValue(props.getSession)).toEqual({ id: expect.stringMatching(/./), expireDuration: 600 });
+});

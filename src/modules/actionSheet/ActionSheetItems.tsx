@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { type ActionSheetField, type ActionSheetItem, getActionSheetModalItems } from '@/legacy/settings';
+import { strings } from '@/locale';
+import { useValues } from '@/store';
+import { colors, Input, layout } from '@/ui';
+import { ActionSheetListItem } from './ActionSheetListItem';
+import { actionSheetStyles } from './actionSheetStyles';
+
+/** What the last opener of the app-wide sheet has put into the store. */
+export function ActionSheetItems() {
+  const [items] = useValues([getActionSheetModalItems]);
+  return Array.isArray(items) ? <ActionSheetItemsView items={items} /> : null;
+}
+
+/** A title and a description, if the list begins with texts, then the choices. It never closes its sheet: the choices do. */
+export const ActionSheetItemsView = ({ items }: { items: ActionSheetItem[] }) => (
+  <View style={styles.list}>
+    {items.map((item, index) => {
+      if (!item) return null;
+      if (typeof item === 'string') {
+        if (index === 0) return <ActionSheetTitle key="title" scoreTitle={item} />;
+        return index === 1 ? <ActionSheetDescription key="description" scoreDesc={item} /> : null;
+      }
+      if (item.button) return <ActionSheetButton key={item.text} text={item.text} onPress={item.onPress} />;
+      if (item.input) return <ActionSheetInput key={item.text} item={item} />;
+      return item.text ? <ActionSheetListItem key={item.text} {...item} /> : null;
+    })}
+  </View>
+);
+
+const largeTitles = /Oops|Done!|What can|What email/;
+
+const ActionSheetTitle = ({ scoreTitle }: { scoreTitle: string }) => {
+  const isLarge = largeTitles.test(scoreTitle);
+  return (
+    <Text role="heading" numberOfLines={1} style={[styles.text, isLarge ? styles.largeTitle : styles.title]}>
+      {scoreTitle}
+    </Text>
+  );
+};
+
+const ActionSheetDescription = ({ scoreDesc }: { scoreDesc: string }) => (
+  <Text numberOfLines={3} style={[styles.text, actionSheetStyles.description]}>
+    {scoreDesc}
+  </Text>
+);
+
+const ActionSheetButton = ({ text, onPress }: { text: string; onPress?: () => void }) => (
+  <TouchableOpacity role="button" activeOpacity={1} onPress={onPress && (() => onPress())} style={styles.button}>
+    <Text style={styles.buttonText}>{text}</Text>
+  </TouchableOpacity>
+);
+
+function ActionSheetInput({ item }: { item: ActionSheetField }) {
+  const [email, setEmail] = useState('');
+  const placeholder = strings('help_center.step_second.placeholder');
+  return (
+    <>
+      <Input
+        isBottomSheetInput
+        aria-label={placeholder}
+        placeholder={placeholder}
+        keyboardType="email-address"
+        value={email}
+        onChangeText={setEmail}
+        style={styles.input}
+      />
+      <ActionSheetButton text={item.text} onPress={() => item.onPress(email)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingBottom: 53 },
+  text: { paddingHorizontal: 20, marginBottom: layout.marginXs },
+  title: { ...StyleSheet.flatten(actionSheetStyles.title), fontWeight: 'bold' },
+  largeTitle: { color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 26 },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 48,
+    marginTop: 28,
+    marginHorizontal: layout.marginMd,
+    borderRadius: 8,
+    backgroundColor: colors.link,
+  },
+  buttonText: { color: colors.white, fontSize: 16, fontWeight: '500' },
+  input: { flex: 0, height: 44, marginTop: layout.marginMd, marginHorizontal: layout.marginMd, borderColor: colors.gray100, borderRadius: 8 },
+});

@@ -1,0 +1,44 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ComponentProps } from 'react';
+import { expect, test, vi } from 'vitest';
+import { useLoadAbStoreChunk } from '@/core';
+import { StoreProvider, store } from '@/store';
+import { ActionSheetListItem } from './ActionSheetListItem';
+
+type RowProps = ComponentProps<typeof ActionSheetListItem>;
+
+function Row(props: RowProps) {
+  useLoadAbStoreChunk();
+  return <ActionSheetListItem {...props} />;
+}
+const drawRow = (props: RowProps) => (
+  <StoreProvider store={store}>
+    <Row {...props} />
+  </StoreProvider>
+);
+
+const black = 'rgba(26, 32, 46, 1.00)';
+const red = 'rgba(224, 36, 36, 1.00)';
+
+test.each([
+  ['Title', { color: black, fontSize: '14px' }],
+  ['Thank you', { color: black, fontSize: '20px' }],
+  ['Delete set', { color: red, fontSize: '14px' }],
+  ['delete set', { color: black, fontSize: '14px' }],
+  ['Thank you, Blocked', { color: red, fontSize: '14px' }],
+])('"%s" looks like what it says', (text, expected) => {
+  render(drawRow({ text }));
+  expect(getComputedStyle(screen.getByText(text))).toMatchObject(expected);
+});
+
+test('a tap calls the row, which shows new values with its next selection', async () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  const { rerender } = render(drawRow({ text: 'Title', selected: false, onPress: first }));
+  rerender(drawRow({ text: 'Date', selected: false, onPress: second }));
+  await userEvent.click(screen.getByRole('radio', { name: 'Title', checked: false }));
+  rerender(drawRow({ text: 'Date', selected: true, onPress: second }));
+  await userEvent.click(screen.getByRole('radio', { name: 'Date', checked: true }));
+  expect(first.mock.calls).toEqual([[]]);
+  expect(second.mock.calls).toEqual([[]]);
+});

@@ -1,0 +1,103 @@
+import { getFavoriteScoresSorting } from '@/legacy/favoriteScores';
+import { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
+import { changeActionSheetModalItems, changeActionSheetModalStatus } from '@/legacy/settings';
+import { getSongBookScoresState } from '@/legacy/songBookScores';
+import { getCurrentUserProfileInfo } from '@/legacy/users';
+import { getMyScoresSorting } from '@/legacy/userScores';
+import { translate } from '@/locale';
+import { authThunks } from '@/modules/auth/authThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { RootState, Thunk } from '@/store';
+import { systemThunks } from '@/system';
+import { images, presentAlert, presentBottomSheetAlert } from '@/ui';
+
+type OnSelect = (kind: TSortKindEnum, order: TSortOrderEnum) => void;
+
+/** How the user sorts each of their lists now. */
+const sortings = {
+  favorites: getFavoriteScoresSorting,
+  my: (state: RootState) => getMyScoresSorting(state, true),
+  songBook(state: RootState) {
+    const { sortKind, sortType } = getSongBookScoresState(state);
+    return { kind: sortKind, order: sortType };
+  },
+};
+
+const { TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED } = TSortKindEnum;
+
+const showScoreSortPopup =
+  (
+    onSelect: OnSelect,
+    list: keyof typeof sortings = 'favorites',
+    kinds: TSortKindEnum[] = [TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED],
+  ): Thunk =>
+  (dispatch, getState) => {
+    const current = sortings[list](getState());
+    const getRow = (kind: TSortKindEnum, order: TSortOrderEnum) => ({
+      text: translate(`sorting.${kind}_${order}`),
+      selected: kind === current?.kind && order === current.order,
+      onPress() {
+        onSelect(kind, order);
+        dispatch(changeActionSheetModalStatus(false));
+      },
+    });
+    const rows = kinds.flatMap((kind) => [getRow(kind, TSortOrderEnum.ASC), getRow(kind, TSortOrderEnum.DESC)]);
+    dispatch(changeActionSheetModalItems(rows));
+    dispatch(changeActionSheetModalStatus(true));
+  };
+
+/** For the user's own comment in a course. */
+const showCourseCommentActionPopup = (deleteComment: () => void): Thunk<Promise<void>> => async () => {
+  const answer = await presentBottomSheetAlert({
+    cancelable: true,
+    buttons: [{ id: 'remove', style: 'destructive', text: 'screen_comments.remove', icon: images.iconDelete.uri }],
+  });
+  if (answer === 'remove') deleteComment();
+};
+
+/** For the profile that is on screen. */
+const showUserProfileActionSheet =
+  (unfollow: () => void): Thunk<Promise<void>> =>
+  async (_dispatch, getState) => {
+    const answer = await presentAlert({
+      cancelable: true,
+      rawTitle: getCurrentUserProfileInfo(getState())?.userName || 'Unfollow from user?',
+      buttons: [{ id: 'delete', style: 'destructive', text: 'user.unfollow' }],
+    });
+    if (answer === 'delete') unfollow();
+  };
+
+async function showProfileMoreSettingsActionSheet(deleteAccount: () => void) {
+  const answer = await presentBottomSheetAlert({
+    cancelable: true,
+    buttons: [{ id: 'delete', style: 'destructive', text: 'screen_profile.delete_account', icon: images.iconDelete.uri }],
+  });
+  if (answer !== 'delete') return;
+  reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_CLICK);
+  await systemThunks.showConfirmDeleteAccount(deleteAccount);
+}
+
+const showProfileSettingsActionSheet =
+  (deleteAccount: () => void): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    reportEvent(AnalyticsEvents.PROFILE_MORE_OPEN);
+    const answer = await presentBottomSheetAlert({
+      cancelable: true,
+      buttons: [
+        { id: 'logout', text: 'settings_screen.logout_button', icon: images.logout.uri },
+        { id: 'more', text: 'score_action_sheet.more', icon: images.moreHorizontal.uri },
+      ],
+    });
+    if (answer === 'more') void showProfileMoreSettingsActionSheet(deleteAccount);
+    if (answer !== 'logout') return;
+    reportEvent(AnalyticsEvents.LOGOUT);
+    await dispatch(authThunks.logout());
+  };
+
+/** Short questions that several screens ask. What follows a "yes" belongs to the feature and comes with the call. */
+export const actionSheetThunks = {
+  showScoreSortPopup,
+  showCourseCommentActionPopup,
+  showUserProfileActionSheet,
+  showProfileSettingsActionSheet,
+};

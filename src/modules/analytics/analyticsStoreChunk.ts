@@ -1,0 +1,35 @@
+import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** What events tell of the app, mirrored from other chunks. */
+export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
+  initialState: {
+    profile: { isAuthorized: false, userId: null as number | null, email: null as string | null, trackingId: null as string | null },
+    screenData: null as Size | null,
+    settings: { isConnected: false, orientation: null as string | null, connection: null as string | null },
+    navigation: { previousScreenName: null as string | null, currentScreenName: null as string | null },
+    locale: null as string | null,
+    marketing: {
+      startMode: null as string | null,
+      launchCount: 0,
+      isHubsEnabled: false,
+      quizAnswers: [] as string[],
+      quizQuestions: [] as (string | undefined)[],
+    },
+    ab: { sessionId: null as string | null, unifiedId: null as string | null },
+    /** Null until the user was asked. */
+    trackingTransparencyStatus: null as string | null,
+    /** What attribution calls this installation. */
+    appsFlyerUID: null as string | null,
+    advertisingId: null as string | null,
+    /** Where the user came from when he installed the app. */
+    conversionData: null as Record<string, unknown> | null,
+  },
+  persist: ['trackingTransparencyStatus'],
+});
+
+export const useLoadAnalyticsStoreChunk = () => useInjectStoreChunk(analyticsStoreChunk, 'modules');

@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { testHooks } from '@platform/testHooks';
+import { setEventReporter, setMessageSender } from '@/reporting';
+import { getStoreValue, resetStoreState, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { analyticsStoreChunk } from './analyticsStoreChunk';
+import { analyticsThunks } from './analyticsThunks';
+import { appsFlyerEvent } from './appsFlyerEvent';
+import { prepareApp } from './testApp';
+
+prepareApp();
+const { dispatch } = store;
+const { actions, props } = analyticsStoreChunk;
+const [reportEvent, sendMessage] = [vi.fn(), vi.fn()];
+setEventReporter(reportEvent);
+setMessageSender(sendMessage);
+
+const getCalls = (api: string) => testHooks.calls.filter((call) => call.api === `AppsFlyer.${api}`).map(({ args }) => args);
+const getLinks = async (): Promise<object[]> =>
+  (await control('requests?path=/v2/app/link/appsflyer')).body.requests.map(({ form }: { form: object }) => form);
+
+beforeEach(async () => {
+  await control('reset', {});
+  dispatch(resetStoreState());
+  testHooks.clearCalls();
+  vi.clearAllMocks();
+});
+
+test('attribution learns who the user is, and the service which installation he has', async () => {
+  dispatch(actions.setProfile({ isAuthorized: true, userId: 7, email: null, trackingId: null }));
+  dispatch(analyticsThunks.initAppsFlyerThunk());
+  await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
+  expect(getCalls('setCustomerUserId')).toEqual([['7', expect.anything()]]);
+  expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual(['af_app_start', expect.objectContaining({ user_id: 7, client_name: 'VL_ANDROID' })]);
+
+  const appsflyer_id = getStoreValue(props.getAppsFlyerUID);
+  await vi.waitFor(async () => expect(await getLinks()).toEqual([{ appsflyer_id }]));
+  expect(reportEvent).toHaveBeenCalledExactlyOnceWith('appsflyerUninstallInit', undefined);
+  expect(getStoreValue(props.getConversionData)).toEqual({ af_status: 'Organic' });
+  testHooks.conversion({ af_status: 'Later' });
+  expect(getStoreValue(props.getConversionData)).toEqual({ af_status: 'Organic' });
+
+  dispatch(analyticsThunks.reLinkAppsFlyerThunk());
+  await vi.waitFor(async () => expect(await getLinks()).toHaveLength(2));
+});
+
+test.each([
+  ['AppsFlyer.initSdk', 'errorAppsflyer'],
+  ['AppsFlyer.getAppsFlyerUID', 'iniAppsFlyerSdk'],
+])('without an answer to %s the app goes on without attribution', async (api, step) => {
+  testHooks.fail(api);
+  dispatch(analyticsThunks.initAppsFlyerThunk());
+  await vi.waitFor(() => expect(sendMessage).toHaveBeenCalledExactlyOnceWith(step, expect.any(Error), undefined));
+  expect(getCalls('logEvent')).toEqual([]);
+});
+
+test('what the caller says of an event wins', async () => {
+  appsFlyerEvent('pushSubscribe', { screen: 'Settings' });
+  await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
+  expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual(['push_subscribe', expect.objectContaining({ screen: 'Settings', user_id: null })]);
+});

@@ -1,0 +1,52 @@
+import { analyticsLogger, type CollectorOptions, context, type Params } from './context';
+
+/** Parameters that were set by hand, for every event. */
+export const ownParams = { global: {} as Params, explicit: {} as Params };
+
+const setExplicitParams = (params: Params) => void Object.assign(ownParams.explicit, params);
+
+const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
+
+export const analytics = {
+  /** The first configuration stays in force. */
+  configure(options: CollectorOptions) {
+    if (context.configured) analyticsLogger.log('service is already configured');
+    else Object.assign(context, options, { configured: true, shouldSendLazyEvents: !!options.lazy });
+  },
+
+  /** Sends what was held back, and from now on everything at once. */
+  initialize() {
+    context.shouldSendLazyEvents = false;
+    context.lazyEvents.splice(0).forEach((send) => send());
+  },
+
+  enableTracking() {
+    context.trackingEnabled = true;
+    analyticsLogger.log('enable tracking');
+  },
+  disableTracking() {
+    context.trackingEnabled = false;
+    analyticsLogger.log('disable tracking');
+  },
+
+  setGlobalParams(params: Params) {
+    Object.assign(ownParams.global, params);
+    analyticsLogger.log('set global params', params);
+  },
+  setUser(user: { id?: number | string | null; joinDate?: number | string | null; auth?: string | null }) {
+    setExplicitParams(compact({ user_id: user.id, user_registered: user.joinDate, auth: user.auth }));
+    analyticsLogger.log('set user', user);
+  },
+  setUnifiedId(unified_id: string) {
+    setExplicitParams({ unified_id });
+    analyticsLogger.log('set unified_id', unified_id);
+  },
+  setExperiments(ab: unknown[] | Params) {
+    setExplicitParams(Array.isArray(ab) ? { ab } : ab);
+    analyticsLogger.log('set experiments', ab);
+  },
+  setScreen(screen: string) {
+    setExplicitParams({ screen });
+    analyticsLogger.log('set screen', screen);
+  },
+};

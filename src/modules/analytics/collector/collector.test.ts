@@ -1,0 +1,165 @@
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { control } from '../../../../service/testClient';
+import type { LoggedRecord, PersistentStorage } from './LogStorage';
+import { createAnalyticsTransport } from './createAnalyticsTransport';
+
+// Some tests load the library anew, and the app around it; the first load takes by far the longest.
+beforeAll(() => import('../testApp'), 60_000);
+
+const getTitles = (records: { event: string }[]) => records.map(({ event }) => event);
+
+describe('the transport', () => {
+  const dispatch = vi.fn<(records: LoggedRecord[]) => Promise<{ httpStatus: number }>>();
+  const posts = () => dispatch.mock.calls.map(([records]) => getTitles(records));
+  let text: string | null;
+  const persistentStorage: PersistentStorage = {
+    get: async () => text,
+    set: async (value) => void (text = value),
+    clear: async () => void (text = null),
+  };
+  const start = () =>
+    createAnalyticsTransport({ options: { limit: 3 }, persistentStorage, dispatch, logger: { error: () => {} } });
+  const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    dispatch.mockReset().mockResolvedValue({ httpStatus: 200 });
+    text = null;
+  });
+
+  test('waits for a batch and then for a pause', async () => {
+    const transport = start();
+    for (const event of ['a', 'b']) transport.queue({ event });
+    await pass(5);
+    expect(posts()).toEqual([]);
+    transport.queue({ event: 'c' });
+    await pass(0.9);
+    transport.queue({ event: 'd' });
+    await pass(0.9);
+    expect(posts()).toEqual([]);
+    await pass(0.1);
+    expect(posts()).toEqual([['a', 'b', 'c']]);
+
+    transport.setOptions({ retryInterval: 3000 });
+    transport.send({ event: 'e' });
+    await pass(2.9);
+    expect(posts()).toHaveLength(1);
+    await pass(0.1);
+    expect(posts()[1]).toEqual(['d', 'e']);
+  });
+
+  test('tries five times and waits for the next occasion, which may be in another run', async () => {
+    dispatch.mockResolvedValue({ httpStatus: 0 });
+    start().send({ event: 'a' });
+    await pass(60);
+    expect(posts()).toEqual(Array(5).fill(['a']));
+
+    dispatch.mockResolvedValue({ httpStatus: 200 });
+    start().flush();
+    await pass(1);
+    start().flush();
+    await pass(1);
+    expect(posts()).toHaveLength(6);
+  });
+
+  test('sends the first of equal records, and none again', async () => {
+    const transport = start();
+    for (const value of [1, 1, 2]) transport.queue({ event: 'a', value });
+    await pass(1);
+    transport.send({ event: 'a', value: 2 });
+    await pass(1);
+    expect(dispatch.mock.calls.map(([records]) => records.map(({ value }) => value))).toEqual([[1, 2], []]);
+    expect(JSON.parse(text!)).toMatchObject({ pending: [] });
+  });
+});
+
+describe('the library', () => {
+  /** Without the app's own configuration. */
+  async function configure(options: object = {}) {
+    vi.useRealTimers();
+    vi.resetModules();
+    const { analytics } = await import('./analytics');
+    const { createAnalyticsChannel } = await import('./createAnalyticsChannel');
+    const transport = { send: vi.fn(), queue: vi.fn() };
+    const logger = { log: vi.fn(), error: vi.fn() };
+    analytics.configure({ transport, logger, getParameters: () => ({ common: 1 }), ...options });
+    return { analytics, transport, logger, channel: createAnalyticsChannel('kv_view') };
+  }
+
+  test.each([
+    ['none', undefined, {}],
+    ['an empty map', {}, { 'params.key': [], 'params.str_value': [], 'params.value': [] }],
+    [
+      'values of each kind',
+      { title: 'a', count: 3, flag: true, skip: undefined, pair: ['b', 7] },
+      {
+        'params.key': ['title', 'count', 'flag', 'pair'],
+        'params.str_value': ['a', '', '', 'b'],
+        'params.value': [0, 3, true, 7],
+      },
+    ],
+  ])('encodes parameters: %s', async (_, params, lists) => {
+    const { channel, transport } = await configure();
+    channel.send({ event: 'a', params, common: 0, _type: 'mine' });
+    expect(transport.queue).toHaveBeenCalledExactlyOnceWith({ event: 'a', ...lists, common: 1, _type: 'kv_view' }, 'kv_view');
+  });
+
+  test('holds events back until it is ready', async () => {
+    const { analytics, channel, transport } = await configure({ lazy: true });
+    channel.send({ event: 'a' });
+    channel.sendImmediately({ event: 'b' });
+    expect([transport.queue, transport.send].flatMap((send) => send.mock.calls)).toEqual([]);
+    analytics.initialize();
+    expect(getTitles([transport.queue, transport.send].map((send) => send.mock.lastCall![0]))).toEqual(['a', 'b']);
+  });
+
+  test('sends some events once', async () => {
+    const { channel, transport } = await configure();
+    channel.sendOnce({ event: 'a' });
+    channel.sendOnce({ event: 'a' });
+    for (const id of [1, 1, 2]) channel.sendOnce({ event: 'a', id }, 'id');
+    expect(transport.queue.mock.calls.map(([{ id }]) => id)).toEqual([undefined, 1, 2]);
+  });
+
+  test('drops events while tracking is off', async () => {
+    const { analytics, channel, transport } = await configure();
+    analytics.disableTracking();
+    channel.send({ event: 'a' });
+    analytics.enableTracking();
+    channel.send({ event: 'b' });
+    expect(getTitles(transport.queue.mock.calls.map(([record]) => record))).toEqual(['b']);
+  });
+
+  test('takes parameters by hand when nobody provides them, and misses those that every event needs', async () => {
+    const { analytics, channel, transport, logger } = await configure({ getParameters: undefined, getSessionId: () => 's' });
+    analytics.setUser({ id: 5, auth: null });
+    analytics.setExperiments({ 7: 2 });
+    analytics.setScreen('Main');
+    channel.send({ event: 'a' });
+    expect(transport.queue.mock.lastCall![0]).toEqual({ event: 'a', user_id: 5, 7: 2, screen: 'Main', session_id: 's', _type: 'kv_view' });
+    expect(logger.error).toHaveBeenCalledExactlyOnceWith('[RT Analytics]: required parameter "unified_id" is not provided.');
+  });
+});
+
+test.each([
+  ['off', false, ['Score View']],
+  ['on', true, ['Score View', '[TEST] Score View']],
+])('with the test switch %s the service gets these copies', async (_, isOn, expected) => {
+  await control('reset', {});
+  await control('settings', { switches: { 'test.analytics': isOn }, rt_analytics: { buffer_size: 1, retry_interval: 1 } });
+  vi.resetModules();
+  (await import('../testApp')).prepareApp();
+  const { initAnalytics, getIsAnalyticsTestEnabled } = await import('../initAnalytics');
+  const { initRTLogging } = await import('../eventBuffer');
+  const { experimentalReportEvent } = await import('../eventReporting');
+  await initRTLogging();
+  initAnalytics();
+  await vi.waitFor(async () => expect((await control('requests?path=/v2/common/hello')).body.requests).toHaveLength(1));
+  await vi.waitFor(() => expect(getIsAnalyticsTestEnabled()).toBe(isOn));
+
+  experimentalReportEvent('Score View', { score_id: 'x' });
+  await vi.waitFor(async () => {
+    const { events } = (await control('events')).body;
+    expect(getTitles(events.map(({ record }: { record: { event: string } }) => record)).toSorted()).toEqual(expected.toSorted());
+  });
+});

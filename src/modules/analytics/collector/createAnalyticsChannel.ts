@@ -1,0 +1,87 @@
+import { ownParams } from './analytics';
+import { analyticsLogger, type CollectorRecord, context, type Params } from './context';
+
+export interface CollectorEvent extends Params {
+  event: string;
+  params?: Params;
+}
+
+function encode(value: unknown): [text: unknown, value: unknown] {
+  if (typeof value === 'string') return [value, 0];
+  return Array.isArray(value) ? [value[0], value[1]] : ['', value];
+}
+
+/** The collector takes parameters as three lists side by side. */
+export function getEventParams(params?: Params) {
+  if (!params) return {};
+  const entries = Object.entries(params).filter(([, value]) => value !== undefined);
+  const values = entries.map(([, value]) => encode(value));
+  return {
+    'params.key': entries.map(([key]) => key),
+    'params.str_value': values.map(([text]) => text),
+    'params.value': values.map(([, value]) => value),
+  };
+}
+
+function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecord {
+  const base = { event, ...getEventParams(params), ...rest };
+  if (context.getParameters) return { ...base, ...context.getParameters() };
+
+  const { global, explicit } = ownParams;
+  analyticsLogger.required(explicit['unified_id'], 'unified_id');
+  analyticsLogger.required(explicit['screen'], 'screen');
+  const session_id = context.getSessionId?.() ?? '';
+  return { ...base, ...global, ...explicit, session_id, ...context.getRealTimeParams?.(event) };
+}
+
+/** One road to the collector, which sorts events by the channel's name. */
+export function createAnalyticsChannel(name: string, { getParameters }: { getParameters?: () => Params } = {}) {
+  const channelParams: Params = { _type: name };
+  let channelContext: Params = {};
+  const sent = new Set<string>();
+
+  function toRecord(event: CollectorEvent): CollectorRecord {
+    const record = buildRecord(event);
+    if (getParameters) return { _type: name, ...record, ...getParameters() };
+    return { ...record, ...channelParams, ...channelContext };
+  }
+
+  function isNew(record: CollectorRecord, key?: string) {
+    const value = key && record[key];
+    const mark = JSON.stringify([record.event, key && (['string', 'number'].includes(typeof value) ? value : '')]);
+    return !sent.has(mark) && !!sent.add(mark);
+  }
+
+  const createSend =
+    (method: 'send' | 'queue', operation: string, isOnce = false) =>
+    (event: CollectorEvent, key?: string) => {
+      if (!context.trackingEnabled) {
+        analyticsLogger.log('tracking is disabled. Events will not be sent');
+        return;
+      }
+      const deliver = () => {
+        const record = toRecord(event);
+        if (isOnce && !isNew(record, key)) return;
+        context.transport?.[method](record, name);
+        analyticsLogger.log(`${operation} "${name}" channel event`, record);
+      };
+      if (context.shouldSendLazyEvents) context.lazyEvents.push(deliver);
+      else deliver();
+    };
+
+  return {
+    send: createSend('queue', 'send') as (event: CollectorEvent) => void,
+    sendImmediately: createSend('send', 'sendImmediately') as (event: CollectorEvent) => void,
+    /** Once for each title, or with a key for each value of that field. */
+    sendOnce: createSend('queue', 'send', true),
+    sendImmediatelyOnce: createSend('send', 'sendImmediately', true),
+    setParams(params: Params) {
+      Object.assign(channelParams, params);
+      analyticsLogger.log(`set "${name}" channel params`);
+    },
+    setContext(params: Params) {
+      channelContext = params;
+      analyticsLogger.log(`set "${name}" channel context`);
+    },
+  };
+}

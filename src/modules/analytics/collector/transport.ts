@@ -1,0 +1,39 @@
+import { http } from '@platform';
+import { apiConstants, apiEndpoints, buildHeaders, defaultRequestTimeout } from '@/api';
+import { sendMessage } from '@/reporting';
+import type { CollectorRules } from '../collectorSettings';
+import { createAnalyticsTransport } from './createAnalyticsTransport';
+import { createPersistentStorage, type LoggedRecord } from './LogStorage';
+
+/** Any answer means that the service has got the records. The header says that this is a form, but it is JSON. */
+async function dispatch(records: LoggedRecord[]) {
+  try {
+    await http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
+      method: 'POST',
+      headers: await buildHeaders(),
+      body: JSON.stringify(records),
+      signal: AbortSignal.timeout(defaultRequestTimeout),
+    });
+    return { httpStatus: 200 };
+  } catch (error) {
+    sendMessage('send analytics events', error);
+    return { httpStatus: 0 };
+  }
+}
+
+const { setOptions, ...buffer } = createAnalyticsTransport({
+  persistentStorage: createPersistentStorage('analytics_storage'),
+  dispatch,
+  logger: { error: () => {} },
+});
+
+export const transport = {
+  ...buffer,
+  setOptions({ buffer_size, retry_count, retry_interval }: Partial<CollectorRules>) {
+    setOptions({
+      ...(buffer_size !== undefined && { limit: buffer_size }),
+      ...(retry_count !== undefined && { retryCount: retry_count }),
+      ...(retry_interval !== undefined && { retryInterval: retry_interval }),
+    });
+  },
+};

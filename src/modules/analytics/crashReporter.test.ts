@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { CrashClient } from '@platform';
+import { setEventReporter } from '@/reporting';
+import { crashReporter, stripTokens } from './crashReporter';
+
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
+const message = vi.spyOn(CrashClient, 'captureMessage');
+const exception = vi.spyOn(CrashClient, 'captureException');
+beforeEach(() => void vi.clearAllMocks());
+
+test.each([
+  ['?token=T&id=5', '?&id=5'],
+  ['?id=5&token=T', '?id=5'],
+  ['?push_token=a&token=T', '?push_token=a'],
+  ['?access_token=T&x=1;refresh_token=T&token=T', '?&x=1'],
+  ['?id=5', '?id=5'],
+])('of the query %s the crash reporter sees %s', (query, rest) => {
+  expect(stripTokens(`https://host/v2/a${query}`)).toBe(`https://host/v2/a${rest}`);
+});
+
+const refusal = () => {
+  const response = new Response('{"code":"global.not_found"}', { status: 404 });
+  return Object.defineProperty(response, 'url', { value: 'https://host/v2/score/info?token=T&id=5' });
+};
+const notFound = { 404: { data: '{"code":"global.not_found","url":"https://host/v2/score/info?&id=5"}' } };
+
+test.each([
+  ['openScore', 'errorOpenScore', { ApiResponseError: notFound }],
+  ['updateRecentlyScores', 'errorApiResponse', notFound],
+])('a refused request of %s', async (step, title, error) => {
+  crashReporter.sendMessage(step, refusal(), { id: 5 });
+  await vi.waitFor(() => expect(reportEvent).toHaveBeenCalledExactlyOnceWith(title, { error }));
+  const details = { methodName: step, _url: '_https://host/v2/score/info?&id=5', _status: '_404', id: 5 };
+  expect(message).toHaveBeenCalledExactlyOnceWith('404', details);
+});
+
+const failure = Object.assign(new Error('Network request failed', { cause: 'c' }), { code: 7 });
+
+test.each([
+  ['an error', failure, { message: 'Network request failed', extra: 'c', status: '888', code: 7 }, [exception, failure]],
+  ['a text', 'lost', { message: 'unknown error', extra: 'lost', status: '888' }, [message, 'lost']],
+  ['an object', { status: 5 }, { message: 'unknown error', extra: { status: 5 }, status: 5 }, [message, 'readFile']],
+])('%s', (_, error, reported, [capture, captured]) => {
+  crashReporter.sendMessage('readFile', error);
+  expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Dev: readFile error', { error: reported });
+  expect(capture).toHaveBeenCalledExactlyOnceWith(captured, expect.anything());
+});
+
+test.each([undefined, null, '', 0, 5, true])('%s is no error', (error) => {
+  crashReporter.sendMessage('readFile', error);
+  expect([reportEvent, message, exception].flatMap((fn) => fn.mock.calls)).toEqual([]);
+});

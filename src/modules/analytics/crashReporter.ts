@@ -1,0 +1,65 @@
+import { CrashClient } from '@platform';
+import { isResponse, responseCode } from '@/api';
+import { deviceConstants, settings } from '@/core';
+import { reportEvent } from '@/reporting';
+
+type Fields = Record<string, unknown>;
+
+/** The address without tokens, whatever stands around them. */
+export const stripTokens = (url: string) =>
+  url.replaceAll(/([?&;#])(?:access_|refresh_)?token=[^&;]*/g, (_, mark: string) => (/[?#]/.test(mark) ? mark : ''));
+
+const noStatus = '888';
+
+async function sendResponse(isScore: boolean, methodName: string, response: Response, extra?: Fields) {
+  const status = String(response.status || noStatus);
+  const url = response.url ? stripTokens(response.url) : 'unknown';
+  CrashClient.captureMessage(status, { methodName, _url: `_${url}`, _status: `_${status}`, ...extra });
+
+  const error = { [status]: { data: JSON.stringify({ code: await responseCode(response), url }) } };
+  if (isScore) reportEvent('errorOpenScore', { error: { ApiResponseError: error } });
+  else reportEvent('errorApiResponse', { error });
+}
+
+/** Tells the crash reporter, and gives what the product event says of the error. */
+function capture(methodName: string, error: string | Fields | Error, extra?: Fields) {
+  if (typeof error === 'string') {
+    CrashClient.captureMessage(error, { methodName, extra });
+    return { message: 'unknown error', extra: error, status: noStatus };
+  }
+  const { message = 'unknown error', status = noStatus, code, cause } = error as Fields;
+  if (error instanceof Error) {
+    CrashClient.captureException(error, { methodName, ...(cause !== undefined && { cause }), ...(extra && { extra }), code });
+    return { message, extra: cause ?? extra, status, code };
+  }
+  CrashClient.captureMessage(methodName, error);
+  return { message, extra: error, status };
+}
+
+/** Reports a failure that somebody has caught, to those who repair and to those who count. */
+function sendMessage(methodName: string, error: unknown, extra?: unknown) {
+  if (!error || !['string', 'object'].includes(typeof error)) return;
+  const isScore = methodName === 'openScore';
+  const details = extra as Fields | undefined;
+  if (isResponse(error)) {
+    sendResponse(isScore, methodName, error, details).catch(() => {});
+    return;
+  }
+  const described = capture(methodName, error as string | Fields | Error, details);
+  reportEvent(isScore ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: described });
+}
+
+export const crashReporter = {
+  initConfig: () =>
+    CrashClient.configure({
+      dsn: settings.crashReportDsn,
+      release: deviceConstants.appRelease,
+      dist: deviceConstants.appBuild,
+      tracesSampleRate: 1,
+    }),
+
+  /** Reports name this user from now on, without an id nobody. */
+  setUserId: (id?: string | number | null) => CrashClient.setUser(id ? { id: String(id) } : null),
+
+  sendMessage,
+};

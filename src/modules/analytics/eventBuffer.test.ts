@@ -1,0 +1,178 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { control } from '../../../service/testClient';
+
+/** What the device keeps from one run to the next. */
+let kept: Map<string, string>;
+
+/** The collector as the app's next run finds it. */
+async function start() {
+  vi.resetModules();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => void kept.set(key, text),
+    removeItem: (key: string) => void kept.delete(key),
+  });
+  (await import('./testApp')).prepareApp();
+  const buffer = await import('./eventBuffer');
+  const add = (...events: string[]) => events.forEach((event) => buffer.addEvent(event, { type: 'kv_view', event, device_id: 'd' }));
+  return { ...buffer, add };
+}
+
+const getRecords = async (): Promise<Record<string, unknown>[]> =>
+  (await control('events')).body.events.map(({ record }: { record: Record<string, unknown> }) => record);
+const getTitles = async () => (await getRecords()).map(({ event }) => event);
+const expectCount = (count: number) =>
+  vi.waitFor(async () => expect(await getTitles()).toHaveLength(count), { timeout: 10_000 });
+const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
+
+// The first load takes by far the longest.
+beforeAll(() => import('./testApp'), 60_000);
+
+beforeEach(async () => {
+  kept = new Map();
+  vi.useRealTimers();
+  await control('reset', {});
+});
+
+test.each([
+  ['the service answers 500', { status: 500 }],
+  ['the network is dead', { drop: 'before' }],
+])('when %s, events wait in their order and arrive once', async (_, fault) => {
+  const { add, sendEvents } = await start();
+  await control('next', { path: '/v2/analytics/rt', ...fault });
+  add('a', 'b');
+  await sendEvents();
+  expect(await getTitles()).toEqual([]);
+
+  add('c');
+  await sendEvents();
+  await sendEvents();
+  expect(await getTitles()).toEqual(['a', 'b', 'c']);
+});
+
+test('after a reload the rest goes out, and nothing twice', async () => {
+  const first = await start();
+  await first.initRTLogging();
+  first.add(...titles(25));
+  await expectCount(20);
+  await vi.waitFor(() => expect(JSON.parse(kept.get('async/@rtEvents')!)).toHaveLength(5));
+
+  for (const run of [await start(), await start()]) {
+    await run.initRTLogging();
+    await run.sendEvents();
+  }
+  expect(await getTitles()).toEqual(titles(25));
+});
+
+test('a device without room forgets what has arrived rather than send it again', async () => {
+  kept.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
+  const first = await start();
+  await first.initRTLogging();
+  const { webStorage } = await import('@platform/webStorage');
+  vi.spyOn(webStorage, 'setItem').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  await first.sendEvents();
+  const second = await start();
+  await second.initRTLogging();
+  await second.sendEvents();
+  expect(await getTitles()).toEqual(['stored']);
+});
+
+test('events from before the stored ones are read come after them, and their sending wipes nothing', async () => {
+  const stored = JSON.stringify([{ event: 'stored', type: 'kv_view' }]);
+  kept.set('async/@rtEvents', stored);
+  const { add, sendEvents, initRTLogging } = await start();
+  add('early');
+  await sendEvents();
+  expect(kept.get('async/@rtEvents')).toBe(stored);
+
+  add('later');
+  await initRTLogging();
+  await sendEvents();
+  expect(await getTitles()).toEqual(['early', 'stored', 'later']);
+});
+
+test.each([
+  ['are taken over once', null, ['old', 'older']],
+  ['give way to a queue of today', '[]', []],
+])('queues of earlier versions %s', async (_, today, expected) => {
+  kept.set('async/@rtCourseEvents', '[{"event":"old"}]').set('async/@rtViewEvents', '[{"event":"older"}]');
+  if (today) kept.set('async/@rtEvents', today);
+  const { initRTLogging, sendEvents } = await start();
+  await initRTLogging();
+  await sendEvents();
+  expect(await getTitles()).toEqual(expected);
+  expect(kept.get('async/@rtEventsMigrated')).toBe('1');
+});
+
+test('the newest thousand are kept', async () => {
+  const { add, initRTLogging, sendEvents } = await start();
+  await control('settings', { rt_analytics: { buffer_size: 2000 } });
+  await initRTLogging();
+  add(...titles(1005));
+  await sendEvents();
+  expect(await getTitles()).toEqual(titles(1000, 5));
+});
+
+test.each([
+  { what: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), after: 20 },
+  { what: 'three about money', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
+  { what: 'one delivered push', events: [['kv_push_event', 'Push Delivered']], after: 1 },
+  { what: 'one of the user session', events: [['kv_user_session', 'UTM Update']], after: 1 },
+  { what: 'a title that can not wait', events: [['kv_view', 'App: end']], after: 1 },
+])('$what go out at once, but not one less', async ({ events, after }) => {
+  const { addEvent } = await start();
+  for (const [index, [type, event]] of events.entries()) {
+    expect(await getTitles()).toHaveLength(0);
+    addEvent(event, { type, event, index });
+  }
+  await expectCount(after);
+});
+
+test('the same event of a course counts once in four seconds', async () => {
+  const { addEvent, sendEvents } = await start();
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00Z') });
+  for (const [second, event] of [[0, 'Course Like'], [3, 'Course Like'], [3, 'Course View'], [6, 'Course View'], [7, 'Course View']] as const) {
+    vi.setSystemTime(new Date(`2026-03-05T10:00:0${second}Z`));
+    addEvent(event, { type: 'kv_courses', event, second });
+  }
+  await sendEvents();
+  expect((await getRecords()).map(({ event, second }) => [event, second])).toEqual([['Course Like', 0], ['Course View', 3], ['Course View', 7]]);
+});
+
+test('records bear both clocks and the device', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00.600Z') });
+  await control('settings', { clock_shift_s: 5 });
+  const { add, initRTLogging, sendEvents } = await start();
+  await initRTLogging();
+  add('a');
+  await sendEvents();
+  const now = Math.floor(Date.now() / 1000);
+  expect(await getRecords()).toEqual([
+    expect.objectContaining({
+      date: now,
+      datetime: now + 6,
+      datetime_client: now + 6,
+      uniq_id: 'd',
+      source: 'VL_ANDROID',
+      country: 'US',
+      connection: 'wifi',
+    }),
+  ]);
+});
+
+test('every round sends what has come together', async () => {
+  const { add, initRTLogging, setRoundTask } = await start();
+  const task = vi.fn();
+  setRoundTask(task);
+  vi.useFakeTimers({ toFake: ['setInterval'] });
+  await initRTLogging();
+  add('a');
+  await vi.advanceTimersByTimeAsync(39_000);
+  expect(task).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect(task).toHaveBeenCalledOnce();
+  await expectCount(1);
+});

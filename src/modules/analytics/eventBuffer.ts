@@ -1,0 +1,203 @@
+import { http, NetInfo } from '@platform';
+import { apiConstants, apiEndpoints, buildHeaders, statusCodeOk } from '@/api';
+import { appVersionText, asyncStorage, device } from '@/core';
+import { getAvailableLocale } from '@/locale';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { type CollectorRules, defaultSettings, type TrackerReply, trackerPath } from './collectorSettings';
+import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
+import { formatDate } from './formatDate';
+
+export { initRTAttributes } from './userAttributes';
+
+export interface ChannelRecord extends Record<string, unknown> {
+  /** The channel's name. */
+  type: string;
+}
+
+const { PUSH_CLICKED, PUSH_DELIVERED } = AnalyticsEvents;
+
+let settings = defaultSettings;
+
+/** From the device's clock to the service's, in ms. */
+let clockOffset = 0;
+/** Written over every record, once they are known. */
+let commonFields = {};
+
+/** Records wait here, oldest first, until the service has accepted them. */
+let queue: ChannelRecord[] = [];
+/** The batch that is on its way. */
+let inFlight = new Set<ChannelRecord>();
+/** Until the stored records are in the queue, writing it would wipe them. */
+let isLoaded = false;
+
+const queueKey = '@rtEvents';
+const migratedKey = '@rtEventsMigrated';
+const olderKeys = ['Course', 'Score', 'Monetization', 'PushNotification', 'UserSession', 'View'].map((name) => `@rt${name}Events`);
+const longestQueue = 1000;
+/** The same event of a course counts once in so many seconds. */
+const repeatWindow = 4;
+const longestWait = 2000;
+
+/** The oldest records make room for the newest. */
+function dropSurplus() {
+  while (queue.length > longestQueue) {
+    const oldest = queue.findIndex((record) => !inFlight.has(record));
+    queue.splice(oldest, 1);
+  }
+}
+
+async function readRecords(key: string) {
+  const records: unknown = JSON.parse((await asyncStorage.getItem(key)) ?? '[]');
+  if (!Array.isArray(records)) throw new Error(`${key} holds no list`);
+  return records as ChannelRecord[];
+}
+
+/** Earlier versions had a queue for each channel. They are read once, and count only when there is no queue of today. */
+async function readStoredQueue() {
+  const stored = await asyncStorage.getItem(queueKey);
+  const older: ChannelRecord[] = [];
+  if (!(await asyncStorage.getItem(migratedKey))) {
+    for (const key of olderKeys) older.push(...(await readRecords(key)));
+    await asyncStorage.setItem(migratedKey, '1');
+  }
+  return stored === null ? older : readRecords(queueKey);
+}
+
+async function loadQueue() {
+  try {
+    queue = [...(await readStoredQueue()), ...queue];
+    dropSurplus();
+  } catch {
+    // What can't be read is lost; the next accepted batch puts a good queue in its place.
+  }
+  isLoaded = true;
+}
+
+async function storeQueue() {
+  if (!isLoaded) return;
+  // Without room for the new queue the old one must go too: it holds what the service has got.
+  await asyncStorage.setItem(queueKey, JSON.stringify(queue)).catch(() => asyncStorage.removeItem(queueKey));
+}
+
+async function loadSettings() {
+  const { type: connection } = await NetInfo.fetch();
+  const response = await http.request(apiConstants.apiProdUrl + trackerPath, { headers: await buildHeaders() });
+  if (response.status === statusCodeOk) {
+    settings = (await response.json()) as TrackerReply;
+    clockOffset = settings.time - Date.now();
+  }
+  commonFields = {
+    source: appSource,
+    platform: deviceClass,
+    app_version: appVersionText,
+    os: systemName,
+    os_version: device.systemVersion,
+    connection,
+    country: settings.country,
+    lang: getAvailableLocale(),
+    device_manufacturer: device.deviceManufacturer,
+    device_model: device.model,
+  };
+}
+
+let runRound = () => {};
+/** A slot for what else goes up to the service from time to time. */
+export const setRoundTask = (task: () => void) => void (runRound = task);
+
+/** Brings back what the last run left, asks the service how it wants its events, and sends them from time to time. */
+export async function initRTLogging() {
+  await loadQueue();
+  const loading = loadSettings().catch(() => {});
+  await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, longestWait))]);
+
+  const { enabled, buffer_interval: interval = 0 } = settings.rt_analytics ?? {};
+  if (!enabled || interval <= 0) return;
+  setInterval(() => {
+    runRound();
+    void sendEvents();
+  }, interval * 1000);
+}
+
+function stamp(record: ChannelRecord): ChannelRecord {
+  const now = Date.now();
+  const serverTime = Math.round((now + clockOffset) / 1000);
+  return {
+    ...record,
+    ...commonFields,
+    date: Math.floor(now / 1000),
+    datetime: serverTime,
+    datetime_client: serverTime,
+    datetime_device: formatDate(now, 'YYYY-MM-DD HH:mm:ss'),
+    datetime_client_offset: getTimeZoneOffset(),
+    uniq_id: record['device_id'],
+  };
+}
+
+const secondsBetween = (from: ChannelRecord, to: ChannelRecord) => Number(to['datetime_client']) - Number(from['datetime_client']);
+
+function isBatchDue(title: string, rules: CollectorRules) {
+  const waiting = queue.filter((record) => !inFlight.has(record));
+  const count = (field: string, value: string) => waiting.filter((record) => record[field] === value).length;
+  return (
+    waiting.length >= rules.buffer_size ||
+    count('type', 'kv_monetization') >= rules.buffer_size_monetization ||
+    count('event', PUSH_DELIVERED) >= rules.buffer_size_push_notifications ||
+    count('type', 'kv_user_session') >= rules.buffer_size_push_notifications ||
+    rules.flush_triggers.includes(title)
+  );
+}
+
+function enqueue(title: string, given: ChannelRecord) {
+  const rules = settings.rt_analytics;
+  if (!rules?.enabled) return;
+  const record = stamp(given);
+
+  const isCourseEvent = record.type === 'kv_courses';
+  const last = isCourseEvent && queue.findLast(({ type }) => type === record.type);
+  if (last && last['event'] === record['event'] && secondsBetween(last, record) < repeatWindow) return;
+
+  queue.push(record);
+  dropSurplus();
+  const isFirstOfCourses = isCourseEvent && !last;
+  if (!isFirstOfCourses && isBatchDue(title, rules)) void sendEvents();
+}
+
+/** Puts a record into the queue. It never fails: whoever reports has other things to do. */
+export function addEvent(title: string, record: ChannelRecord) {
+  try {
+    enqueue(title, record);
+  } catch (error) {
+    if (title === PUSH_DELIVERED || title === PUSH_CLICKED) sendMessage('reportPushEvent', error);
+  }
+}
+
+/** The header says that this is a form, but it is JSON. */
+async function post(batch: ChannelRecord[]) {
+  const { status } = await http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
+    method: 'POST',
+    headers: await buildHeaders(),
+    body: JSON.stringify(batch.map((record) => ({ ...record, _type: record.type, pending: true }))),
+  });
+  return status;
+}
+
+/** Sends one batch, unless one is on its way. What isn't accepted stays for the next. */
+export async function sendEvents() {
+  const rules = settings.rt_analytics;
+  if (!rules?.enabled || !queue.length || inFlight.size) return;
+  const batch = queue.slice(0, rules.buffer_size);
+  inFlight = new Set(batch);
+  try {
+    const status = await post(batch);
+    if (status === statusCodeOk) {
+      queue = queue.filter((record) => !inFlight.has(record));
+      await storeQueue();
+    } else {
+      reportEvent('Dev: RT send events failure status', { value: status });
+    }
+  } catch {
+    // The network is gone; the records wait.
+  } finally {
+    inFlight = new Set();
+  }
+}

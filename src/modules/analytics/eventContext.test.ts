@@ -1,0 +1,75 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { resetStoreState, store } from '@/store';
+import { getDates } from './eventFields';
+import { getScreenParams } from './screenParams';
+import { prepareApp } from './testApp';
+
+prepareApp();
+
+describe('dates', () => {
+  test.each([
+    ['de-DE', 'DD MMMM', '07 März'],
+    ['ru-RU', 'DD MMMM', '07 марта'],
+    ['ja-JP', 'MMMM', '3月'],
+    ['pl-PL', 'MMMM', 'March'],
+    ['fr-FR', 'MMMM', 'Mars'],
+  ])('in %s "%s" reads %s, in seconds and in ms', async (locale, format, text) => {
+    vi.resetModules();
+    (await import('@platform')).Localization.locale = locale;
+    const { formatDate } = await import('./formatDate');
+    const noon = new Date(2024, 2, 7, 12).getTime();
+    expect([formatDate(noon, format), formatDate(noon / 1000, format)]).toEqual([text, text]);
+  });
+
+  test('tell the local time and the one in UTC, which has a bare hour', () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-07T09:05:03Z') });
+    vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-120);
+    const local = expect.stringMatching(/^2024-03-0\d \d\d:\d5:03$/);
+    expect(getDates()).toEqual({
+      date: expect.stringMatching(/^2024-03-0\d$/),
+      datetime: '2024-03-07 9:05:03',
+      datetime_client: local,
+      datetime_device: local,
+      datetime_client_offset: -7200,
+    });
+    vi.useRealTimers();
+  });
+});
+
+describe('screens', () => {
+  beforeEach(() => void store.dispatch(resetStoreState()));
+
+  const route = (name: string, params?: object) => ({ key: `${name}-1`, name, params });
+  /** The tabs, with the visited ones and what lies on top of the last. */
+  const tabs = (...visited: [tab: string, screen: string][]) => ({
+    ...route('TabNavigator'),
+    state: {
+      history: visited.map(([tab]) => ({ key: `${tab}-1` })),
+      routes: visited.map(([tab, screen]) => ({ ...route(tab), state: { routes: [route(screen)] } })),
+    },
+  });
+  const browse: [string, string] = ['BrowseTab', 'BrowseMain'];
+  const search = () => void store.dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: 'Bach' }));
+  const filter = () =>
+    void store.dispatch(searchStoreChunk.actions.setSelectedFilters({ moduleKey: 'browse', filterKey: 'genre', itemId: 1 }));
+
+  test.each<[name: string, stack: object[] | undefined, screens: [string, string | null], prepare?: () => void]>([
+    ['nothing yet', undefined, ['Other', null]],
+    ['an empty stack', [], ['Other', null]],
+    ['a tab', [tabs(browse, ['LibraryTab', 'LibraryMain'])], ['LibraryMain', null]],
+    ['a tab without a screen', [route('TabNavigator')], ['Other', null]],
+    ['a score above a search', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], search],
+    ['a score above filtered scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], filter],
+    ['a score above all scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'BrowseMain']],
+    ['courses above courses', [route('CourseMain'), route('CoursesSearch')], ['Other', 'Other']],
+    ['whom a user follows', [route('Followers', { mode: 'followings' })], ['ProfileFollowings', null]],
+    ['who follows a user', [route('Followers')], ['ProfileFollowers', null]],
+  ])('%s', (_, stack, [screen, previousScreen], prepare) => {
+    prepare?.();
+    const state = stack && { routes: [{ ...route('App'), state: { routes: stack } }] };
+    vi.spyOn(NavigationService, 'getState').mockReturnValue(state as never);
+    expect(getScreenParams()).toEqual({ screen, previousScreen });
+  });
+});

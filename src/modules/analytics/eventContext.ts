@@ -1,0 +1,78 @@
+import { abStorage, abStoreChunk, device, getCountry, platform, systemStoreChunk } from '@/core';
+import { getAnalyticsScoreId } from '@/legacy/analytics';
+import { getTrackingId } from '@/legacy/profile';
+import { getCurrentUserProfileInfo } from '@/legacy/users';
+import { getCurrentLocale } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getIdAnalytics, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { type RootState, store } from '@/store';
+import { screenMetrics } from '@/ui';
+import { getDates, getDevice, getExperiments } from './eventFields';
+
+const { buildNumber, uniqueId } = device;
+
+/** Fixed for the run, whatever the language becomes. */
+export const deviceParams = {
+  locale: getCurrentLocale(),
+  lang: getCurrentLocale(),
+  /** Builds of one Android release differ in their last three digits. */
+  version: Number(platform.isAndroid ? buildNumber.replace(/\d{3}$/, '000') : buildNumber),
+  device_id: uniqueId,
+};
+
+export const getUnifiedId = () => abStorage.get('unifiedId') as string | undefined;
+
+export const getSearchSessionId = (state: RootState) => searchStoreChunk.props.getSearchSession(state).browse?.id;
+
+function getScoreContext(state: RootState, getId: (score: ScoreRecord) => unknown) {
+  const score = scoreStoreChunk.props.getCurrentScore(state);
+  const id = score && getId(score);
+  return {
+    ...(getAnalyticsScoreId(state) && { item: 'score' }),
+    ...(!!id && { score_id: id }),
+    ...(score && { score_type: score.isOfficial ? 'official' : 'regular' }),
+  };
+}
+
+/** Who, when and on what device: every event tells it. */
+export function getContext(state: RootState, getScoreId = (score: ScoreRecord): unknown => score.idAnalytics) {
+  const authMethod = authStoreChunk.props.getAuthMethod(state);
+  const network = systemStoreChunk.props.getNetwork(state);
+  const experiments = abStoreChunk.props.getExperiments(state);
+  const trackingId = getTrackingId(state);
+  return {
+    auth: authMethod === 'no_auth' ? 'none' : authMethod,
+    start_mode: marketingStoreChunk.props.getStartMode(state),
+    launch: marketingStoreChunk.props.getLaunchCount(state),
+    landscape: screenMetrics.isLandscape() ? 1 : 0,
+    interaction_time: 0,
+    play_time: 0,
+    country: getCountry(),
+    ...(network && { connection: network.type }),
+    is_offline: network?.isConnected ? 'online' : 'offline',
+    ...getScoreContext(state, getScoreId),
+    ...getDates(),
+    ...getDevice(),
+    ...getExperiments(experiments),
+    ab: Object.fromEntries(experiments.map(({ id, variation }) => [id, variation])),
+    user_id: authStoreChunk.props.getUser(state).id,
+    unified_id: getUnifiedId(),
+    user_registered: getCurrentUserProfileInfo(state)?.dateCreated ?? null,
+    session_id: abStoreChunk.props.getSession(state).id,
+    ...(trackingId && { tracking_id: trackingId }),
+  };
+}
+
+/** What events of the collector library carry beside their own parameters. */
+export function getParameters() {
+  const state = store.getState();
+  const searchSessionId = getSearchSessionId(state);
+  return {
+    ...getContext(state, () => getIdAnalytics(state)),
+    ...(searchSessionId && { search_session_id: searchSessionId }),
+    ...deviceParams,
+  };
+}

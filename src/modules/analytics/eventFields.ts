@@ -1,0 +1,71 @@
+import { device, type Experiment, platform } from '@/core';
+import { screenMetrics } from '@/ui';
+import { formatDate } from './formatDate';
+
+const twoSymbolString = (value: number) => String(value).padStart(2, '0');
+
+/** "2024-03-07 9:05:03", with a bare hour. */
+function toUtcText(date: Date) {
+  const day = date.toISOString().slice(0, 10);
+  return `${day} ${date.getUTCHours()}:${twoSymbolString(date.getUTCMinutes())}:${twoSymbolString(date.getUTCSeconds())}`;
+}
+
+/** Seconds to add to the local time for UTC. */
+export const getTimeZoneOffset = () => new Date().getTimezoneOffset() * 60;
+
+export function getDates() {
+  const now = new Date();
+  const local = formatDate(now, 'YYYY-MM-DD HH:mm:ss');
+  return {
+    date: local.slice(0, 10),
+    datetime: toUtcText(now),
+    datetime_client: local,
+    datetime_client_offset: getTimeZoneOffset(),
+    datetime_device: local,
+  };
+}
+
+export const appSource = platform.isIos ? 'VL_IOS' : 'VL_ANDROID';
+export const deviceClass = platform.isTablet ? 3 : 2;
+export const systemName = platform.isIos ? 'iOS' : 'Android';
+
+const inGibibytes = (bytes: number) => (bytes / 2 ** 30).toFixed(2);
+
+function getDeviceData() {
+  const { fontScale, height, orientation, scale, width } = screenMetrics.getScreenData();
+  return {
+    'font scale': String(fontScale),
+    height: height.toFixed(2),
+    orientation,
+    scale: String(scale),
+    width: width.toFixed(2),
+    ram: platform.memory.toFixed(2),
+    storage: inGibibytes(device.totalDiskCapacity),
+    'free storage': inGibibytes(device.getFreeDiskStorage()),
+    'charge percentage': ((device.getBatteryLevel() || 0) * 100).toFixed(0),
+    'charge action': String(device.getIsBatteryCharging()),
+  };
+}
+
+export function getDevice() {
+  const data = getDeviceData();
+  return {
+    app_version: device.appVersion,
+    build_number: device.buildNumber,
+    uniq_id: device.uniqueId,
+    device_id: device.uniqueId,
+    os_version: device.systemVersion,
+    os: systemName,
+    device_manufacturer: device.deviceManufacturer,
+    device_model: device.model,
+    source: appSource,
+    platform: deviceClass,
+    'device_data.parameter': Object.keys(data),
+    'device_data.value': Object.values(data),
+  };
+}
+
+export const getExperiments = (experiments: readonly Experiment[] = []) => ({
+  'experiments.id': experiments.map(({ id }) => id),
+  'experiments.variation': experiments.map(({ variation }) => variation),
+});

@@ -1,0 +1,200 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppMetrica } from '@platform';
+import { abStoreChunk, systemStoreChunk } from '@/core';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { AnalyticsEvents } from '@/reporting';
+import { getStoreValue, resetStoreState, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { sendEvents } from './eventBuffer';
+import { eventChannels } from './eventChannels';
+import { getScoresWithOrder, reportEvent } from './eventReporting';
+import { prepareApp } from './testApp';
+
+type EventRecord = Record<string, unknown>;
+
+prepareApp();
+const { dispatch } = store;
+const metrica = vi.spyOn(AppMetrica, 'reportEvent');
+const titles = Object.values(AnalyticsEvents);
+
+/** What the service has got once the app has sent everything. */
+async function arrived(count: number): Promise<EventRecord[]> {
+  let records: EventRecord[] = [];
+  await vi.waitFor(async () => {
+    await sendEvents();
+    records = (await control('events')).body.events.map(({ record }: { record: EventRecord }) => record);
+    expect(records).toHaveLength(count);
+  }, { timeout: 10_000 });
+  return records;
+}
+
+beforeEach(async () => {
+  await control('reset', {});
+  dispatch(resetStoreState());
+  metrica.mockClear();
+});
+
+test('the table has the titles that others count by', () => {
+  const shared = titles.filter((title, index) => titles.indexOf(title) !== index);
+  expect(titles).toHaveLength(472);
+  expect(shared.toSorted()).toEqual(['Favorites: remove', 'Score Rating', 'Score Rating Click']);
+  expect(titles.filter((title) => title.includes(': '))).toHaveLength(196);
+  expect(titles.filter((title) => title.startsWith('Temp '))).toHaveLength(31);
+});
+
+test('every event reaches the channels that count it, and no others', async () => {
+  const all = new Set([...titles, ...titles.map((title) => `Temp ${title}`), 'Score Autograde Show', 'Score Autograde Click']);
+  all.forEach((title) => reportEvent(title));
+  const records = await arrived(272);
+  const countTitles = (name: string) => new Set(records.filter(({ type }) => type === name).map(({ event }) => event)).size;
+  expect(Object.fromEntries(Object.keys(eventChannels).map((name) => [name, countTitles(name)]))).toEqual({
+    kv_courses: 23,
+    score_events: 144,
+    kv_monetization: 80,
+    kv_push_event: 3,
+    kv_search: 10,
+    kv_user_session: 1,
+    kv_view: 2,
+    kv_songbooks: 9,
+  });
+  expect(metrica).toHaveBeenCalledTimes(all.size);
+});
+
+const device = { app_version: '1.0.0', build_number: '100', os: 'Android', source: 'VL_ANDROID', platform: 2 };
+
+test.each<{ name: string; title: string; params?: EventRecord; prepare?: () => void; sent: EventRecord[]; without?: string[] }>([
+  {
+    name: 'a guest',
+    title: AnalyticsEvents.VIEW_PAGE,
+    sent: [
+      {
+        ...device,
+        type: 'kv_view',
+        _type: 'kv_view',
+        event: 'Page View',
+        auth: 'none',
+        is_offline: 'offline',
+        landscape: 0,
+        version: 0,
+        launch: 0,
+        ab: {},
+        'experiments.id': [],
+        user_registered: null,
+        session_id: '',
+        screen: 'Other',
+        previous_screen: null,
+        'device_data.parameter': expect.arrayContaining(['font scale', 'charge action']),
+      },
+    ],
+    without: ['item', 'score_id', 'score_type', 'tracking_id', 'search_session_id', 'params.key'],
+  },
+  {
+    name: 'a user with experiments, online',
+    title: AnalyticsEvents.VIEW_PAGE,
+    prepare() {
+      dispatch(authStoreChunk.actions.setUser({ ...getStoreValue(authStoreChunk.props.getUser), id: 7 }));
+      dispatch(authStoreChunk.actions.setAuthMethod('google'));
+      dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+      dispatch(abStoreChunk.actions.setExperiments([{ id: 5, name: '', variation: 2, file: null }]));
+    },
+    sent: [{ user_id: 7, auth: 'google', is_offline: 'online', 'experiments.id': [5], 'experiments.variation': [2], ab: { 5: 2 } }],
+  },
+  {
+    name: 'a score being read, with lists of the caller',
+    title: AnalyticsEvents.SCORE_CLICK,
+    params: { 'params.key': ['a'], 'params.str_value': ['b'], 'params.value': [3] },
+    prepare() {
+      dispatch({ type: 'SET_SCORE_ID', scoreId: 1001 } as never);
+      dispatch(scoreStoreChunk.actions.setCurrentScore({ id: 1001, idAnalytics: 'x1', isOfficial: true }));
+      dispatch(scoreStoreChunk.actions.setViewerMode('practice'));
+      dispatch(scoreStoreChunk.actions.setIsFullScreen(true));
+      dispatch(searchStoreChunk.actions.createSearchSession('browse'));
+    },
+    sent: [
+      {
+        type: 'score_events',
+        item: 'score',
+        score_id: 'x1',
+        score_type: 'official',
+        search_session_id: expect.any(Number),
+        'params.key': ['screen_orientation', 'a', 'fullscreen_type'],
+        'params.str_value': ['practice', 'b', 'fullscreen'],
+        'params.value': [0, 3, 0],
+      },
+    ],
+  },
+  {
+    name: 'an event of two channels, each with its own names for screens',
+    title: AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE,
+    params: { value: 5, screen: 'Mine', previousScreen: 'Last' },
+    prepare() {
+      dispatch(navigationStoreChunk.actions.setScreens('LibraryMain'));
+      dispatch(navigationStoreChunk.actions.setScreens('ScoreMain'));
+    },
+    sent: [
+      { type: 'kv_monetization', value: 5, screen: 'ScoreMain', previousScreen: 'LibraryMain', previous_screen: 'Last' },
+      { type: 'kv_search', value: 5, screen: 'Mine', previousScreen: 'Last', previous_screen: 'Last' },
+    ],
+  },
+  {
+    name: 'what the caller says wins, but not over the title, nor does a missing screen',
+    title: AnalyticsEvents.VIEW_PAGE,
+    params: { event: 'Other title', score_id: 'mine', screen: null },
+    sent: [{ event: 'Page View', score_id: 'mine', screen: 'Other' }],
+  },
+  { name: 'an event of no channel', title: 'Dev: something', sent: [] },
+])('$name', async ({ title, params, prepare, sent, without = [] }) => {
+  prepare?.();
+  reportEvent(title, params);
+  const records = await arrived(sent.length);
+  expect(records).toMatchObject(sent);
+  for (const field of without) expect(records[0]).not.toHaveProperty([field]);
+  expect(metrica).toHaveBeenCalledExactlyOnceWith(title, expect.objectContaining({ event: title }));
+});
+
+test('without a title there is no event', () => {
+  reportEvent(undefined);
+  reportEvent('');
+  expect(metrica).not.toHaveBeenCalled();
+});
+
+test('whoever reports never fails, whatever the receivers do', () => {
+  metrica.mockImplementationOnce(() => {
+    throw new Error('No metrics');
+  });
+  expect(() => reportEvent('Dev: test')).not.toThrow();
+});
+
+test('the log has the whole event while it is on, and nothing while it is off', () => {
+  const getEntries = () => getStoreValue(debugStoreChunk.props.getAnalytics);
+  reportEvent(AnalyticsEvents.VIEW_PAGE);
+  expect(getEntries()).toEqual([]);
+  dispatch(debugStoreChunk.actions.setIsEnabled(true));
+  reportEvent(AnalyticsEvents.VIEW_PAGE, { value: 1 });
+  expect(getEntries()).toEqual([
+    { title: 'Page View', time: expect.stringMatching(/^\d\d:\d\d:\d\d\.\d{3}$/), data: expect.objectContaining({ event: 'Page View', value: 1 }) },
+  ]);
+  expect(getEntries()[0]!.data).not.toHaveProperty('type');
+});
+
+test('an event costs less than 0.2 ms', () => {
+  const times = Array.from({ length: 1000 }, () => {
+    const start = performance.now();
+    reportEvent(AnalyticsEvents.SCORE_CLICK, { value: 1 });
+    return performance.now() - start;
+  });
+  const median = times.toSorted((a, b) => a - b)[500];
+  expect(median).toBeLessThan(0.2);
+});
+
+test('lists tell their scores in order', () => {
+  expect(getScoresWithOrder([{ idAnalytics: 'a' }, { idAnalytics: 'b' }])).toEqual([
+    { score_id: 'a', order: 1 },
+    { score_id: 'b', order: 2 },
+  ]);
+  expect(getScoresWithOrder()).toEqual([]);
+});

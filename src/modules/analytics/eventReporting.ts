@@ -1,0 +1,102 @@
+import { AppMetrica } from '@platform';
+import { addEventToDebugStore } from '@/modules/debug/debugLog';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
+import { type RootState, store } from '@/store';
+import { screenMetrics } from '@/ui';
+import { channels } from './collector/channels';
+import { addEvent } from './eventBuffer';
+import { eventChannels, getChannelNames } from './eventChannels';
+import { deviceParams, getContext, getSearchSessionId } from './eventContext';
+import { getIsAnalyticsTestEnabled } from './initAnalytics';
+import { getScoreFullScreenAnalytics } from './scoreFullScreen';
+import { getScreenParams } from './screenParams';
+
+type EventParams = Record<string, unknown>;
+
+function getScreens({ screen, previousScreen }: EventParams) {
+  const current = getScreenParams();
+  return { screen: screen ?? current.screen, previous_screen: previousScreen ?? current.previousScreen };
+}
+
+/** The money channel names screens by their routes. */
+const getRouteNames = (state: RootState) => ({
+  screen: navigationStoreChunk.props.getCurrentScreenName(state),
+  previousScreen: navigationStoreChunk.props.getPreviousScreenName(state),
+});
+
+function getReadingMode(state: RootState) {
+  if (scoreStoreChunk.props.getViewerMode(state) === TScoreViewerMode.practice) return 'practice';
+  return screenMetrics.isLandscape() ? 'horizontal' : 'vertical';
+}
+
+const toList = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : []);
+
+/** How the score is being read, around the lists that the caller gave. */
+const getScoreChannelSpecialParams = (state: RootState, params: EventParams) => ({
+  'params.key': ['screen_orientation', ...toList(params['params.key']), 'fullscreen_type'],
+  'params.str_value': [getReadingMode(state), ...toList(params['params.str_value']), getScoreFullScreenAnalytics().value],
+  'params.value': [0, ...toList(params['params.value']), 0],
+});
+
+function buildRecord(state: RootState, title: string, params: EventParams) {
+  const isScoreEvent = eventChannels.score_events.has(title);
+  const searchSessionId = (isScoreEvent || eventChannels.kv_search.has(title)) && getSearchSessionId(state);
+  const { screen, previous_screen } = getScreens(params);
+  return {
+    ...deviceParams,
+    ...getContext(state),
+    ...(searchSessionId && { search_session_id: searchSessionId }),
+    previous_screen,
+    ...params,
+    screen,
+    ...(isScoreEvent && getScoreChannelSpecialParams(state, params)),
+    event: title,
+  };
+}
+
+/** Whoever reports has other things to do: what fails in here stays here. */
+function quietly(tell: () => void) {
+  try {
+    tell();
+  } catch {
+    // The chunks may not be in the store yet: then there is nothing to tell.
+  }
+}
+
+function tellAll(title: string, params: EventParams) {
+  const state = store.getState();
+  const record = buildRecord(state, title, params);
+  addEventToDebugStore(title, record);
+  for (const type of getChannelNames(title)) {
+    addEvent(title, { ...record, ...(type === 'kv_monetization' && getRouteNames(state)), type });
+  }
+  AppMetrica.reportEvent(title, record);
+}
+
+/** Tells everybody who listens of one event. Without a title there is none. */
+export function reportEvent(title?: string, params: EventParams = {}) {
+  if (title) quietly(() => tellAll(title, params));
+}
+
+function sendTestCopy(title: string, params: EventParams) {
+  const [channel] = getChannelNames(title);
+  if (!channel || !getIsAnalyticsTestEnabled()) return;
+
+  const state = store.getState();
+  const getExtras = () => {
+    if (channel === 'score_events') return getScoreChannelSpecialParams(state, params);
+    return channel === 'kv_monetization' ? getRouteNames(state) : getScreens(params);
+  };
+  channels[channel].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
+}
+
+/** Also sends a copy through the newer collector while the service tests it. */
+export function experimentalReportEvent(title: string, params: EventParams = {}) {
+  reportEvent(title, { ...params });
+  quietly(() => sendTestCopy(title, params));
+}
+
+/** Which scores a list shows, and where. */
+export const getScoresWithOrder = (scores: readonly { idAnalytics?: string | null }[] = []) =>
+  scores.map(({ idAnalytics }, index) => ({ score_id: idAnalytics, order: index + 1 }));

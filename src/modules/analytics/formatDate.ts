@@ -1,0 +1,37 @@
+import { getCurrentLocaleCode } from '@/locale';
+
+/** Dates speak these languages, whatever catalogue the texts come from. */
+const languages = ['en', 'ru', 'de', 'ja', 'nl', 'it', 'fr'];
+const language = languages.find((code) => code === getCurrentLocaleCode()) ?? 'en';
+
+/** Russian months have another form beside a day, which is where they always stand. */
+const month = new Intl.DateTimeFormat(language, { month: 'long', ...(language === 'ru' && { day: 'numeric' }) });
+const getMonthName = (date: Date) =>
+  language === 'ru' ? month.formatToParts(date).find(({ type }) => type === 'month')!.value : month.format(date);
+
+const pad = (value: number, length = 2) => String(value).padStart(length, '0');
+
+const fields: Record<string, (date: Date) => string> = {
+  YYYY: (date) => pad(date.getFullYear(), 4),
+  MMMM: getMonthName,
+  MM: (date) => pad(date.getMonth() + 1),
+  DD: (date) => pad(date.getDate()),
+  HH: (date) => pad(date.getHours()),
+  mm: (date) => pad(date.getMinutes()),
+  ss: (date) => pad(date.getSeconds()),
+};
+
+/** Up to this number a time is in seconds, above it in ms. */
+const latestInSeconds = 1_000_000_000_000;
+
+function toDate(date: Date | number) {
+  if (typeof date !== 'number') return date;
+  return new Date(date > latestInSeconds ? date : date * 1000);
+}
+
+/** A time as the user's clock shows it: "YYYY-MM-DD HH:mm:ss", "DD MMMM". */
+export function formatDate(date: Date | number, format: string) {
+  const moment = toDate(date);
+  const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss/g, (field) => fields[field]!(moment));
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}

@@ -1,0 +1,36 @@
+import { apiEndpoints, getApi, type ServerValues } from '@/api';
+import { analytics } from './collector/analytics';
+import { analyticsLogger } from './collector/context';
+import { transport } from './collector/transport';
+import { type CollectorRules, type TrackerReply, trackerPath } from './collectorSettings';
+
+let testEnabled = false;
+
+/** Whether the service wants copies of some events on the library's way. */
+export const getIsAnalyticsTestEnabled = () => testEnabled;
+
+async function loadSettings() {
+  let rules: CollectorRules | undefined;
+  try {
+    rules = (await getApi().get<TrackerReply>({ url: trackerPath })).rt_analytics;
+    const { serviceSettings } = await getApi().get<ServerValues>({ url: apiEndpoints.commonHello });
+    testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
+  } catch {
+    analyticsLogger.error('Cant load analytics settings');
+  }
+  return rules;
+}
+
+async function setUp() {
+  const rules = await loadSettings();
+  if (rules?.enabled === false) {
+    analytics.disableTracking();
+    return;
+  }
+  if (rules) transport.setOptions(rules);
+  transport.flush();
+  analytics.initialize();
+}
+
+/** Nobody waits for it: until it is done the library holds its events back. */
+export const initAnalytics = () => void setUp().then(() => analyticsLogger.log('Analytics has been initialized'));

@@ -1,0 +1,13 @@
+import { systemStoreChunk } from '@/core';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { getStoreValue } from '@/store';
+
+const { getInCenterPressed, getIsFullScreen } = scoreStoreChunk.props;
+
+/** How much of the screen the score has. */
+export function getScoreFullScreenAnalytics() {
+  const [isFullScreen, isCenterPressed] = [getStoreValue(getIsFullScreen), getStoreValue(getInCenterPressed)];
+  const isLandscape = !!getStoreValue(systemStoreChunk.props.getOrientation)?.includes('LANDSCAPE');
+  if (isFullScreen || (isLandscape && isCenterPressed)) return { value: 'fullscreen' };
+  return { value: isLandscape || isCenterPressed ? 'half_fullscreen' : 'default' };
+}

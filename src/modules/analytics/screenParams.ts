@@ -1,0 +1,61 @@
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { getStoreValue } from '@/store';
+
+interface Route {
+  key?: string;
+  name: string;
+  params?: { mode?: string };
+  state?: NavigatorState;
+}
+
+interface NavigatorState {
+  routes: readonly Route[];
+  /** Of tabs: those visited, oldest first. */
+  history?: readonly { key?: string }[];
+}
+
+/** Reports name these screens, all others are "Other". */
+const knownScreens = new Set([
+  'ScoreMain', 'BrowseMain', 'SearchMain', 'LibraryMain', 'HubMain', 'AllHubs', 'ProfileMain', 'MyProfileMain',
+  'ProfileSheetmusic', 'MyProfileSheetmusic', 'ProfileSet', 'MyProfileSet', 'ProfileFollowings', 'ProfileFollowers',
+  'MyProfileFollowings', 'MyProfileFollowers', 'FeedMain', 'LibrarySongbook', 'MyProfileFavorites', 'Artist',
+  'SongSheetmusic', 'AddSet', 'SongbooksMain', 'SongbookMain',
+]);
+
+/** The history begins with Browse, where the app opens; the other entry is where the user is. */
+function extractLastTabRoute({ history = [], routes }: NavigatorState) {
+  const entry = history.length > 1 ? history.find(({ key }) => !key?.startsWith(Screen.browse)) : history[0];
+  return routes.find(({ key }) => entry && key === entry.key)?.state?.routes.at(-1);
+}
+
+const getVisibleRoute = (route?: Route) =>
+  route?.name === Screen.tabNavigator ? route.state && extractLastTabRoute(route.state) : route;
+
+function isSearching() {
+  const term = getStoreValue(searchStoreChunk.props.getSearchTerm).browse;
+  const selected = getStoreValue(searchStoreChunk.props.getSelectedFilters).browse ?? {};
+  return !!term || Object.values(selected).some((group) => Object.values(group).some(Boolean));
+}
+
+function processScreenName({ name, params }: Route) {
+  if (name === Screen.browseMain && isSearching()) return 'SearchMain';
+  if (name === Screen.followers) return params?.mode === 'followings' ? 'ProfileFollowings' : 'ProfileFollowers';
+  return name;
+}
+
+function getScreenName(route: Route) {
+  const name = processScreenName(route);
+  return knownScreens.has(name) ? name : 'Other';
+}
+
+/** Where the user is, and what lies below: the names that reports use. */
+export function getScreenParams(): { screen: string; previousScreen: string | null } {
+  const root = NavigationService.getState() as NavigatorState | undefined;
+  const stack = root?.routes[0]?.state?.routes ?? [];
+  const current = getVisibleRoute(stack.at(-1));
+  if (!current) return { screen: 'Other', previousScreen: null };
+  const previous = getVisibleRoute(stack.at(-2));
+  return { screen: getScreenName(current), previousScreen: previous ? getScreenName(previous) : null };
+}

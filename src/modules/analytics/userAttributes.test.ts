@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { globalStorage, resetStoreState, store } from '@/store';
+import { control, tokenOf } from '../../../service/testClient';
+import { prepareApp } from './testApp';
+import { initRTAttributes } from './userAttributes';
+
+prepareApp();
+const getForms = async (): Promise<object[]> =>
+  (await control('requests?path=/v2/user/attributes')).body.requests.map(({ form }: { form: object }) => form);
+
+beforeEach(async () => {
+  await control('reset', {});
+  store.dispatch(resetStoreState());
+  globalStorage.clear();
+  vi.useFakeTimers({ toFake: ['Date'] });
+});
+afterEach(() => void vi.useRealTimers());
+
+test('the service learns of the user once a day, and after each sign-in', async () => {
+  store.dispatch(authStoreChunk.actions.setToken(await tokenOf(1)));
+  for (const [hours, isForced, count] of [[0, false, 1], [23, false, 1], [0, true, 2], [2, false, 3]] as const) {
+    vi.setSystemTime(Date.now() + hours * 60 * 60 * 1000);
+    store.dispatch(authStoreChunk.actions.setToken((await control('session', { user: 1 })).body.token));
+    await initRTAttributes(isForced);
+    expect(await getForms()).toHaveLength(count);
+  }
+  expect((await getForms())[0]).toEqual({
+    user_language: 'en/us',
+    user_first_visit_date: expect.stringMatching(/^\d+$/),
+    user_timezone: expect.any(String),
+    full_update: '1',
+  });
+});
+
+test('of a guest there is nothing to tell', async () => {
+  await initRTAttributes(true);
+  await initRTAttributes();
+  expect(await getForms()).toEqual([]);
+  expect(globalStorage.get('initRTAttributes')).toBeUndefined();
+});

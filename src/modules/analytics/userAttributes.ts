@@ -1,0 +1,42 @@
+import { Localization } from '@platform';
+import { apiEndpoints, getApi } from '@/api';
+import { getCountry } from '@/core';
+import { getCurrentLocaleCode } from '@/locale';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getStoreValue, globalStorage } from '@/store';
+import { type TrackerReply, trackerPath } from './collectorSettings';
+
+const sentAtKey = 'initRTAttributes';
+const day = 24 * 60 * 60 * 1000;
+
+async function getRegistrationDate() {
+  try {
+    const { attributes } = await getApi().get<TrackerReply>({ url: trackerPath });
+    return attributes?.user_register_date;
+  } catch {
+    return undefined;
+  }
+}
+
+async function sendAttributes() {
+  const payload = {
+    user_language: `${getCurrentLocaleCode()}/${getCountry().toLowerCase()}`,
+    user_first_visit_date: await getRegistrationDate(),
+    user_timezone: Localization.timeZone,
+    full_update: 1,
+  };
+  await getApi().put({ url: apiEndpoints.userAttributesEndpoint, payload });
+}
+
+/** Whether the day's update is due; if so, it counts as done. */
+function takeDailyTurn() {
+  const sentAt = globalStorage.get(sentAtKey);
+  if (typeof sentAt === 'string' && Math.abs(Date.now() - Date.parse(sentAt)) <= day) return false;
+  globalStorage.set(sentAtKey, new Date().toISOString());
+  return true;
+}
+
+/** Tells the service of the signed-in user: once a day, or at once. */
+export async function initRTAttributes(isForced = false) {
+  if (getStoreValue(getIsAuthorized) && (isForced || takeDailyTurn())) await sendAttributes().catch(() => {});
+}

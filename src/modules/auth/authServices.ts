@@ -1,0 +1,97 @@
+import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type ServerValues } from '@/api';
+import { device } from '@/core';
+import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
+
+/** The session can't be saved: no refresh token, or one that is too old or refused. */
+export class RefreshTokenExpiredError extends Error {
+  constructor() {
+    super('Expired refresh token.');
+  }
+}
+
+/** Sign-ups of the tour send the address alone, with type "email". */
+interface NewAccount {
+  username?: string;
+  email: string;
+  password?: string;
+  /** The solved challenge. */
+  capcha?: string | null;
+  consent?: Consent;
+  type?: string;
+}
+
+type SocialUserCheck = { type: 'success' } | { type: 'error'; message: string; code: number };
+
+const deviceParams = { device_id: device.uniqueId };
+const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
+const succeeds = (request: Promise<unknown>) => request.then(() => true, () => false);
+
+/** What a failed check says of the account: 403 is a new one. */
+async function describeFailure(error: unknown): Promise<SocialUserCheck> {
+  if (isResponse(error)) {
+    const message = await errorMessage(error);
+    return { type: 'error', message: message === ApiErrorCodes.unknown ? String(error.status) : message, code: error.status };
+  }
+  const { message } = error as Error;
+  return message.includes('Not authorized')
+    ? { type: 'error', message: 'Not authorized.', code: 401 }
+    : { type: 'error', message, code: 422 };
+}
+
+export const authServices = {
+  oAuth: (access_token: string, provider: SocialProvider, consent?: Consent) =>
+    getApi().post<AuthResponse>({
+      url: '/auth/oauth',
+      params: deviceParams,
+      payload: { access_token, provider, consent: toJson(consent) },
+    }),
+
+  auth: (field: string, password: string, recaptchaToken?: string | null) =>
+    getApi().put<AuthResponse>({
+      url: '/auth/login',
+      params: deviceParams,
+      payload: { field, password, capcha: recaptchaToken || undefined },
+    }),
+
+  createAccount: ({ consent, ...account }: NewAccount) =>
+    getApi().post<AuthResponse>({
+      url: '/auth/login',
+      params: deviceParams,
+      payload: { ...account, capcha: account.capcha || undefined, consent: toJson(consent) },
+    }),
+
+  requestRecapture: () => getApi().get<RecaptchaReply>({ url: '/auth/capcha' }),
+
+  async refreshToken(refreshToken: string) {
+    try {
+      return await getApi().post<{ token: string; refresh_token: string }>({
+        url: apiEndpoints.authRefresh,
+        payload: { refresh_token: refreshToken, ...deviceParams },
+      });
+    } catch (error) {
+      throw isResponse(error) && error.status === 401 ? new RefreshTokenExpiredError() : error;
+    }
+  },
+
+  subscribeNotifications(oldToken: string | null, newToken: string) {
+    const url = '/user/feed/mobpush/subscribe';
+    return oldToken
+      ? getApi().put({ url, payload: { old_push_token: oldToken, new_push_token: newToken } })
+      : getApi().post({ url, payload: { push_token: newToken } });
+  },
+
+  getAuthMethodsAvailable: () => getApi().get<ServerValues>({ url: apiEndpoints.commonHello }),
+
+  /** Whether an account of a provider belongs to a user already. */
+  checkSocialUser: (access_token: string, provider: SocialProvider) =>
+    getApi()
+      .post({ url: '/auth/oauth-user-check', params: deviceParams, payload: { access_token, provider } })
+      .then((): SocialUserCheck => ({ type: 'success' }), describeFailure),
+
+  /** Whether the address is taken. Without an answer it counts as free: the sign-up will tell. */
+  checkEmail: ({ email }: { email: string }) =>
+    succeeds(getApi().get({ url: '/auth/email-check', params: { ...deviceParams, email } })),
+
+  checkUsername: ({ username }: { username: string }) =>
+    succeeds(getApi().get({ url: '/auth/username-check', params: { ...deviceParams, username } })),
+};

@@ -1,0 +1,281 @@
+import { render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
+import { webStorage } from '@platform/webStorage';
+import { apiStoreChunk, baseResponse, getApi } from '@/api';
+import { asyncStorage, systemStoreChunk } from '@/core';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { AuthChangeContainer } from '@/root/effects/AuthChangeContainer';
+import { InitStoreChunksContainer } from '@/root/startUp/InitStoreChunksContainer';
+import { SetupApiContainer } from '@/root/startUp/SetupApiContainer';
+import { sendMessage } from '@/reporting';
+import { getStoreValue, globalStorage, reloadPersistedState, resetStoreState, type Selector, store, StoreProvider } from '@/store';
+import type { SentRequest } from '../../../service/http/requestLog';
+import { control } from '../../../service/testClient';
+import { authStorage, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
+import { authThunks } from './authThunks';
+import type { AuthResponse } from './authTypes';
+import '@/root/wiring';
+
+const { actions, props } = authStoreChunk;
+const { dispatch } = store;
+const anna = { login: 'anna', password: 'practice-1' };
+
+render(
+  <StoreProvider store={store}>
+    <InitStoreChunksContainer>
+      <SetupApiContainer>
+        <AuthChangeContainer />
+      </SetupApiContainer>
+    </InitStoreChunksContainer>
+  </StoreProvider>,
+);
+
+const getRequests = async (): Promise<SentRequest[]> => (await control('requests')).body.requests;
+const countOf = async (path: string) => (await getRequests()).filter((request) => request.path === `/v2${path}`).length;
+const eventsOf = (...titles: string[]) =>
+  getCalls().flatMap(({ api, args }) => (api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : []));
+const valuesOf = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
+const storedText = () => Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
+
+/** Lets the time pass that somebody has begun to wait for. */
+async function pass(milliseconds: number) {
+  while (!vi.mocked(setTimeout).mock.calls.some(([, delay]) => delay === milliseconds)) await new Promise(setImmediate);
+  await vi.advanceTimersByTimeAsync(milliseconds);
+}
+
+beforeEach(async () => {
+  await control('reset', {});
+  await dispatch(authThunks.logout());
+  dispatch(resetStoreState());
+  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  clearCalls();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+describe('a session', () => {
+  /** The service takes the access token for too old, the device doesn't yet. */
+  async function signInWithOldToken(lives: object = {}) {
+    await dispatch(authThunks.login(anna));
+    const session: AuthResponse = (await control('session', { user: 1, access_s: -5, ...lives })).body;
+    dispatch(actions.setAuthData(session));
+    dispatch(actions.setTokenExpiresAt(Date.now() + 60_000));
+    return session;
+  }
+
+  const sendSix = () =>
+    Promise.all([
+      ...[1001, 1002, 2044, 2071].map((id) => getApi().get({ url: '/score/info', params: { id } })),
+      ...[1, 2].map(async (hub_id) => (await baseResponse('/hub/info', undefined, 'get', { hub_id }))?.ok || Promise.reject()),
+    ]);
+
+  test('that ends while six requests are under way is renewed once, and all of them succeed', async () => {
+    const { token } = await signInWithOldToken();
+    await sendSix();
+    expect(await countOf('/auth/refresh')).toBe(1);
+    expect(getStoreValue(props.getToken)).not.toBe(token);
+    expect(getStoreValue(props.getTokenExpiresAt)).toBeGreaterThan(Date.now() + 50 * 60_000);
+  });
+
+  test.each([
+    ['refused', {}, 1],
+    ['too old', { refresh_s: -5 }, 0],
+  ])('whose refresh token is %s ends once', async (_, lives, refreshes) => {
+    await signInWithOldToken(lives);
+    await control('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
+    await sendSix();
+    expect(await countOf('/auth/refresh')).toBe(refreshes);
+    expect(eventsOf('Dev: force logout')).toHaveLength(1);
+    expect(valuesOf(getIsAuthorized, props.getForcedLogOut)).toEqual([false, true]);
+  });
+
+  test('stays when the service fails to renew it', async () => {
+    const { refresh_token } = await signInWithOldToken();
+    const before = getStoreValue(props.getToken);
+    await control('next', { path: '/v2/auth/refresh', status: 500 });
+    await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toMatchObject({ status: 500 });
+    expect(valuesOf(props.getToken, props.getRefreshToken)).toEqual([before, refresh_token]);
+  });
+
+  test('that the user ends during its renewal does not come back', async () => {
+    const { refresh_token } = await signInWithOldToken();
+    const renewal = dispatch(authThunks.refreshToken(refresh_token));
+    await dispatch(authThunks.logout());
+    await renewal;
+    expect(getStoreValue(getIsAuthorized)).toBe(false);
+    expect(storedText()).not.toMatch(/eyJ/);
+  });
+
+  test('leaves no token behind, and everything else for the next time', async () => {
+    await dispatch(authThunks.login(anna));
+    dispatch(quizStoreChunk.actions.setUserName('Anna'));
+    expect(storedText()).toMatch(/eyJ/);
+
+    await dispatch(authThunks.logout());
+    expect(storedText()).not.toMatch(/eyJ/);
+    expect(globalStorage.get('currentUserId')).toBeUndefined();
+    expect(valuesOf(getIsAuthorized, props.getForcedLogOut, getUserId)).toEqual([false, false, null]);
+    expect(getCalls().filter(({ api }) => api === 'CustomerSupportModule.logout')).toHaveLength(2);
+
+    dispatch(quizStoreChunk.actions.setUserName('Guest'));
+    await dispatch(authThunks.login({ ...anna, login: 'ben' }));
+    expect(getStoreValue(getUserId)).toBe(2);
+    await dispatch(authThunks.logout());
+    await dispatch(authThunks.login(anna));
+    dispatch(reloadPersistedState());
+    expect(getStoreValue(quizStoreChunk.props.getUserName)).toBe('Anna');
+  });
+
+  test('tells no token to the debug log, to events or to reports', async () => {
+    dispatch(debugStoreChunk.actions.setIsEnabled(true));
+    await dispatch(authThunks.login(anna));
+    dispatch(debugStoreChunk.actions.setIsEnabled(true));
+    await dispatch(authThunks.refreshToken(getStoreValue(props.getRefreshToken)));
+    await control('next', { path: '/v2/score/info', status: 500, times: 2 });
+    await getApi().get({ url: '/score/info' }).catch((error) => sendMessage('openScore', error));
+    await baseResponse('/score/info');
+    await vi.waitFor(() => expect(eventsOf('errorOpenScore')).toHaveLength(1));
+
+    const log = JSON.stringify(debugStoreChunk.getRoot(store.getState()));
+    expect(log).toMatch(/score\/info.*auth\/login/s);
+    const reports = getCalls().filter(({ api }) => /^(AppMetrica|CrashClient)/.test(api));
+    for (const text of [log, JSON.stringify(reports)]) expect(text).not.toMatch(/eyJ|practice-1/);
+  });
+});
+
+describe('the service tells', () => {
+  const everything = { isAppleAvailable: true, isGoogleAvailable: true, isFacebookAvailable: true };
+  const known = { ...everything, isLegallyConsentAvailable: false, consentScreenType: null };
+  const google = { ...known, isAppleAvailable: false, isFacebookAvailable: false, consentScreenType: 'korean' };
+  const withMobile = (mobile: object) => ({ serviceSettings: { externalServices: { mobile } } });
+  test.each([
+    ['its time', { timestamp: 1_700_000_000 }, 1_700_000_000_000, known],
+    ['no time', { timestamp: 0 }, 1000, known],
+    ['one way to sign in', { consentScreenType: 'korean', ...withMobile({ 'auth.google': true }) }, 1000, google],
+    ['nonsense', 'Hello', 2000, known],
+  ])('%s', async (_, body, time, methods) => {
+    vi.spyOn(Date, 'now').mockReturnValue(2000);
+    dispatch(apiStoreChunk.actions.setServerTimestamp(1000));
+    await control('next', { path: '/v2/common/hello', body: JSON.stringify(body).replace('"Hello"', 'Hello') });
+    await dispatch(authThunks.getServerValuesThunk());
+    expect(valuesOf(apiStoreChunk.props.getTimestamp, props.getAuthMethods)).toEqual([time, methods]);
+  });
+});
+
+describe('signing in', () => {
+  test.each([
+    ['a wrong password', { ...anna, password: 'wrong' }, true, 1],
+    ['no password', { ...anna, password: '' }, true, 0],
+    ['no connection', anna, false, 0],
+  ])('with %s', async (_, params, isConnected, requests) => {
+    dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
+    await dispatch(authThunks.login(params));
+    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, 'email', false]);
+    expect(eventsOf('Landing Sign In Error', 'Landing Sign In Success')).toEqual(['Landing Sign In Error']);
+    expect(await countOf('/auth/login')).toBe(requests);
+  });
+
+  const newcomer = { login: 'newcomer', email: 'newcomer@example.test', password: 'Practice-1' };
+
+  test.each([
+    ['a sign-in', () => authThunks.login(anna)],
+    ['a sign-up', () => authThunks.createAccount(newcomer)],
+  ])('%s that needs a challenge goes on by itself once that is solved', async (_, attempt) => {
+    await control('settings', { captcha: true });
+    await dispatch(attempt());
+    const { getIsRecaptchaShown, getError, getIsLoginLoading } = props;
+    expect(valuesOf(getIsRecaptchaShown, getError, getIsLoginLoading)).toEqual([true, null, false]);
+    expect(await countOf('/auth/login')).toBe(0);
+
+    await dispatch(authThunks.verifyRecaptcha({ token: 'solved' }));
+    expect(valuesOf(getIsAuthorized, getIsRecaptchaShown)).toEqual([true, false]);
+    expect([await countOf('/auth/login'), await countOf('/auth/capcha')]).toEqual([1, 1]);
+  });
+
+  test('a solved challenge that nobody waits for changes nothing', async () => {
+    await dispatch(authThunks.verifyRecaptcha({ token: 'solved' }));
+    expect(valuesOf(getIsAuthorized, props.getRecaptchaToken)).toEqual([false, null]);
+  });
+
+  test.each([
+    ['a second later', 'false', 1],
+    ['not at all when a link has opened the app', 'true', 0],
+  ])('does what the user wanted %s', async (_, fromDeeplink, count) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    vi.spyOn(global, 'setTimeout');
+    await asyncStorage.setItem('@fromDeeplink', fromDeeplink);
+    const wanted = vi.fn();
+    dispatch(actions.presentAuthModal(wanted));
+    const login = dispatch(authThunks.login(anna));
+    if (count) await pass(1000);
+    await login;
+    expect(wanted.mock.calls).toEqual(Array(count).fill([]));
+    expect(getStoreValue(props.getIsVisible)).toBe(false);
+    expect(getStoreValue(props.getModalAction)).toBe(count ? null : wanted);
+    expect(await asyncStorage.getItem('@fromDeeplink')).toBe('false');
+  });
+
+  test('works without the support, whose failure is reported', async () => {
+    fail('CustomerSupportModule.logout');
+    await dispatch(authThunks.login(anna));
+    expect(getStoreValue(getIsAuthorized)).toBe(true);
+    expect(eventsOf('Dev: resetIdentity error')).toHaveLength(1);
+  });
+
+  test('keeps the way in with the user, not with the guest', async () => {
+    await dispatch(authThunks.createAccount(newcomer));
+    expect(eventsOf('Landing Sign Up Success', 'New Account Success')).toHaveLength(3);
+    dispatch(actions.setPartialFieldsCustom({ authMethod: undefined }));
+    dispatch(reloadPersistedState());
+    expect(getStoreValue(props.getAuthMethod)).toBe('email');
+    await dispatch(authThunks.logout());
+    dispatch(reloadPersistedState());
+    expect(getStoreValue(props.getAuthMethod)).toBe('no_auth');
+  });
+
+  test.each([
+    ['in the modal marks its field', false, []],
+    ['in screens of its own says so', true, ['The email anna@example.test is already taken']],
+  ])('a refused sign-up %s', async (_, shouldCloseStack, alerts) => {
+    await dispatch(authThunks.createAccount({ ...newcomer, email: 'anna@example.test', shouldCloseStack }));
+    expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, 'email']);
+    expect(getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []))).toEqual(alerts);
+  });
+
+  test.each([
+    ['google', authThunks.googleLogin, null],
+    ['apple', authThunks.appleLogin, null],
+    ['facebook', authThunks.facebookLogin, 'facebook'],
+  ] as const)('by %s, and what a refusal leaves', async (provider, login, error) => {
+    const token = btoa(JSON.stringify({ id: 'new', email: 'new@example.test' }));
+    await dispatch(login({ token }));
+    expect(valuesOf(getIsAuthorized, props.getAuthMethod)).toEqual([true, provider]);
+
+    await dispatch(authThunks.logout());
+    await dispatch(login({ token: 'nonsense' }));
+    expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, error]);
+    (await screen.findByRole('button', { name: 'Report this issue' })).click();
+    const letter = await vi.waitUntil(() => getCalls().find(({ api }) => api === 'Linking.openURL'));
+    expect(decodeURIComponent(String(letter.args[0]))).toMatch(/^mailto:.*Place: (Google|Apple|Facebook)\n/s);
+  });
+
+  test("the tour's sign-up needs the address alone, and shows what the service says", async () => {
+    dispatch(actions.setTourEmail('anna@example.test'));
+    await dispatch(authThunks.createAccountTour());
+    expect(getStoreValue(props.getError)).toBe('This e-mail address is already registered');
+    dispatch(actions.setTourEmail('tour@example.test'));
+    await dispatch(authThunks.createAccountTour());
+    expect(getStoreValue(props.getUser)).toMatchObject({ name: 'tour', email: 'tour@example.test' });
+  });
+});
+
+test.each([[true, undefined], [false, true]])('closing the modal counts outside the tour alone: %s', (isInTour, counted) => {
+  authStorage.delete('isAuthLogsWasSend');
+  dispatch(actions.setIsModalInTour(isInTour));
+  dispatch(authThunks.closeAuthModal());
+  expect(authStorage.get('isAuthLogsWasSend')).toBe(counted);
+});

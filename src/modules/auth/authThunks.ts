@@ -1,0 +1,24 @@
+import type { Thunk } from '@/store';
+import { AuthModalStep, authStorage, authStoreChunk } from './authStoreChunk';
+import { emailThunks } from './emailThunks';
+import { sessionThunks } from './sessionThunks';
+import { createSocialLogin } from './socialLogin';
+
+const { setIsVisible, setStep } = authStoreChunk.actions;
+
+/** All ways into a session and out of it. A failed sign-in doesn't throw: it stands in the chunk's `error` or in an alert. */
+export const authThunks = {
+  ...sessionThunks,
+  ...emailThunks,
+  appleLogin: createSocialLogin('apple'),
+  googleLogin: createSocialLogin('google'),
+  facebookLogin: createSocialLogin('facebook'),
+
+  /** The user closes the sign-in modal. */
+  closeAuthModal: (): Thunk => (dispatch, getState) => {
+    dispatch(setIsVisible(false));
+    dispatch(setStep(AuthModalStep.WelcomeModal));
+    const isInTour = authStoreChunk.props.getIsModalInTour(getState());
+    if (!isInTour) authStorage.set('isAuthLogsWasSend', true);
+  },
+};

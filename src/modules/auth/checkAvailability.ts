@@ -1,0 +1,27 @@
+import { translate } from '@/locale';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { authServices } from './authServices';
+
+const value = 'to_password';
+
+/** What to tell the user about an address and a name that others have. Nothing when both are free. */
+export async function checkAvailability(email: string, username: string) {
+  const [isEmailTaken, isUsernameTaken] = await Promise.all([
+    authServices.checkEmail({ email }),
+    authServices.checkUsername({ username }),
+  ]);
+  if (!isEmailTaken && !isUsernameTaken) {
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK_SUCCESS, { value });
+    return undefined;
+  }
+  reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK_ERROR, {
+    value,
+    'params.key': ['error'],
+    'params.value': [0],
+    'params.str_value': [isEmailTaken ? 'email_exists' : 'username_exists'],
+  });
+  return {
+    email: isEmailTaken ? translate('screen_new_account.email_taken_error', { email }) : undefined,
+    username: isUsernameTaken ? translate('screen_new_account.username_taken_error', { username }) : undefined,
+  };
+}

@@ -1,0 +1,92 @@
+import { asyncStorage, fcm, platform } from '@/core';
+import { initRTAttributes } from '@/modules/analytics/eventBuffer';
+import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { type Dispatch, globalStorage, type RootState, setPersistStorageUser, type Thunk } from '@/store';
+import { authServices } from './authServices';
+import { AuthModalStep, authStoreChunk } from './authStoreChunk';
+import type { AuthMethod, AuthResponse } from './authTypes';
+import { getLandingFunnelParams } from './funnelParams';
+import { clearRecentlyScores } from './sessionThunks';
+import { resetIdentity } from './supportIdentity';
+
+const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } = authStoreChunk.actions;
+const { getFcmToken, getModalAction } = authStoreChunk.props;
+
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** The modal goes back to its first step once it is out of sight. */
+function closeAuthDialog(dispatch: Dispatch) {
+  dispatch(setIsVisible(false));
+  setTimeout(() => dispatch(setStep(AuthModalStep.WelcomeModal)), 500);
+}
+
+/** A lone screen has no way to the top of its own: the screens below would go instead. */
+function closeSignUpScreens() {
+  const signUp = NavigationService.getState()?.routes.at(-1);
+  if (signUp?.state?.index) NavigationService.popToTop();
+  NavigationService.goBack();
+}
+
+/** Pushes for the user go to this device from now on, if it may show any. */
+async function updateFcmToken(state: RootState) {
+  try {
+    const permission = await fcm().hasPermission();
+    if (platform.isIos && permission !== 1) return;
+    const known = getFcmToken(state);
+    const token = await fcm().getToken();
+    if (token && token !== known) await authServices.subscribeNotifications(known, token);
+  } catch {
+    // The next sign-in tries again.
+  }
+}
+
+/** What the user wanted before the sign-in. A link that opened the app has led to its own place instead. */
+const runModalAction = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if ((await asyncStorage.getItem('@fromDeeplink')) === 'true') return asyncStorage.setItem('@fromDeeplink', 'false');
+  const action = getModalAction(getState());
+  if (!action) return;
+  await wait(1000);
+  action();
+  dispatch(setModalAction(null));
+};
+
+/** The support has no say in who may sign in. */
+const forgetLastUser = () => resetIdentity().catch((error) => sendMessage('resetIdentity', error));
+
+interface CompletedLogin {
+  data: AuthResponse;
+  ui: AuthMethod;
+  shouldCloseStack?: boolean;
+}
+
+/** The end of every sign-in and sign-up. The storage becomes the user's before the session is written into it. */
+export const completeLogin =
+  ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    try {
+      await forgetLastUser();
+      setPersistStorageUser(data.user_id);
+      globalStorage.set('currentUserId', data.user_id);
+      dispatch(setAuthData(data));
+      void updateFcmToken(getState());
+
+      closeAuthDialog(dispatch);
+      if (shouldCloseStack) closeSignUpScreens();
+      await dispatch(runModalAction());
+
+      void initRTAttributes(true);
+      const { LANDING_SIGN_UP_SUCCESS, LANDING_SIGN_IN_SUCCESS, NEW_ACCOUNT_SUCCESS, TOUR_AUTHENTICATION_SUCCESS } = AnalyticsEvents;
+      const isNew = data.is_new_user;
+      reportEvent(isNew ? LANDING_SIGN_UP_SUCCESS : LANDING_SIGN_IN_SUCCESS, { ...getLandingFunnelParams(), value: ui });
+      reportEvent(isNew ? NEW_ACCOUNT_SUCCESS : TOUR_AUTHENTICATION_SUCCESS, { ui });
+      dispatch(clearRecentlyScores());
+      dispatch(analyticsThunks.reLinkAppsFlyerThunk());
+    } catch {
+      reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: ui, ui: 'modal-short' });
+    } finally {
+      dispatch(setIsLoginLoading(false));
+      dispatch(setErrorCustom(null));
+    }
+  };

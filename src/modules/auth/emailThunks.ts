@@ -1,0 +1,143 @@
+import { handleError, isResponse, readErrorBody, showApiAlertError } from '@/api';
+import { translate } from '@/locale';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { checkConnection, ensureNetwork } from '@/system';
+import { convertAuthError } from './authConverters';
+import { authServices } from './authServices';
+import { authStoreChunk } from './authStoreChunk';
+import { type CreateAccountParams, type LoginParams, recaptchaPlace } from './authTypes';
+import { completeLogin } from './completeLogin';
+import { getFunnelTypeParams } from './funnelParams';
+
+const { setAuthMethod, setErrorCustom, setIsLoginLoading, setRecaptcha, setRecaptchaActionParams, setRecaptchaToken } =
+  authStoreChunk.actions;
+const { getIsModalInTour, getRecaptchaActionParams, getRecaptchaToken, getTourEmail } = authStoreChunk.props;
+
+export const authErrors = {
+  noRecaptchaParams: 'No recaptcha params',
+  noParamsForLogin: 'No params for login',
+  showRecaptcha: 'Show Recaptcha',
+};
+
+const isChallenge = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
+const getMessage = async (error: unknown) => (isResponse(error) ? (await readErrorBody(error))?.message : undefined);
+
+/** Other screens print what the service says; its codes are for the modal's field. */
+const toSentence = (message: string, email: string) =>
+  convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
+
+export const emailThunks = {
+  /** Sign-in by name or address. */
+  login:
+    (params: LoginParams): Thunk<Promise<void>> =>
+    async (dispatch, getState) => {
+      const { login, password } = params;
+      try {
+        if (!login || !password) throw new Error(authErrors.noParamsForLogin);
+        checkConnection();
+        dispatch(setIsLoginLoading(true));
+        await dispatch(emailThunks.checkRecaptcha());
+        const data = await authServices.auth(login, password, getRecaptchaToken(getState()));
+        await dispatch(completeLogin({ data, ui: 'email' }));
+        reportEvent(AnalyticsEvents.EMAIL_LOGIN_SUCCESS);
+        dispatch(setAuthMethod('email'));
+      } catch (error) {
+        if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
+        handleError(error);
+        dispatch(setErrorCustom('email'));
+        reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
+        if (getIsModalInTour(getState())) {
+          reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_ERROR, { ui: 'email', value: (error as Error).message });
+        }
+      } finally {
+        dispatch(setIsLoginLoading(false));
+      }
+    },
+
+  createAccount:
+    (params: CreateAccountParams): Thunk<Promise<void>> =>
+    async (dispatch, getState) => {
+      const { login, email, password, consent, shouldCloseStack } = params;
+      try {
+        dispatch(setErrorCustom(null));
+        await ensureNetwork();
+        await dispatch(emailThunks.checkRecaptcha());
+        const capcha = getRecaptchaToken(getState());
+        const data = await authServices.createAccount({ capcha, consent, email, password, username: login });
+        await dispatch(completeLogin({ data, ui: 'email', shouldCloseStack }));
+        reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_SUCCESS);
+        reportEvent(AnalyticsEvents.LANDING_SIGN_UP_SUCCESS, { ui: 'email', ...getFunnelTypeParams() });
+        dispatch(setAuthMethod('email'));
+      } catch (error) {
+        await dispatch(handleRefusedAccount(params, error));
+      } finally {
+        dispatch(setIsLoginLoading(false));
+      }
+    },
+
+  /** The first tour asks for the address alone. */
+  createAccountTour: (): Thunk<Promise<void>> => async (dispatch, getState) => {
+    try {
+      dispatch(setIsLoginLoading(true));
+      dispatch(setErrorCustom(null));
+      await ensureNetwork();
+      const data = await authServices.createAccount({ email: getTourEmail(getState()), type: 'email' });
+      await dispatch(completeLogin({ data, ui: 'email' }));
+      reportEvent(AnalyticsEvents.NEW_ACCOUNT_SUCCESS, { ui: 'email' });
+      dispatch(setAuthMethod('email'));
+    } catch (error) {
+      const message = await getMessage(error);
+      if (!message) return;
+      reportEvent('Temp New Account Error', { ui: 'email', value: message });
+      dispatch(setErrorCustom(message));
+    } finally {
+      dispatch(setIsLoginLoading(false));
+    }
+  },
+
+  /** Passes when the service wants no challenge or the user has just solved it; else shows one and fails. */
+  checkRecaptcha: (): Thunk<Promise<void>> => async (dispatch, getState) => {
+    if (getRecaptchaActionParams(getState())) return void dispatch(setRecaptchaActionParams(null));
+    const reply = await authServices.requestRecapture();
+    if (!reply.is_required) return;
+    dispatch(setRecaptcha(reply));
+    throw new Error(authErrors.showRecaptcha);
+  },
+
+  /** Repeats what the challenge has interrupted. */
+  verifyRecaptcha:
+    ({ token }: { token: string }): Thunk<Promise<void>> =>
+    async (dispatch, getState) => {
+      try {
+        const interrupted = getRecaptchaActionParams(getState());
+        if (!interrupted) throw new Error(authErrors.noRecaptchaParams);
+        dispatch(setRecaptchaToken(token));
+        const { type, params } = interrupted;
+        await dispatch(type === recaptchaPlace.login ? emailThunks.login(params) : emailThunks.createAccount(params));
+      } catch (error) {
+        handleError(error);
+      } finally {
+        dispatch(setIsLoginLoading(false));
+      }
+    },
+};
+
+const handleRefusedAccount =
+  (params: CreateAccountParams, error: unknown): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const refusal = await getMessage(error);
+    if (refusal) {
+      reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
+      dispatch(setErrorCustom(refusal));
+      if (params.shouldCloseStack) showApiAlertError({ message: toSentence(refusal, params.email) });
+      return;
+    }
+
+    dispatch(setIsLoginLoading(false));
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
+    if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
+    showApiAlertError(error);
+    reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
+    dispatch(setErrorCustom((error as Error).message));
+  };

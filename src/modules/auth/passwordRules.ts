@@ -1,0 +1,33 @@
+/** What a password has. Rules that a caller leaves out aren't shown. */
+export interface PasswordRules {
+  passwordLength?: boolean;
+  passwordNumber?: boolean;
+  passwordLowerCase?: boolean;
+  passwordSpecialCharacters?: boolean;
+  passwordUpperCase?: boolean;
+}
+
+export type PasswordStrength = 'weak' | 'normal' | 'strong';
+
+export const handlePasswordValidateNumbers = (password: string) => /[0-9]/.test(password);
+export const handlePasswordValidateLowerCase = (password: string) => /[a-z]/.test(password);
+export const handlePasswordValidateUpperCase = (password: string) => /[A-Z]/.test(password);
+/** Letters with accents and of other scripts count too. */
+export const handlePasswordValidateCharacters = (password: string) => /[^0-9a-zA-Z]/.test(password);
+
+export const validatePasswordRules = (password: string) => ({
+  passwordLength: password.length >= 8,
+  passwordNumber: handlePasswordValidateNumbers(password),
+  passwordLowerCase: handlePasswordValidateLowerCase(password),
+  passwordSpecialCharacters: handlePasswordValidateCharacters(password),
+  passwordUpperCase: handlePasswordValidateUpperCase(password),
+});
+
+export function passwordStrongType({ passwordLength, ...kinds }: PasswordRules): PasswordStrength {
+  const count = Object.values(kinds).filter(Boolean).length;
+  if (!passwordLength || count < 2) return 'weak';
+  return count === 4 ? 'strong' : 'normal';
+}
+
+/** Whether the service's sign-up screens take it. */
+export const isPasswordAcceptable = (password: string) => passwordStrongType(validatePasswordRules(password)) !== 'weak';

@@ -1,0 +1,63 @@
+import { Linking } from 'react-native';
+import { device, settings } from '@/core';
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { presentAlert } from '@/ui';
+
+type Failure = { message?: string; status?: number; code?: string | number; cause?: string } | null | undefined;
+
+/** An error's own message isn't part of its JSON. */
+const toJson = (failure: unknown) =>
+  JSON.stringify(failure instanceof Error ? Object.assign({ message: failure.message }, failure) : failure);
+
+async function composeBody(profile: { ownName?: string | null }, place?: string, failure?: unknown, email?: string) {
+  const { appName, bundleId, appVersion, buildNumber, systemName, systemVersion, brand, model } = device;
+  const installedAt = await device.getFirstInstallTime();
+  const lines = [
+    'Hello!\n\n\n Please type your text here \n',
+    `I have found an error in ${appName}.`,
+    `App Info: ${bundleId} ${appVersion} (${buildNumber})`,
+    `Device Info: ${systemName}, ${systemVersion}, ${brand}, ${model}`,
+    profile.ownName && `Username: ${profile.ownName}`,
+    installedAt && `First time install: ${legacyUtils.formatDate(installedAt)}`,
+    place && `Place: ${place}`,
+    !!failure && `Error: ${toJson(failure)}`,
+    email && `Email: ${email}`,
+  ];
+  return lines.map((line) => (line ? `${line}\n` : '')).join('');
+}
+
+/** Opens an e-mail to the support with all that it will ask for. */
+export async function bugReportAction(profile: { ownName?: string | null }, place?: string, failure?: unknown, email?: string) {
+  reportEvent(AnalyticsEvents.LOGIN_BUG_REPORT);
+  const subject = encodeURIComponent('Vellora Mobile App: Bug report');
+  const body = encodeURIComponent(await composeBody(profile, place, failure, email));
+  const address = `mailto:${settings.supportEmail}?subject=${subject}&body=${body}`;
+  if (await Linking.canOpenURL(address)) await Linking.openURL(address);
+}
+
+/** The message stands first for the user, and again among the details for the support. */
+function describe(failure: Failure, code?: string | number) {
+  const { message, status, code: ownCode, cause } = failure ?? {};
+  return [
+    message,
+    code && `\ncode: ${code}`,
+    status && ` status: ${status}`,
+    ownCode && ` code: ${ownCode}`,
+    cause && ` cause: ${cause}`,
+    message && ` message: ${message}`,
+  ]
+    .filter(Boolean)
+    .join('');
+}
+
+/** Tells of a failed sign-in with a provider, and offers to report it. */
+export async function reportError(failure: unknown, place: string, code?: string | number) {
+  const answer = await presentAlert({
+    title: 'alerts.error_login_facebook.title',
+    rawMessage: describe(failure as Failure, code),
+    cancelable: true,
+    buttons: [{ id: 'report', style: 'default', rawText: 'Report this issue' }],
+  });
+  if (answer === 'report') await bugReportAction({}, place, failure);
+}

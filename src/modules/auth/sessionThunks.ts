@@ -1,0 +1,97 @@
+import { apiStoreChunk, handleError, hasExpired, keepServerTime } from '@/api';
+import { ActionTypes } from '@/legacy/actionTypes';
+import { clearFavoriteCourses } from '@/legacy/courses';
+import { clearFavoritesScores } from '@/legacy/favoriteScores';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { reportEvent } from '@/reporting';
+import { globalStorage, reloadPersistedState, setPersistStorageUser, type Thunk } from '@/store';
+import { extractExpirationDate } from './authConverters';
+import { authServices, RefreshTokenExpiredError } from './authServices';
+import { authStoreChunk } from './authStoreChunk';
+import { resetIdentity } from './supportIdentity';
+
+const { resetAuth, setAuthMethods, setForcedLogOut, setPartialFieldsCustom, setRefreshToken, setToken } = authStoreChunk.actions;
+
+type RefreshToken = string | null | undefined;
+
+async function requestTokens(refreshToken: RefreshToken) {
+  if (!refreshToken || hasExpired(extractExpirationDate(refreshToken))) throw new RefreshTokenExpiredError();
+  return authServices.refreshToken(refreshToken);
+}
+
+/** The user may sign out, or another one in, while the service answers; then the answer concerns nobody. */
+const renewSession =
+  (refreshToken: RefreshToken): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const renewed = authStoreChunk.props.getToken(getState());
+    const isOver = () => authStoreChunk.props.getToken(getState()) !== renewed;
+    try {
+      const reply = await requestTokens(refreshToken);
+      if (isOver()) return;
+      dispatch(setToken(reply.token));
+      dispatch(setRefreshToken(reply.refresh_token));
+    } catch (error) {
+      if (!(error instanceof RefreshTokenExpiredError)) throw error;
+      if (isOver()) return;
+      reportEvent('Dev: force logout');
+      await dispatch(sessionThunks.logout(true));
+    }
+  };
+
+/** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
+let renewal: Promise<void> | undefined;
+
+export const clearRecentlyScores = () => ({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores: [] });
+
+export const sessionThunks = {
+  /** Fails when the session can't be renewed now; one that can't be saved ends. */
+  refreshToken:
+    (refreshToken: RefreshToken): Thunk<Promise<void>> =>
+    (dispatch) =>
+      (renewal ??= dispatch(renewSession(refreshToken)).finally(() => (renewal = undefined))),
+
+  /** What the user keeps on the device stays for the next sign-in, all but the tokens. */
+  logout:
+    (isForced = false): Thunk<Promise<void>> =>
+    async (dispatch) => {
+      try {
+        dispatch(setPartialFieldsCustom({ token: null, tokenExpiresAt: null, refreshToken: null }));
+        setPersistStorageUser();
+        globalStorage.delete('currentUserId');
+        dispatch(reloadPersistedState());
+
+        dispatch(resetAuth());
+        if (isForced) dispatch(setForcedLogOut(true));
+        dispatch(apiStoreChunk.actions.reset());
+        dispatch(songbookStoreChunk.actions.cleanup());
+        dispatch(clearRecentlyScores());
+        dispatch(clearFavoritesScores());
+        dispatch(clearFavoriteCourses());
+        await resetIdentity();
+      } catch (error) {
+        handleError(error);
+      }
+    },
+
+  /** The service's time, and the ways to sign in that it offers. */
+  getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {
+    try {
+      const reply = await authServices.getAuthMethodsAvailable();
+      keepServerTime(reply);
+      const mobile = reply.serviceSettings?.externalServices?.mobile;
+      if (!mobile) return;
+      dispatch(
+        setAuthMethods({
+          isAppleAvailable: !!mobile['auth.apple'],
+          isGoogleAvailable: !!mobile['auth.google'],
+          isFacebookAvailable: !!mobile['auth.facebook'],
+          isLegallyConsentAvailable: !!mobile['auth.consent'],
+          consentScreenType: reply.consentScreenType ?? null,
+        }),
+      );
+    } catch (error) {
+      dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
+      handleError(error);
+    }
+  },
+};

@@ -1,0 +1,88 @@
+import { handleError, responseCode } from '@/api';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { authServices } from './authServices';
+import { authStoreChunk } from './authStoreChunk';
+import type { Consent, SocialProvider } from './authTypes';
+import { completeLogin } from './completeLogin';
+import { reportError } from './reportError';
+
+const { setAuthMethod, setErrorCustom, setIsLoginLoading } = authStoreChunk.actions;
+
+interface SocialLoginParams {
+  /** The provider's. */
+  token: string;
+  consent?: Consent;
+  shouldCloseStack?: boolean;
+}
+
+interface Provider {
+  place: string;
+  success: string;
+  error: string;
+  cancel?: string;
+  tourError: string;
+  methodName: string;
+  isCancelled: (failure: { code?: unknown; message?: string }) => boolean;
+}
+
+const providers: Record<SocialProvider, Provider> = {
+  apple: {
+    place: 'Apple',
+    success: AnalyticsEvents.APPLE_LOGIN_SUCCESS,
+    error: AnalyticsEvents.APPLE_LOGIN_ERROR,
+    cancel: AnalyticsEvents.APPLE_LOGIN_CANCEL,
+    tourError: 'Temp Tour Authentication Error',
+    methodName: 'appleSignin',
+    isCancelled: ({ code }) => code === '1001',
+  },
+  google: {
+    place: 'Google',
+    success: AnalyticsEvents.GOOGLE_LOGIN_SUCCESS,
+    error: AnalyticsEvents.GOOGLE_LOGIN_ERROR,
+    cancel: AnalyticsEvents.GOOGLE_LOGIN_CANCEL,
+    tourError: AnalyticsEvents.TOUR_AUTHENTICATION_ERROR,
+    methodName: 'googleLogin',
+    isCancelled: ({ message }) => !!message?.toLowerCase().includes('canceled'),
+  },
+  facebook: {
+    place: 'Facebook',
+    success: AnalyticsEvents.FB_LOGIN_SUCCESS,
+    error: AnalyticsEvents.FB_LOGIN_ERROR,
+    tourError: AnalyticsEvents.TOUR_AUTHENTICATION_ERROR,
+    methodName: 'fbLogin',
+    isCancelled: ({ message }) => !!message?.includes('cancelled'),
+  },
+};
+
+const handleFailure =
+  (provider: SocialProvider, failure: unknown): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { place, error, cancel, tourError, methodName, isCancelled } = providers[provider];
+    if (authStoreChunk.props.getIsModalInTour(getState())) reportEvent(tourError, { ui: provider });
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: provider, ui: 'modal-short' });
+    if (isCancelled(failure as Error)) return reportEvent(cancel);
+
+    handleError(failure);
+    sendMessage(methodName, failure);
+    reportEvent(error);
+    void reportError(failure, place, await responseCode(failure));
+    if (provider === 'facebook') dispatch(setErrorCustom('facebook'));
+  };
+
+/** Signs in with a provider's token, or creates the account that it stands for. */
+export const createSocialLogin =
+  (provider: SocialProvider) =>
+  ({ token, consent, shouldCloseStack }: SocialLoginParams): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      const data = await authServices.oAuth(token, provider, consent);
+      await dispatch(completeLogin({ data, ui: provider, shouldCloseStack: shouldCloseStack === true }));
+      reportEvent(providers[provider].success);
+      dispatch(setAuthMethod(provider));
+    } catch (failure) {
+      await dispatch(handleFailure(provider, failure));
+    } finally {
+      dispatch(setIsLoginLoading(false));
+    }
+  };

@@ -1,0 +1,54 @@
+import { AppleAuth, FacebookLogin, GoogleSignin } from '@platform';
+import { translate } from '@/locale';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { checkConnection } from '@/system';
+import { authServices } from './authServices';
+import type { SocialProvider } from './authTypes';
+
+export type TSocialTokenResult =
+  | { type: 'success'; token: string; /** The service doesn't know the account yet. */ isNewUser: boolean }
+  | { type: 'error'; message: string; messageTitle?: string };
+
+/** The message of a sign-in that the user has left: nobody needs to tell him. */
+export const cancelled = 'cancelled';
+
+const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({ type: 'error', message, messageTitle });
+
+async function checkToken(token: string, provider: SocialProvider): Promise<TSocialTokenResult> {
+  const check = await authServices.checkSocialUser(token, provider);
+  if (check.type === 'success') return { type: 'success', isNewUser: false, token };
+  return check.code === 403 ? { type: 'success', isNewUser: true, token } : toError(check.message);
+}
+
+export async function fetchGoogleToken() {
+  reportEvent(AnalyticsEvents.GOOGLE_LOGIN_CLICK);
+  checkConnection();
+  GoogleSignin.configure();
+  await GoogleSignin.hasPlayServices();
+  await GoogleSignin.signIn();
+  const { accessToken } = await GoogleSignin.getTokens();
+  return accessToken ? checkToken(accessToken, 'google') : toError('no token Provided');
+}
+
+export async function fetchAppleToken() {
+  reportEvent(AnalyticsEvents.APPLE_LOGIN_CLICK);
+  checkConnection();
+  const { identityToken } = await AppleAuth.performRequest({ requestedOperation: 'login', requestedScopes: ['email', 'fullName'] });
+  return identityToken ? checkToken(identityToken, 'apple') : toError('no token provided');
+}
+
+export async function fetchFacebookToken() {
+  reportEvent(AnalyticsEvents.FB_LOGIN_CLICK);
+  checkConnection();
+  FacebookLogin.logOut();
+  const { isCancelled, grantedPermissions } = await FacebookLogin.logInWithPermissions(['public_profile', 'email']);
+  if (isCancelled) {
+    reportEvent(AnalyticsEvents.FB_LOGIN_CANCEL);
+    return toError(cancelled);
+  }
+  if (!grantedPermissions?.includes('email')) {
+    return toError(translate('screen_login.email_required_error_text'), translate('screen_login.email_required_error_title'));
+  }
+  const token = (await FacebookLogin.getCurrentAccessToken())?.accessToken;
+  return token ? checkToken(token, 'facebook') : toError('no token provided');
+}

@@ -1,0 +1,46 @@
+import { beforeEach, expect, test } from 'vitest';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { legacyReducers } from '@/legacy/legacyReducers';
+import { changeProfileEmailAction } from '@/legacy/profile';
+import { createStoreChunkManager, setLegacyReducers, store } from '@/store';
+import { authStoreChunk } from './authStoreChunk';
+import { resetIdentity, showConversations, showHelpCenter } from './supportIdentity';
+
+setLegacyReducers(legacyReducers);
+createStoreChunkManager(store).injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
+
+beforeEach(async () => {
+  await resetIdentity();
+  clearCalls();
+});
+
+const getSteps = () =>
+  getCalls().flatMap(({ api }) => (api.startsWith('CustomerSupportModule.') ? [api.replace('CustomerSupportModule.', '')] : []));
+const getIdentity = () => getCalls().findLast(({ api }) => api.endsWith('setupIdentity'))?.args[0];
+
+test('a visitor becomes known with the first conversation, and stays so', async () => {
+  await showHelpCenter();
+  await showHelpCenter();
+  await showConversations();
+  await showHelpCenter();
+  await showConversations();
+  const asVisitor = ['loginUnidentified', 'showHelpCenter', 'showHelpCenter', 'logout'];
+  expect(getSteps()).toEqual([...asVisitor, 'setupIdentity', 'showConversations', 'showHelpCenter', 'showConversations']);
+});
+
+test('the support knows a guest by the address they typed, and a user by the account', async () => {
+  await showConversations();
+  expect(getIdentity()).toMatchObject({ email: undefined, conversationsEnabled: false, customFields: { Email: 'Unknown' } });
+  expect(getIdentity()).not.toHaveProperty('customFields.User');
+
+  store.dispatch(changeProfileEmailAction('guest@example.test'));
+  await resetIdentity();
+  await showConversations();
+  expect(getIdentity()).toMatchObject({ email: 'guest@example.test', customFields: { Email: 'guest@example.test' } });
+
+  const user = { id: 7, name: 'anna', email: 'anna@example.test', avatar: null };
+  store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token: 'token', user }));
+  await resetIdentity();
+  await showConversations();
+  expect(getIdentity()).toMatchObject({ email: user.email, conversationsEnabled: true, customFields: { User: '7' } });
+});

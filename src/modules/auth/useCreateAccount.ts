@@ -1,0 +1,22 @@
+import { type Thunk, useActions } from '@/store';
+import { authStoreChunk } from './authStoreChunk';
+import { authThunks } from './authThunks';
+import type { Consent, TSignUpParams } from './authTypes';
+
+const socialThunks = { apple: authThunks.appleLogin, google: authThunks.googleLogin, facebook: authThunks.facebookLogin };
+
+const startCreation =
+  ({ social, token = '', username = '', email = '', password = '' }: TSignUpParams, consent?: Consent): Thunk =>
+  (dispatch) => {
+    dispatch(authStoreChunk.actions.setIsLoginLoading(true));
+    const attempt = social
+      ? socialThunks[social]({ token, consent, shouldCloseStack: true })
+      : authThunks.createAccount({ type: 'create', login: username, email, password, consent, shouldCloseStack: true });
+    void dispatch(attempt);
+  };
+
+/** Creates the account at the end of the sign-up screens, which then close. */
+export function useCreateAccount() {
+  const { onCreateAccountPress } = useActions({ onCreateAccountPress: startCreation });
+  return { onCreateAccountPress };
+}

@@ -1,0 +1,88 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Share } from '@platform';
+import { getApi, setDebugLog } from '@/api';
+import { directiryPaths, fileSystem } from '@/core';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { getStoreValue, resetStoreState, store } from '@/store';
+import { control, tokenOf } from '../../../service/testClient';
+import { addEventToDebugStore, requestLog } from './debugLog';
+import { debugStoreChunk } from './debugStoreChunk';
+import { debugThunks } from './debugThunks';
+
+prepareApp();
+setDebugLog(requestLog);
+const { dispatch } = store;
+const { actions, props } = debugStoreChunk;
+const open = vi.spyOn(Share, 'open').mockResolvedValue({ success: true });
+
+beforeEach(async () => {
+  await control('reset', {});
+  dispatch(resetStoreState());
+  open.mockClear();
+});
+
+test('requests are in the log without credentials, refusals too', async () => {
+  const token = await tokenOf(1);
+  dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, tokenExpiresAt: Date.now() + 1e6 }));
+  dispatch(actions.setIsEnabled(true));
+  await getApi().put({ url: '/auth/login', payload: { login: 'a', password: 'secret' } }).catch(() => {});
+  await getApi().get({ url: '/common/hello' });
+
+  const [hello, signIn] = getStoreValue(props.getApi);
+  expect(hello).toMatchObject({ method: 'GET', status: 200, params: expect.stringContaining('"token":"***"') });
+  expect(signIn).toMatchObject({ method: 'PUT', status: expect.any(Number), body: 'login=a&password=***' });
+  expect(signIn!.status).toBeGreaterThan(399);
+  const text = JSON.stringify(getStoreValue(props.getApi));
+  expect(text).not.toContain(token);
+  expect(text).not.toContain('secret');
+  expect(text).toMatch(/x-vl-api-key\\":\\"\*\*\*/);
+});
+
+test('while the log is off nothing is written, nor even read', async () => {
+  const clone = vi.spyOn(Response.prototype, 'clone');
+  await getApi().get({ url: '/common/hello' });
+  addEventToDebugStore('a', {});
+  expect([getStoreValue(props.getApi), getStoreValue(props.getAnalytics)]).toEqual([[], []]);
+  expect(clone).not.toHaveBeenCalled();
+  clone.mockRestore();
+});
+
+test('the newest three hundred stay, until a reset, which stops nothing', () => {
+  dispatch(actions.setIsEnabled(true));
+  for (let index = 0; index < 305; index += 1) addEventToDebugStore(`event ${index}`, {});
+  const entries = getStoreValue(props.getAnalytics);
+  expect([entries.length, entries[0]!.title, entries.at(-1)!.title]).toEqual([300, 'event 304', 'event 5']);
+  dispatch(actions.reset());
+  expect([getStoreValue(props.getAnalytics), getStoreValue(props.getIsEnabled)]).toEqual([[], true]);
+});
+
+test('long replies leave early: the device has other things to keep', () => {
+  dispatch(actions.setIsEnabled(true));
+  const record = { url: '', method: 'GET', headers: '', params: '', status: 200 };
+  for (const length of [400_000, 400_000, 400_000]) requestLog.debug({ ...record, response: 'x'.repeat(length) });
+  expect(getStoreValue(props.getApi)).toHaveLength(2);
+  requestLog.debug({ ...record, response: 'x'.repeat(2_000_000) });
+  expect(getStoreValue(props.getApi)).toHaveLength(1);
+});
+
+const event = { title: 'App: minimize', time: '09:05:03.007', data: { event: 'App: minimize', value: 1 } };
+const request = { time: '09:05:03.007', url: 'https://host/v2/score/info', method: 'GET', headers: '{}', params: '{"id":1}', status: 200 };
+const line = '='.repeat(32);
+const eventText = 'Time - 09:05:03.007\n\nTitle - App: minimize\n\nData - {"event":"App: minimize","value":1}';
+const requestText = 'Time - 09:05:03.007\n\nUrl - https://host/v2/score/info\n\nMethod - GET\n\nHeaders - {}\n\nParams - {"id":1}\n\n';
+
+test.each([
+  ['an event', () => debugThunks.shareEvent(event), 'App minimize.txt', 'App: minimize', eventText],
+  ['a request', () => debugThunks.shareRequest(request), 'score-info.txt', request.url, `${requestText}\n`],
+  ['a request with a body', () => debugThunks.shareRequest({ ...request, body: 'a=1' }), 'score-info.txt', request.url, `${requestText}Body - a=1\n\n\n`],
+  ['all events', debugThunks.shareAllEvents, 'events.txt', 'Events', `${eventText}\n\n${line}\n\n`],
+  ['all requests', debugThunks.shareAllRequest, 'requests.txt', 'Events', `${requestText}${line}\n\n`],
+])('%s can be shared as a file', async (_, share, name, title, text) => {
+  dispatch(actions.setAnalytics([event]));
+  dispatch(actions.setApi([request]));
+  await dispatch(share());
+  const path = `${directiryPaths.cachesDirectory}/${name}`;
+  expect(open).toHaveBeenCalledExactlyOnceWith({ url: `file://${path}`, type: 'application/txt', title, saveToFiles: true });
+  expect(await fileSystem.readFile(path)).toBe(text);
+});

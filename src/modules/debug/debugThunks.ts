@@ -1,0 +1,44 @@
+import { directiryPaths, fileSystem, Share } from '@/core';
+import type { Thunk } from '@/store';
+import { type DebugEventEntry, type DebugRequestEntry, debugStoreChunk } from './debugStoreChunk';
+
+const separator = '='.repeat(32);
+
+const describeEvent = ({ time, title, data }: DebugEventEntry) => `Time - ${time}\n\nTitle - ${title}\n\nData - ${JSON.stringify(data)}`;
+
+const describeRequest = ({ time, url, method, headers, params }: DebugRequestEntry) =>
+  `Time - ${time}\n\nUrl - ${url}\n\nMethod - ${method}\n\nHeaders - ${headers}\n\nParams - ${params}\n\n`;
+
+/** Hands a text over as a file. Who closes the sheet has changed his mind, that's all. */
+async function share(fileName: string, title: string, text: string) {
+  try {
+    const path = `${directiryPaths.cachesDirectory}/${fileName}`;
+    await fileSystem.writeFile(path, text, 'utf8');
+    await Share.open({ url: `file://${path}`, type: 'application/txt', title, saveToFiles: true });
+  } catch {
+    // The log is as it was.
+  }
+}
+
+/** "https://host/v2/score/info" is kept as "score-info.txt". */
+const getRequestFileName = (url: string) => `${url.slice(url.indexOf('v2') + 3).replaceAll('/', '-')}.txt`;
+
+export const debugThunks = {
+  shareAllEvents: (): Thunk<Promise<void>> => (_, getState) => {
+    const entries = debugStoreChunk.props.getAnalytics(getState());
+    return share('events.txt', 'Events', entries.map((entry) => `${describeEvent(entry)}\n\n${separator}\n\n`).join(''));
+  },
+
+  shareAllRequest: (): Thunk<Promise<void>> => (_, getState) => {
+    const entries = debugStoreChunk.props.getApi(getState());
+    const describe = (entry: DebugRequestEntry) =>
+      `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}${separator}\n\n`;
+    return share('requests.txt', 'Events', entries.map(describe).join(''));
+  },
+
+  shareEvent: (entry: DebugEventEntry) => (): Promise<void> =>
+    share(`${entry.title.replaceAll(':', '')}.txt`, entry.title, describeEvent(entry)),
+
+  shareRequest: (entry: DebugRequestEntry) => (): Promise<void> =>
+    share(getRequestFileName(entry.url), entry.url, `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}\n`),
+};

@@ -1,0 +1,105 @@
+import { Linking } from 'react-native';
+import type { DeepLinkResult } from '@platform';
+import { AppsFlyer } from '@/core';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { globalStorage } from '@/store';
+import { createAppLink } from './createAppLink';
+import { getLinkPath, SUPPORTED_LINKS } from './linkPrefixes';
+import { setCurrentScoreForDeepLink } from './setCurrentScoreForDeepLink';
+
+interface Subscriber {
+  predicate: (link: string) => boolean;
+  onLink: (link: string) => void;
+}
+
+/** Leads nowhere, but tells that there was a link. */
+const unknownLink = 'vellora://*';
+
+let isListening = false;
+let subscribers: Subscriber[] = [];
+/** What came before anybody could follow it. */
+let pendingDeferredLink: string | undefined;
+let pendingPushLink: string | undefined;
+let urlSubscription: { remove: () => void } | undefined;
+
+const isSupported = (url: string) => getLinkPath(url, SUPPORTED_LINKS) !== undefined;
+
+function notify(link: string) {
+  subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
+}
+
+/** The answer comes to `followDeepLink`. */
+const resolve = (url: string) => AppsFlyer.performOnAppAttribution(url, () => {}, () => {});
+
+function takeUrl(url: string | null) {
+  if (url) globalStorage.set('referer', url);
+  return !!url && isSupported(url);
+}
+
+function reportReferer() {
+  const referer = globalStorage.get('referer');
+  if (!referer) return;
+  reportEvent(AnalyticsEvents.UTM_UPDATE, { referer });
+  globalStorage.set('referer', null);
+}
+
+async function followDeepLink({ deepLinkStatus, isDeferred, data }: DeepLinkResult) {
+  if (deepLinkStatus !== 'FOUND') return;
+  const { deep_link_value: value, deep_link_sub1: target } = data;
+  const link = createAppLink(value, target);
+  if (!isListening) {
+    if (isDeferred && link) pendingDeferredLink = link;
+    return;
+  }
+  if (value === 'score_id') await setCurrentScoreForDeepLink(target);
+  reportReferer();
+  if (globalStorage.get('isDeepLinkEnabled')) notify(link ?? unknownLink);
+}
+
+const removeDeepLinkListener = AppsFlyer.onDeepLink((result) => void followDeepLink(result));
+
+/** Links from outside that move the user: attribution tells where they lead, subscribers follow them. */
+export const AppsFlyerService = {
+  /** Gives back what ends it. */
+  subscribe(predicate: Subscriber['predicate'], onLink: Subscriber['onLink']) {
+    const subscriber = { predicate, onLink };
+    subscribers.push(subscriber);
+    return () => {
+      subscribers = subscribers.filter((other) => other !== subscriber);
+    };
+  },
+
+  /** Hands on what has waited and goes on with each link that the phone opens. */
+  async startListeningDeepLinks() {
+    isListening = true;
+    const launchUrl = await Linking.getInitialURL();
+    const isLaunchUrlSupported = takeUrl(launchUrl);
+
+    if (pendingDeferredLink) {
+      notify(pendingDeferredLink);
+      pendingDeferredLink = undefined;
+    } else if (launchUrl && isLaunchUrlSupported) {
+      resolve(launchUrl);
+    } else if (pendingPushLink) {
+      resolve(pendingPushLink);
+      pendingPushLink = undefined;
+    }
+    urlSubscription = Linking.addEventListener('url', ({ url }) => {
+      if (takeUrl(url)) resolve(url);
+    });
+  },
+
+  /** Follows the link of a push; tells whether it's one that may be followed. */
+  handleDeeplink(url: string) {
+    if (!takeUrl(url)) return false;
+    if (isListening) resolve(url);
+    else pendingPushLink = url;
+    return true;
+  },
+
+  dispose() {
+    removeDeepLinkListener();
+    subscribers = [];
+    urlSubscription?.remove();
+  },
+};

@@ -1,0 +1,33 @@
+interface CoachMark {
+  id: number;
+  title: string;
+  body: string;
+  button: string;
+}
+
+export interface CoachMarkData {
+  /** The sequence that was loaded or finished. */
+  coachMarkId: number | null;
+  /** The tip to show, -1 after the user closed the sequence. */
+  currentStep: number | null;
+  steps: CoachMark[];
+}
+
+export const coachMarkId = 20240502;
+
+const recentlyViewed: CoachMark = {
+  id: 1,
+  title: 'Recently viewed',
+  body: 'Continue right where you left off last time.',
+  button: 'Next',
+};
+
+const tips: CoachMark[] = [
+  { id: 2, title: 'Your first score', body: "This is the most popular score now, let's give it a try.", button: 'Next' },
+  { id: 3, title: 'Tap for full screen', body: 'Single-tap the middle of the score to read in full screen.', button: 'Next' },
+  { id: 4, title: 'Change notation size', body: 'Tap the zoom icon to change notation size.', button: 'Next' },
+  { id: 5, title: 'Toggle cursor', body: 'Toggle the visibility of the audio playback cursor.', button: 'Next' },
+  { id: 6, title: 'Long press to move', body: 'Long press anywhere on the score to move the cursor.', button: 'Got it' },
+];
+
+export const getCoachMarks = (hasRecentScores: boolean) => (hasRecentScores ? [recentlyViewed, ...tips] : tips);

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { platform } from '@/core';
+import { createStoreChunkManager, getStoreValue, resetStoreState, store } from '@/store';
+import * as services from './marketingServices';
+import { marketingStoreChunk } from './marketingStoreChunk';
+import { marketingThunks } from './marketingThunks';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: marketingStoreChunk, treeKey: 'modules' });
+const { actions, getRoot, props } = marketingStoreChunk;
+beforeEach(() => void store.dispatch(resetStoreState()));
+
+test.each([
+  [null, '9', 'install'],
+  ['', '9', 'install'],
+  ['9', '10', 'update'],
+  ['10', '10', 'general'],
+  ['10', '9', 'general'],
+  ['beta', '10', 'general'],
+])('after build %s, build %s starts as "%s"', (last, current, mode) => {
+  platform.buildNumber = current;
+  store.dispatch(actions.setBuildNumber(last));
+  store.dispatch(marketingThunks.checkStartMode());
+  expect(getStoreValue(getRoot)).toMatchObject({ startMode: mode, buildNumber: current });
+});
+
+test('the catalogue figures stay as they are when none come', async () => {
+  const figures = { scoresNew: 199329, offScoresCount: 44751 };
+  const ask = vi.spyOn(services, 'dynamicContentFieldService');
+  for (const reply of [Promise.reject(new Error('No network')), Promise.resolve(null)]) {
+    ask.mockReturnValueOnce(reply);
+    await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
+    expect(getStoreValue(props.getContentFields)).toEqual(figures);
+  }
+  ask.mockResolvedValueOnce({ scores_new: 5, scores_official: 7 });
+  await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
+  expect(getStoreValue(props.getContentFields)).toEqual({ scoresNew: 5, offScoresCount: 7 });
+});
+
+test('coach marks go on tip by tip to their end', () => {
+  const getMarks = () => getStoreValue(props.getCoachMarkData);
+  store.dispatch(actions.setCoachMarkStepsCustom(false));
+  expect(getMarks()).toMatchObject({ currentStep: 0, steps: { length: 5 } });
+  store.dispatch(actions.setPartialFieldsCustom({ coachMarkData: { ...getMarks(), coachMarkId: null, currentStep: 3 } }));
+  store.dispatch(actions.setNextStepCoachMark());
+  expect(getMarks()).toMatchObject({ currentStep: 4, coachMarkId: null });
+  store.dispatch(actions.setNextStepCoachMark());
+  expect(getMarks()).toMatchObject({ currentStep: 5, coachMarkId: 20240502 });
+  store.dispatch(actions.resetCoachSteps());
+  expect(getMarks()).toEqual({ coachMarkId: 20240502, currentStep: -1, steps: [] });
+});

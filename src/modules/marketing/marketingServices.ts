@@ -1,0 +1,8 @@
+import { getApi } from '@/api';
+
+interface Statistic {
+  scores_new?: number;
+  scores_official?: number;
+}
+
+export const dynamicContentFieldService = () => getApi().get<Statistic | null>({ url: '/statistic/statistic' });

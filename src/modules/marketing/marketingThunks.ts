@@ -1,0 +1,33 @@
+import { handleError } from '@/api';
+import { platform } from '@/core';
+import { getStoreValue, type Thunk } from '@/store';
+import { dynamicContentFieldService } from './marketingServices';
+import { marketingStoreChunk, type StartMode, typeOfStart } from './marketingStoreChunk';
+
+const { setStartMode, setBuildNumber, setContentFields } = marketingStoreChunk.actions;
+
+function getStartMode(lastBuild: string | null): StartMode {
+  if (!lastBuild) return typeOfStart.INSTALL;
+  return Number(platform.buildNumber) > Number(lastBuild) ? typeOfStart.UPDATE : typeOfStart.GENERAL;
+}
+
+export const marketingThunks = {
+  /** Tells a first run, and the first run of a new build, from all others. */
+  checkStartMode: (): Thunk => (dispatch) => {
+    try {
+      dispatch(setStartMode(getStartMode(getStoreValue(marketingStoreChunk.props.getBuildNumber))));
+      dispatch(setBuildNumber(platform.buildNumber));
+    } catch (error) {
+      handleError(error);
+    }
+  },
+
+  loadDynamicFieldContentCount: (): Thunk<Promise<void>> => async (dispatch) => {
+    try {
+      const reply = await dynamicContentFieldService();
+      if (reply) dispatch(setContentFields({ scoresNew: reply.scores_new, offScoresCount: reply.scores_official }));
+    } catch (error) {
+      handleError(error);
+    }
+  },
+};

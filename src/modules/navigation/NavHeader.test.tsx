@@ -1,0 +1,76 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { GET_FILE_PATH_FROM_FILE_MANAGER } from '@platform';
+import { testHooks as phone } from '@platform/testHooks';
+import { device } from '@/core';
+import { handleResponse } from '@/core/fileManager';
+import { legacyReducers } from '@/legacy/legacyReducers';
+import { getStoragePermissionModalVisibility } from '@/legacy/modal';
+import { openOfflineFile } from '@/modules/score/openOfflineFile';
+import { getStoreValue, setLegacyReducers, store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import { NavHeader, type NavHeaderProps } from './NavHeader';
+
+vi.mock('@/modules/score/openOfflineFile', () => ({ openOfflineFile: vi.fn(() => async () => {}) }));
+
+setLegacyReducers(legacyReducers);
+const show = (props: NavHeaderProps) =>
+  render(
+    <StoreProvider store={store}>
+      <SafeAreaProvider>
+        <NavHeader {...props} />
+      </SafeAreaProvider>
+    </StoreProvider>,
+  );
+const getButtons = () => screen.getAllByRole('button').map((button) => button.ariaLabel ?? button.getAttribute('aria-label') ?? button.textContent);
+
+afterEach(cleanup);
+
+test.each<[string, NavHeaderProps, string[]]>([
+  ['a tab', { tab: true }, ['Notifications']],
+  ['the own profile', { tab: true, onMorePress: () => {} }, ['More actions', 'Notifications']],
+  ['a page', { headerTitle: 'Songs', noNotifications: true }, ['Go back']],
+  ['a page to reset', { headerTitle: 'Songs', onResetPress: () => {} }, ['Go back', 'Reset']],
+  ['the songbook', { headerTitle: 'Songs', isSongBook: true }, ['Go back', 'Upload', 'Notifications']],
+])('%s has its buttons', (_, props, buttons) => {
+  show(props);
+  expect(getButtons()).toEqual(buttons);
+  expect(screen.queryAllByRole('heading')).toHaveLength(props.headerTitle ? 1 : 0);
+});
+
+describe('a score file of the device', () => {
+  const user = userEvent.setup();
+  const upload = async () => {
+    show({ isSongBook: true });
+    await user.click(screen.getByRole('button', { name: 'Upload' }));
+  };
+  const pick = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
+
+  beforeEach(() => {
+    vi.mocked(openOfflineFile).mockClear();
+    phone.clearCalls();
+  });
+
+  test('opens', async () => {
+    await upload();
+    pick('/device/caches/picked/1/song.vlpz');
+    await vi.waitFor(() => expect(openOfflineFile).toHaveBeenCalledExactlyOnceWith('/device/caches/picked/1/song.vlpz'));
+  });
+
+  test.each(['pdf', 'VLPZ', ''])('with the extension "%s" is refused', async (extension) => {
+    await upload();
+    pick(`/device/caches/picked/1/song.${extension}`);
+    expect(await screen.findByText(`The file extension should be named "vlpz". Instead - "${extension}"`)).toBeTruthy();
+    await user.click(screen.getByText('OK'));
+    expect(openOfflineFile).not.toHaveBeenCalled();
+  });
+
+  test('can’t be chosen on an old Android without the permission', async () => {
+    vi.spyOn(device, 'systemVersion', 'get').mockReturnValue('9');
+    phone.permission('storage', 'denied');
+    await upload();
+    await vi.waitFor(() => expect(getStoreValue(getStoragePermissionModalVisibility)).toBe(true));
+    expect(phone.calls.map(({ api }) => api)).not.toContain('GeneralModule.openFileManager');
+  });
+});

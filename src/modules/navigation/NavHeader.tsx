@@ -1,0 +1,48 @@
+import { memo } from 'react';
+import { StatusBar } from 'react-native';
+import { AppNavigationHeaderView, NavigationIconButton } from '@/ui';
+import { FileManagerButton } from './headerButtons/FileManagerButton';
+import { NotificationButton } from './headerButtons/NotificationButton';
+import { ResetButton } from './headerButtons/ResetButton';
+import { TooltipWrapper } from './headerButtons/TooltipWrapper';
+import { NavigationService } from './NavigationService';
+
+export interface NavHeaderProps {
+  /** The header of a tab: the logo instead of a way back. */
+  tab?: boolean;
+  headerTitle?: string;
+  /** Shows the button that opens a score file of the device. */
+  isSongBook?: boolean;
+  /** Shows the "More" button. */
+  onMorePress?: () => void;
+  noNotifications?: boolean;
+  /** Shows the reset button in place of the bell. */
+  onResetPress?: () => void;
+}
+
+export const NavHeader = memo(function NavHeader({ tab = false, headerTitle, isSongBook, onMorePress, noNotifications, onResetPress }: NavHeaderProps) {
+  return (
+    <>
+      <StatusBar barStyle="dark-content" />
+      <AppNavigationHeaderView
+        showAppLogo={tab}
+        goBack={tab ? undefined : NavigationService.goBack}
+        title={headerTitle}
+        rightBlock={() => (
+          <>
+            {isSongBook && (
+              <TooltipWrapper text="tooltips.upload">{(showTooltip) => <FileManagerButton onLongPress={showTooltip} />}</TooltipWrapper>
+            )}
+            {onResetPress && <ResetButton onResetPress={onResetPress} />}
+            {onMorePress && (
+              <TooltipWrapper text="tooltips.more">
+                {(showTooltip) => <NavigationIconButton source="moreHorizontal" onPress={onMorePress} onLongPress={showTooltip} />}
+              </TooltipWrapper>
+            )}
+            {!noNotifications && !onResetPress && <NotificationButton />}
+          </>
+        )}
+      />
+    </>
+  );
+});

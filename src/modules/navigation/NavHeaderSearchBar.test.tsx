@@ -1,0 +1,50 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { setEventReporter } from '@/reporting';
+import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { NavHeaderSearchBar } from './NavHeaderSearchBar';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: searchStoreChunk, treeKey: 'modules' });
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
+const user = userEvent.setup();
+const getTerm = () => getStoreValue(searchStoreChunk.props.getSearchTerm).artist;
+
+const show = (props: Partial<Parameters<typeof NavHeaderSearchBar>[0]> = {}) =>
+  render(
+    <StoreProvider store={store}>
+      <NavHeaderSearchBar moduleKey="artist" testID="Artist" {...props} />
+    </StoreProvider>,
+  );
+
+beforeEach(() => reportEvent.mockClear());
+afterEach(cleanup);
+
+test('what the user types stands in the store before anybody hears of it, and is gone with the page', async () => {
+  const heard: string[] = [];
+  const clearInputValue = vi.fn();
+  const { unmount } = show({ onChangeText: (text) => heard.push(`${text}=${getTerm()}`), clearInputValue });
+  const field = screen.getByPlaceholderText('Search for Scores');
+  expect(screen.queryByTestId('Artist delete')).toBeNull();
+  await user.type(field, 'abc');
+  expect(heard).toEqual(['a=a', 'ab=ab', 'abc=abc']);
+
+  await user.click(screen.getByTestId('Artist delete'));
+  expect([getTerm(), clearInputValue.mock.calls.length]).toEqual(['', 1]);
+  await user.type(field, 'x');
+  unmount();
+  expect(getTerm()).toBe('');
+});
+
+test('the filters are offered to those who have a use for them, and told as new until they were open', () => {
+  show();
+  expect(screen.queryByTestId('Artist filter')).toBeNull();
+  expect(reportEvent.mock.calls).toEqual([['Browse: Search Badge Show', { type: 'official' }]]);
+  cleanup();
+  reportEvent.mockClear();
+  show({ openFilterScreen: () => {}, isFilterWasOpen: true });
+  expect(screen.getByTestId('Artist filter')).toBeTruthy();
+  expect(reportEvent).not.toHaveBeenCalled();
+});

@@ -1,0 +1,57 @@
+import { useEffect, useRef } from 'react';
+import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { SearchInputContainer, type SearchInputProps } from '@/modules/search/SearchInputContainer';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { brandColors, layout } from '@/ui';
+import { FiltersIconButton } from './headerButtons/FiltersIconButton';
+
+interface Props extends SearchInputProps {
+  /** Shows the filter button. */
+  openFilterScreen?: () => void;
+  filtersApplied?: number;
+  /** The user knows the filters. */
+  isFilterWasOpen?: boolean;
+  style?: StyleProp<ViewStyle>;
+  onLayout?: (event: LayoutChangeEvent) => void;
+}
+
+/** The row at the top of a list to search in. */
+export function NavHeaderSearchBar({
+  openFilterScreen,
+  filtersApplied,
+  isFilterWasOpen = false,
+  style,
+  onLayout,
+  ...search
+}: Props) {
+  const isNewAtFirst = useRef(!isFilterWasOpen);
+  useEffect(() => {
+    if (isNewAtFirst.current) reportEvent(AnalyticsEvents.SEARCH_BADGE_SHOW, { type: 'official' });
+  }, []);
+
+  return (
+    <View onLayout={onLayout} style={[styles.row, style]}>
+      <SearchInputContainer {...search} />
+      {openFilterScreen && (
+        <FiltersIconButton
+          testID={search.testID && `${search.testID} filter`}
+          onPress={openFilterScreen}
+          filtersApplied={filtersApplied}
+          showButtonBadge={!isFilterWasOpen}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    zIndex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingVertical: 20,
+    paddingHorizontal: layout.baseMarginFromEdges,
+    backgroundColor: brandColors.backgroundDefault,
+  },
+});

@@ -1,0 +1,17 @@
+import { StyleSheet } from 'react-native';
+import { strings } from '@/locale';
+import { useActions } from '@/store';
+import { AppIcon, CommonTouchable } from '@/ui';
+import { chooseScoreFile } from '../fileManagerThunks';
+
+/** Opens a score file of the device. */
+export function FileManagerButton({ onLongPress }: { onLongPress: () => void }) {
+  const { choose } = useActions({ choose: chooseScoreFile });
+  return (
+    <CommonTouchable accessibilityLabel={strings('tooltips.upload')} onPress={choose} onLongPress={onLongPress} style={styles.button}>
+      <AppIcon icon="plusMd" style={styles.icon} />
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({ button: { height: 38, justifyContent: 'center', paddingEnd: 8 }, icon: { width: 20, height: 20 } });

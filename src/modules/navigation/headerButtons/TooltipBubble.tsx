@@ -1,0 +1,36 @@
+import { type RefObject, useEffect } from 'react';
+import { StyleSheet, Text, type View } from 'react-native';
+import { colors, Popover } from '@/ui';
+
+interface Props {
+  anchor: RefObject<View | null>;
+  text: string;
+  onClose: () => void;
+}
+
+const shownFor = 1000;
+
+/** Points at its anchor for a moment. */
+export function TooltipBubble({ anchor, text, onClose }: Props) {
+  useEffect(() => {
+    const closing = setTimeout(onClose, shownFor);
+    return () => clearTimeout(closing);
+  }, [onClose]);
+  return (
+    <Popover
+      from={anchor as RefObject<never>}
+      isVisible
+      onRequestClose={onClose}
+      backgroundStyle={styles.backdrop}
+      popoverStyle={styles.box}
+    >
+      <Text style={styles.text}>{text}</Text>
+    </Popover>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { backgroundColor: colors.transparent },
+  box: { paddingVertical: 12, paddingHorizontal: 16, backgroundColor: '#616161' },
+  text: { color: colors.white, fontSize: 14 },
+});

@@ -1,0 +1,14 @@
+import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+
+/** Where the user is, and was before. */
+export const navigationStoreChunk = createExtendedStoreChunk('navigation')({
+  initialState: { currentScreenName: null as string | null, previousScreenName: null as string | null },
+  actions: {
+    setScreens: (name: string, { currentScreenName, previousScreenName }) => ({
+      currentScreenName: name,
+      previousScreenName: name === currentScreenName ? previousScreenName : currentScreenName,
+    }),
+  },
+});
+
+export const useLoadNavigationStoreChunk = () => useInjectStoreChunk(navigationStoreChunk, 'modules');

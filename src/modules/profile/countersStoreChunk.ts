@@ -1,0 +1,24 @@
+import { createExtendedStoreChunk } from '@/store';
+
+/** What the signed-in user has, as the service counts it. */
+export interface Counters {
+  followers_count?: number;
+  following_count?: number;
+  score_count?: number;
+  set_count?: number;
+  score_favorite_count?: number;
+  course_favorite_count?: number;
+  ebook_favorite_count?: number;
+}
+
+const counters: Counters = {
+  followers_count: 0,
+  following_count: 0,
+  score_count: 0,
+  set_count: 0,
+  score_favorite_count: 0,
+  course_favorite_count: 0,
+  ebook_favorite_count: 0,
+};
+
+export const countersStoreChunk = createExtendedStoreChunk('current_user_counters')({ initialState: { counters } });

@@ -1,0 +1,39 @@
+import { abStorage, type Experiment, getCountry } from '@/core';
+import { deviceParams } from '@/modules/analytics/eventContext';
+import { getDevice, getExperiments } from '@/modules/analytics/eventFields';
+import { persistStorageEngine } from '@/store';
+import { getPushAttributes, type PushMessage } from './pushMessage';
+
+interface Kept {
+  experiments?: Experiment[];
+  session?: { id?: string };
+  user?: { id?: number | null };
+}
+
+/** What events of a push tell. A push may start the app without its chunks, so the stored values count. */
+export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
+  const attributes = getPushAttributes(message);
+  const { experiments, session }: Kept = persistStorageEngine.get(['experiments', 'session'], 'ab_modules');
+  const { user }: Kept = persistStorageEngine.get(['user'], 'auth_modules');
+  return {
+    ...getDevice(),
+    ...getExperiments(experiments),
+    ...deviceParams,
+    subject: attributes.message,
+    bm_campaign_name: attributes.campaign_name,
+    bm_campaign_id: attributes.campaign_id,
+    bm_action_name: attributes.action_name,
+    url: attributes.url,
+    push_type: attributes.push_type,
+    push_sent_time: attributes.sent_timestamp && Math.trunc(attributes.sent_timestamp),
+    push_title: attributes.title,
+    push_message: attributes.message,
+    notification: JSON.stringify(message),
+    push_token: pushToken,
+    type: 'kv_push_event',
+    country: getCountry(),
+    session_id: session?.id,
+    unified_id: abStorage.get('unifiedId'),
+    user_id: user?.id,
+  };
+}

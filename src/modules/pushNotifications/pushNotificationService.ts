@@ -1,0 +1,66 @@
+import { PermissionsAndroid } from 'react-native';
+import { PushNotification } from '@platform';
+import { getApi } from '@/api';
+import { device, platform } from '@/core';
+import { strings } from '@/locale';
+
+/** Everything that the app itself notifies of. */
+export const pushNotificationChannel = { channelId: 'channelId', channelName: 'channelName' };
+
+export const NotificationIds = {
+  /** The one reminder there is, whether it comes daily or weekly. */
+  DailyReminder: 20200520,
+  Demo: 20210310,
+} as const;
+
+export interface LocalNotificationRequest {
+  id: number | string;
+  /** Without a time the notification is cancelled. */
+  notificationTime?: Date | null;
+  title: string;
+  message: string;
+  repeatType?: 'day' | 'week' | 'minute';
+  userInfo?: Record<string, unknown>;
+}
+
+/** Before this version of Android notifications are allowed without a question. */
+const firstLevelWithQuestion = 33;
+
+const checkPermission = () => new Promise<{ alert: boolean }>((resolve) => PushNotification.checkPermissions(resolve));
+
+export const pushNotificationService = {
+  checkPermission,
+
+  async requestPermission() {
+    if (platform.isIos) return (await PushNotification.requestPermissions()).alert;
+    if (device.apiVersion < firstLevelWithQuestion) return (await checkPermission()).alert;
+    const answer = await PermissionsAndroid.request('android.permission.POST_NOTIFICATIONS', {
+      title: strings('screen_notifications.allow'),
+      message: strings('screen_notifications.description'),
+      buttonPositive: strings('actions.okay'),
+    });
+    return answer === PermissionsAndroid.RESULTS.GRANTED;
+  },
+
+  sendPushToken: (push_token: string) => getApi().post({ url: '/notification/push-token', payload: { push_token } }),
+
+  setLocalPushNotifications({ id, notificationTime, title, message, repeatType, userInfo }: LocalNotificationRequest) {
+    if (!notificationTime) {
+      PushNotification.cancelLocalNotification(String(id));
+      return;
+    }
+    PushNotification.localNotificationSchedule({
+      id,
+      userInfo: { id: String(id), ...userInfo },
+      title,
+      message,
+      repeatType,
+      date: notificationTime,
+      ignoreInForeground: false,
+      visibility: 'public',
+      allowWhileIdle: true,
+      playSound: true,
+      channelId: pushNotificationChannel.channelId,
+    });
+  },
+};

@@ -1,0 +1,4 @@
+import { createStorage } from '@/core';
+
+/** What the service was told last: "sentToken" and "notificationPermissions". */
+export const pushNotificationsStorage = createStorage('pushNotifications');

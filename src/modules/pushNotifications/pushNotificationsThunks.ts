@@ -1,0 +1,95 @@
+import { fcm, platform } from '@/core';
+import { addEvent } from '@/modules/analytics/eventBuffer';
+import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { getAnalyticParams } from './getAnalyticParams';
+import { getPushAttributes, type PushMessage } from './pushMessage';
+import { type LocalNotificationRequest, pushNotificationService } from './pushNotificationService';
+import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
+
+const { PUSH_CLICKED, PUSH_DELIVERED, PUSH_PERMISSION_ACCEPTED, PUSH_PERMISSION_DENIED, PUSH_PERMISSION_UNDEFINED } = AnalyticsEvents;
+
+/** Nobody waits for notifications, and nothing fails with them. */
+const quietly = (step: () => Promise<void>): Thunk<Promise<void>> => () => step().catch(() => {});
+
+/** The service hears of a token once the start is over. */
+const tokenDelay = platform.isAndroid ? 15_000 : 0;
+let tokenOnItsWay: string | undefined;
+const getPushToken = () => tokenOnItsWay ?? (storage.get('sentToken') as string | undefined);
+
+async function sendToken(token: string) {
+  if (!token || token === getPushToken()) return;
+  tokenOnItsWay = token;
+  try {
+    await new Promise((resolve) => setTimeout(resolve, tokenDelay));
+    if (tokenOnItsWay !== token) return;
+    await pushNotificationService.sendPushToken(token);
+    storage.set('sentToken', token);
+  } finally {
+    if (tokenOnItsWay === token) tokenOnItsWay = undefined;
+  }
+}
+
+/** Only campaigns are followed. */
+function reportPush(event: string, message: PushMessage) {
+  if (getPushAttributes(message).campaign_id) addEvent(event, { ...getAnalyticParams(message, getPushToken()), event });
+}
+
+async function askPermission() {
+  const isAllowed = await pushNotificationService.requestPermission();
+  if (isAllowed !== storage.get('notificationPermissions')) {
+    reportEvent(isAllowed ? PUSH_PERMISSION_ACCEPTED : PUSH_PERMISSION_DENIED, { push_token: getPushToken() });
+    storage.set('notificationPermissions', isAllowed);
+  }
+  return isAllowed;
+}
+
+export const pushNotificationsThunks = {
+  setLocalPushNotifications: (request: LocalNotificationRequest) =>
+    quietly(async () => pushNotificationService.setLocalPushNotifications(request)),
+
+  /** Asks the user when nobody has yet; tells whether the app may notify. */
+  checkPushPermissionsThunk: (): Thunk<Promise<boolean>> => () => askPermission().catch(() => false),
+
+  /** At the start nobody is asked who hasn't answered before. */
+  checkAndRegisterNewToken: () =>
+    quietly(async () => {
+      const status = await fcm().hasPermission();
+      if (status === -1) reportEvent(PUSH_PERMISSION_UNDEFINED);
+      else if (status === 0) reportEvent(PUSH_PERMISSION_DENIED);
+      else await pushNotificationService.requestPermission();
+    }),
+
+  onRegister: (given: string | null) =>
+    quietly(async () => {
+      const token = given || (platform.isAndroid ? await fcm().getToken() : '');
+      reportEvent(PUSH_PERMISSION_ACCEPTED, { push_token: token });
+      await sendToken(token);
+    }),
+
+  onBackgroundNotification: (message: PushMessage) => quietly(async () => reportPush(PUSH_DELIVERED, message)),
+
+  /** The phone shows no push while the app is open, so the app does. */
+  onForegroundNotification: (message: PushMessage) =>
+    quietly(async () => {
+      reportPush(PUSH_DELIVERED, message);
+      const { campaign_id, title = '', message: text = '' } = getPushAttributes(message);
+      if (!campaign_id) return;
+      const notificationTime = new Date();
+      pushNotificationService.setLocalPushNotifications({
+        id: message.id ?? '',
+        notificationTime,
+        title,
+        message: text,
+        userInfo: message.data,
+      });
+    }),
+
+  onNotificationClick: (message: PushMessage) =>
+    quietly(async () => {
+      reportPush(PUSH_CLICKED, message);
+      const { url } = getPushAttributes(message);
+      if (url) AppsFlyerService.handleDeeplink(url);
+    }),
+};

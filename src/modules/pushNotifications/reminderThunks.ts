@@ -1,0 +1,54 @@
+import { changeNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
+import { strings } from '@/locale';
+import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
+import type { Thunk } from '@/store';
+import { NotificationIds } from './pushNotificationService';
+import { pushNotificationsThunks } from './pushNotificationsThunks';
+
+const { setLocalPushNotifications, checkPushPermissionsThunk } = pushNotificationsThunks;
+
+const day = 86_400_000;
+const saturday = 6;
+
+/** At 19:00, never today. */
+function nextSaturday() {
+  const date = new Date();
+  date.setDate(date.getDate() + (saturday - date.getDay() || 7));
+  date.setHours(19, 0, 0, 0);
+  return date;
+}
+
+const remind = (notificationTime: Date | null, repeatType: 'day' | 'week') => {
+  const texts = repeatType === 'day' ? 'daily_reminders' : 'hub_new_for_you.reminders';
+  return setLocalPushNotifications({
+    id: NotificationIds.DailyReminder,
+    notificationTime,
+    title: strings(`${texts}.title`),
+    message: strings(`${texts}.message`),
+    repeatType,
+  });
+};
+
+/** Reminds the user every day at this time of day, or no more. */
+export const changeDailyReminderTimeAction =
+  (time: Date | null): Thunk =>
+  (dispatch) => {
+    const isOver = time && time.getTime() <= Date.now();
+    void dispatch(remind(isOver ? new Date(time.getTime() + day) : time, 'day'));
+    dispatch(profileStoreChunk.actions.setDailyReminderTime(time?.toISOString() ?? null));
+  };
+
+export const setWeeklyHubUpdateReminder =
+  (isOn: boolean): Thunk =>
+  (dispatch) => {
+    void dispatch(remind(isOn ? nextSaturday() : null, 'week'));
+    dispatch({ type: 'CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE', weeklyHubUpdateReminderState: isOn });
+  };
+
+export const turnWeeklyHubUpdateReminder = (): Thunk => (dispatch, getState) =>
+  dispatch(setWeeklyHubUpdateReminder(!getWeeklyHubUpdateReminderState(getState())));
+
+/** Asks the user whether the app may notify, and keeps the answer for this run. */
+export const requestAndManagePermission = (): Thunk<Promise<void>> => async (dispatch) => {
+  dispatch(changeNotificationSubscribeStatus(await dispatch(checkPushPermissionsThunk())));
+};

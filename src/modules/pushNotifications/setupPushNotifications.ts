@@ -1,0 +1,36 @@
+import { AppRegistry } from 'react-native';
+import { PushNotification } from '@platform';
+import { store } from '@/store';
+import { readPushMessage } from './pushMessage';
+import { pushNotificationsThunks } from './pushNotificationsThunks';
+
+export { pushNotificationChannel } from './pushNotificationService';
+
+const { onRegister, onBackgroundNotification, onForegroundNotification, onNotificationClick } = pushNotificationsThunks;
+
+const register = (token: string | null) => void store.dispatch(onRegister(token));
+const click = (notification: object) => void store.dispatch(onNotificationClick(readPushMessage(notification)));
+
+/** Takes what the messaging service brings, from before anything is drawn. */
+export function setupPushNotifications() {
+  PushNotification.configure({
+    onRegister: register,
+    onNotification(notification) {
+      if (notification.userInteraction) click(notification);
+      else void store.dispatch(onForegroundNotification(readPushMessage(notification)));
+    },
+    popInitialNotification: true,
+    requestPermissions: false,
+  });
+  register(null);
+  PushNotification.createChannel({ channelId: 'Bloomreach', channelName: 'Bloomreach' });
+  PushNotification.popInitialNotification((notification) => notification && click(notification));
+
+  return {
+    /** Pushes that come while the app isn't in front, or doesn't even run. */
+    backgroundPushDelivery: () =>
+      AppRegistry.registerHeadlessTask('MessagingHeadlessTask', () => async (notification: object) => {
+        await store.dispatch(onBackgroundNotification(readPushMessage(notification)));
+      }),
+  };
+}

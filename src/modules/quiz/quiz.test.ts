@@ -1,0 +1,98 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import * as services from './quizServices';
+import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
+import { loadTourAnswerThunk } from './quizThunks';
+import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
+const { actions, getRoot } = quizStoreChunk;
+const state = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
+beforeEach(() => void store.dispatch(actions.resetState()));
+
+const page = (id: number, type = 'question') => ({ id, type, external_id: `q${id}`, title: '', settings: '{}', answers: [] });
+const quiz: TQuiz = { id: 25, external_id: 2, pages: [page(37), page(50, 'social'), page(40)] };
+const saved = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
+  quiz_page_id: pageId,
+  values: values.map((value, index) => ({ answer_id: index + 1, value })),
+});
+
+test('the built-in quiz stands in until another comes', () => {
+  const { tourQuizDataNew } = state();
+  const choices = Object.values(tourQuizDataNew).map(({ answers }) => answers.flatMap(({ data, ...answer }) => data ?? [answer]));
+  expect(choices.map(({ length }) => length)).toEqual([26, 40, 5]);
+  expect(tourQuizDataNew[0]!.title).toBe('What instruments do you play or would like to start playing?');
+  expect(choices[1]![0]).toEqual({ id: 397, title: 'Traditional Classical', value: 'Classical' });
+});
+
+test.each<TQuiz>([{ ...quiz, pages: [] }, { ...quiz, id: undefined }])('a quiz without pages or id brings the built-in one back: %o', (broken) => {
+  store.dispatch(actions.setUserName('Clara'));
+  store.dispatch(actions.setTourQuiz(quiz));
+  expect(state()).toMatchObject({ lastQuizStep: 2, quizIds: [37, 40], quizAnalyticsUi: { id50: 'social' }, userName: 'Clara' });
+  store.dispatch(actions.setTourQuiz(broken));
+  store.dispatch(actions.resetTourStep());
+  expect(state()).toMatchObject({ quizIds: [], userName: '', tourQuizDataNew: { 0: { answers: { length: 6 } } } });
+});
+
+test('answers are chosen and taken back, with what is recorded for them', () => {
+  const tap = (answerId: number, isMultiSelect = true) =>
+    store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title: `t${answerId}`, isMultiSelect }));
+  [358, 376, 361, 376].forEach((id) => tap(id));
+  expect([state().quizAnswers['id37'], state().quizAnswersValues['id37']]).toEqual([[358, 361], ['t358', 't361']]);
+
+  store.dispatch(actions.setQuizStep(2));
+  tap(517, false);
+  tap(520, false);
+  expect(state().quizAnswers['id43']).toEqual([520]);
+  tap(520, false);
+  expect(state().quizAnswers['id43']).toEqual([]);
+});
+
+test.each([
+  [0, [361], 2],
+  [0, [1], 1],
+  [0, null, 1],
+  [2, [361], 3],
+])('from page %d, with %o to skip the next, on to %d', (from, skipNextAnswersIds, to) => {
+  store.dispatch(actions.setPartialFieldsCustom({ quizStep: from, quizAnswers: { id37: [361], id43: [361] } }));
+  store.dispatch(actions.setQuizStepCustom({ skipNextAnswersIds }));
+  expect(state().quizStep).toBe(to);
+  expect(getStoreValue(getTourQuizDataNew)?.id).toBe([37, 40, 43][to]);
+  if (to < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][to]}`);
+});
+
+describe('saved answers', () => {
+  test('become names with their questions', () => {
+    store.dispatch(actions.setTourQuiz(quiz));
+    store.dispatch(actions.setTourDataCustom({ tourAnswers: [saved(37, 'Piano', 'Violin'), saved(40, 'Jazz')] }));
+    expect(state()).toMatchObject({
+      quizAnswersNames: ['Piano', 'Violin', 'Jazz'],
+      quizQuestions: ['q37', 'q37', 'q40'],
+      quizAnswers: { id37: [1, 2], id40: [1] },
+      quizIds: ['37', '40'],
+      isUpdateMode: false,
+    });
+  });
+
+  test.each([
+    ['none', []],
+    ['in another order', [saved(40, 'Jazz'), saved(37, 'Piano')]],
+    ['to a page that the quiz lacks', [saved(99, 'Yes')]],
+  ])('%s bring the built-in quiz back', (_, tourAnswers) => {
+    store.dispatch(actions.setTourQuiz(quiz));
+    store.dispatch(actions.setTourDataCustom({ tourAnswers }));
+    expect(state()).toMatchObject({ quizAnswersNames: [], quizIds: [], isUpdateMode: true, tourQuizDataNew: { 0: { answers: { length: 6 } } } });
+  });
+
+  test('are asked for under the id of the quiz that came before them', async () => {
+    vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, external_id: 'x7' });
+    const ask = vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
+    await store.dispatch(loadTourAnswerThunk());
+    expect(ask).toHaveBeenCalledWith('x7');
+    expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], isLoadingQuiz: false });
+
+    ask.mockRejectedValue(new Error('No network'));
+    await store.dispatch(loadTourAnswerThunk());
+    expect(state()).toMatchObject({ quizAnswersNames: [], quizExternalId: 2 });
+  });
+});

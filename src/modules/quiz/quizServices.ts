@@ -1,0 +1,7 @@
+import { getApi } from '@/api';
+import { defaultAnswersKey, type TQuiz, type TQuizSavedAnswer } from './quizTypes';
+
+export const quizDataService = (id: number) => getApi().get<TQuiz | null>({ url: '/quiz/quiz', params: { id } });
+
+export const tourAnswersService = (key?: number | string) =>
+  getApi().get<TQuizSavedAnswer[]>({ url: '/quiz/question-answer', params: { key: key || defaultAnswersKey } });

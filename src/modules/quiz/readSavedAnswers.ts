@@ -1,0 +1,37 @@
+import { quizConstants } from './quizConstants';
+import type { TQuizSavedAnswer } from './quizTypes';
+
+type ByPage<Value> = Record<string, Value>;
+
+interface LoadedQuiz {
+  quizIds: (number | string)[];
+  quizAnalyticsQuestions: ByPage<string | undefined>;
+}
+
+/** The question of every answer, page after page. */
+export const nameQuestions = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
+  Object.entries(answers).flatMap(([key, list]) =>
+    list.map(() => questions[key] ?? questions[quizConstants.oldIdsAnswersMap[key] ?? '']),
+  );
+
+/** What saved answers change in the quiz; nothing when they don't belong to the quiz that is loaded. */
+export function readSavedAnswers(saved: TQuizSavedAnswer[], { quizIds, quizAnalyticsQuestions }: LoadedQuiz) {
+  const byPage = <Value>(pick: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
+    Object.fromEntries(saved.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(pick)]));
+
+  const quizAnswers = byPage(({ answer_id }) => answer_id);
+  const quizQuestions = nameQuestions(quizAnswers, quizAnalyticsQuestions);
+  const quizAnswersNames = saved
+    .filter(({ quiz_page_id }, index) => quizIds[index] === quiz_page_id)
+    .flatMap(({ values = [] }) => values.map(({ value }) => value));
+
+  const isFitting = quizQuestions.every(Boolean) && quizQuestions.length === quizAnswersNames.length;
+  if (saved.length === 0 || !isFitting) return undefined;
+  return {
+    quizAnswers,
+    quizAnswersValues: byPage(({ value }) => value),
+    quizIds: saved.map(({ quiz_page_id }) => String(quiz_page_id)),
+    quizAnswersNames,
+    quizQuestions,
+  };
+}

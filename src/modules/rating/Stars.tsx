@@ -1,0 +1,52 @@
+import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { actionSheetStyles } from '@/modules/actionSheet/actionSheetStyles';
+import { colors, images, styleConstants, TouchableElement } from '@/ui';
+
+export const filledStarIcon = images.iconStarFilled;
+export const outlinedStarIcon = images.iconStarOutline;
+
+interface Props {
+  /** 1 to 5; without it the stars are outlined. */
+  userRating?: number | null;
+  onRate?: (rating: number) => void;
+  /** Large and in the middle. */
+  subtitled?: boolean;
+  /** For lists: nothing to press. */
+  isSmallStar?: boolean;
+  filledColor?: string;
+  customContainerStyle?: StyleProp<ViewStyle>;
+  customStarStyle?: StyleProp<ImageStyle>;
+}
+
+export function Stars(props: Props) {
+  const { userRating, onRate, subtitled, isSmallStar, filledColor = styleConstants.COLOR_LINK } = props;
+  const container = subtitled ? styles.subtitledRow : styles.row;
+  const size = isSmallStar ? actionSheetStyles.smallStar : subtitled ? actionSheetStyles.starSubtitled : actionSheetStyles.star;
+
+  const renderStar = (star: number) => {
+    const tintColor = userRating && star > userRating ? colors.gray100 : filledColor;
+    const picture = (
+      <Image source={userRating ? filledStarIcon : outlinedStarIcon} tintColor={tintColor} style={[size, props.customStarStyle]} />
+    );
+    if (isSmallStar) return <View key={star}>{picture}</View>;
+    return (
+      <TouchableElement key={star} accessibilityRole="button" accessibilityLabel={String(star)} onPress={() => onRate?.(star)}>
+        {picture}
+      </TouchableElement>
+    );
+  };
+  return <View style={[container, props.customContainerStyle]}>{[1, 2, 3, 4, 5].map(renderStar)}</View>;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', marginStart: 8 },
+  subtitledRow: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 320,
+    paddingHorizontal: 8,
+    paddingVertical: 16,
+  },
+});

@@ -1,0 +1,67 @@
+import { apiEndpoints, baseResponse, getResponseJSON } from '@/api';
+import { updateActionSheetModalScore } from '@/legacy/settings';
+import type { VLScore } from '@/legacy/VLScore';
+import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { presentAlert } from '@/ui';
+
+interface Rating {
+  score: ScoreRecord;
+  /** 1 to 5 stars. */
+  rating: number;
+  comment?: string;
+}
+
+/** Whoever asks for a rating tells by itself that it has failed, and lets the user try again. */
+const options = { askForRetry: false };
+
+/** A comment whose rating was refused. The next try doesn't post it a second time. */
+let postedComment: { scoreId: number; body: string; id: number } | undefined;
+
+async function postComment(scoreId: number, body: string) {
+  if (postedComment?.scoreId === scoreId && postedComment.body === body) return postedComment.id;
+  const response = await baseResponse(apiEndpoints.commentsEndpoint, { body, score_id: scoreId }, 'post', undefined, options);
+  const id = (await getResponseJSON<{ id?: number }>(response))?.id;
+  postedComment = id ? { scoreId, body, id } : undefined;
+  return id;
+}
+
+/** Sends the user's stars, and before them what they wrote. True when the service has taken the stars. */
+export const rateScore =
+  ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    try {
+      const score_comment_id = comment ? await postComment(score.id, comment) : undefined;
+      const fields = { id: score.id, rating, score_comment_id };
+      const response = await baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
+      if (response?.status !== 200) return false;
+    } catch (error) {
+      sendMessage('rateScore', error);
+      return false;
+    }
+    postedComment = undefined;
+    reportEvent(AnalyticsEvents.RATING_SUCCESS, {
+      ...getScoreMetaEvent(score),
+      ...createEventValue('rating', String(rating), rating),
+    });
+    dispatch(updateActionSheetModalScore({ ...score, userRating: rating, userComment: comment } as VLScore));
+    return true;
+  };
+
+export const showRatingFailed = () =>
+  presentAlert({
+    rawTitle: 'Error',
+    message: 'alertNotifications.tooManyRequests',
+    buttons: [{ id: 'ok', text: 'actions.okay' }],
+  });
+
+const starEvents = [
+  AnalyticsEvents.RATING_STAR_1_CLICK,
+  AnalyticsEvents.RATING_STAR_2_CLICK,
+  AnalyticsEvents.RATING_STAR_3_CLICK,
+  AnalyticsEvents.RATING_STAR_4_CLICK,
+  AnalyticsEvents.RATING_STAR_5_CLICK,
+];
+export const getStarEvent = (rating: number) => starEvents[rating - 1];

@@ -1,0 +1,32 @@
+import { StoreReview } from '@platform';
+import { settings } from '@/core';
+import { reportEvent } from '@/reporting';
+
+/** Where the user was asked to review the app. */
+export const RequestReviewAppSources = {
+  TOUR_UPDATE: 'tour_update',
+  RATE_SCORE: 'rate_score',
+  HUB_SUBSCRIBE: 'hub_subscribe',
+  SCORE_SCROLL: 'score_scroll',
+  OPEN_SCORE: 'open_score',
+} as const;
+export type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof RequestReviewAppSources];
+
+const defaultOptions = {
+  appStoreId: settings.appStoreId,
+  packageName: settings.googlePlayId,
+  /** The system's own dialog goes before the store's page. */
+  isInAppPreferred: true,
+  opensStoreOnFailure: true,
+};
+
+/** Asks for a review in the store. What counts as success is the store's answer. */
+export function requestReviewApp(
+  source: RequestReviewAppSource,
+  onSuccess?: () => void,
+  onFailure?: () => void,
+  options?: Partial<typeof defaultOptions>,
+) {
+  reportEvent('Rate: click button', { source });
+  StoreReview.request({ ...defaultOptions, ...options }, (isSuccess) => (isSuccess ? onSuccess : onFailure)?.());
+}

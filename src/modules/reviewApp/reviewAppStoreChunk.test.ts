@@ -1,0 +1,22 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { needToAskAppReview, reviewAppStoreChunk } from './reviewAppStoreChunk';
+
+afterEach(() => void vi.useRealTimers());
+
+test('after a request the prompt rests for the given days, then comes due by itself', () => {
+  createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+  const isDueAt = (time: number) => {
+    vi.setSystemTime(time);
+    return getStoreValue(needToAskAppReview);
+  };
+  vi.useFakeTimers({ now: 1000 });
+  expect(isDueAt(1000)).toBe(true);
+
+  store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
+  const due = 1000 + 1209600000;
+  expect([due, due + 1, due].map(isDueAt)).toEqual([false, true, false]);
+
+  store.dispatch(reviewAppStoreChunk.actions.nullify());
+  expect(isDueAt(due)).toBe(true);
+});

@@ -1,0 +1,21 @@
+import { createExtendedStoreChunk, type RootState, useInjectStoreChunk } from '@/store';
+
+const day = 24 * 60 * 60 * 1000;
+
+/** When the user was last asked to review the app, and until when not to ask again. Times in ms. */
+export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
+  initialState: { dontShowTillDate: 0, requestedReviewAt: null as number | null },
+  persist: ['dontShowTillDate', 'requestedReviewAt'],
+  actions: {
+    requestAndHide: ({ days }: { days: number }) => ({
+      dontShowTillDate: Date.now() + days * day,
+      requestedReviewAt: Date.now(),
+    }),
+    nullify: () => ({ dontShowTillDate: 0, requestedReviewAt: null }),
+  },
+});
+
+/** Asks the clock each time: a prompt that was put off comes due while the app runs. */
+export const needToAskAppReview = (state: RootState) => Date.now() > reviewAppStoreChunk.props.getDontShowTillDate(state);
+
+export const useLoadReviewAppStoreChunk = () => useInjectStoreChunk(reviewAppStoreChunk, 'modules');

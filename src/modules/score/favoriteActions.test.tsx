@@ -1,0 +1,77 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getFavoritesScores } from '@/legacy/favoriteScores';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { getStoreValue, store } from '@/store';
+import { appEventsEmitter } from '@/system';
+import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import { control } from '../../../service/testClient';
+import { toggleFavoriteAndRateScore } from './favoriteActions';
+import type { ScoreRecord } from './scoreRecord';
+import { scoreStoreChunk } from './scoreStoreChunk';
+import { performGetScoreInfoRequest } from './scoreServices';
+import { reportedTitles, showScreen, signIn, startAnew } from './scoreApp.test.setup';
+
+const getHeart = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.isFavorite;
+const toggle = (score: ScoreRecord) => store.dispatch(toggleFavoriteAndRateScore(score));
+const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
+
+async function open(id: number) {
+  const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
+  showScreen(score);
+  return score;
+}
+
+beforeEach(async () => {
+  await startAnew();
+  render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
+});
+
+test('a heart changes at the tap; the first one of a run asks for a rating, the next ones say thanks', async () => {
+  await signIn(1);
+  const askForRating = vi.fn();
+  const stop = appEventsEmitter.on('presentScoreRate', askForRating);
+  const first = await open(1009);
+  await toggle(first);
+  expect([getHeart(), ids()]).toEqual([true, []]);
+  await waitFor(() => expect(ids()).toEqual([1009]));
+  await waitFor(() => expect(askForRating).toHaveBeenCalledWith(first, 'favorite'));
+
+  await toggle(await open(1011));
+  expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
+  expect(askForRating).toHaveBeenCalledOnce();
+  stop();
+
+  await toggle(first);
+  expect(await screen.findByText('Removed from favorites')).toBeTruthy();
+  expect([ids(), first.isFavorite]).toEqual([[1011], false]);
+  expect(reportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
+});
+
+test.each([
+  [1009, false],
+  [1007, true],
+])('a refused change of %d puts its heart back', async (id, isFavorite) => {
+  await signIn(1);
+  const score = await open(id);
+  await control('next', { path: '/v2/collection/favorites', status: 500 });
+  await toggle(score);
+  expect(getHeart()).toBe(!isFavorite);
+  await waitFor(() => expect(getHeart()).toBe(isFavorite));
+});
+
+test('a guest signs in first; the heart goes back when they give up', async () => {
+  const score = await open(1001);
+  await toggle(score);
+  expect([getHeart(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([true, true]);
+  store.dispatch(authThunks.closeAuthModal());
+  expect(getHeart()).toBe(false);
+
+  await toggle(score);
+  await signIn(1);
+  store.dispatch(authThunks.closeAuthModal());
+  expect(getHeart()).toBe(true);
+  getStoreValue(authStoreChunk.props.getModalAction)!();
+  await waitFor(() => expect(ids()).toEqual([1001]));
+});

@@ -1,0 +1,85 @@
+/** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
+import type { DownloadOptions, DownloadResult } from '@platform';
+import { fileSystem } from '@/core';
+import { sendMessage } from '@/reporting';
+
+/** An error says by its message which step failed, and by its cause the rest. */
+const createFailure = (step: string, error: unknown, details: object) =>
+  new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
+
+/** What follows the last dot of a file's name. */
+export const getFileExtension = (path?: unknown) => (typeof path === 'string' ? (/\.([^./]*)$/.exec(path)?.[1] ?? '') : '');
+
+export const readDir = (folder: string) => fileSystem.readDirectory(folder).catch(() => undefined);
+
+export const exists = async (path?: string | null) => (path ? fileSystem.exists(path) : undefined);
+
+export const mkdir = (dirName: string) =>
+  fileSystem.createDirectory(dirName).catch((error) => sendMessage('mkdir', error, { dirName }));
+
+export const unlink = (filePath: string) =>
+  fileSystem.delete(filePath).catch((error) => sendMessage('unlink', error, { filePath }));
+
+export const copyFile = (filePath: string, destPath: string) =>
+  fileSystem.copyFile(filePath.replace(/^file:\/\//, ''), destPath).catch((error) => {
+    throw createFailure('copyFile', error, { filePath, destPath });
+  });
+
+/** Tells whether it worked. */
+export async function moveFile(filepath: string, destPath: string) {
+  try {
+    await fileSystem.moveFile(filepath, destPath);
+    return true;
+  } catch (error) {
+    sendMessage('moveFile', error, { filepath, destPath });
+    return false;
+  }
+}
+
+const connectionTimeout = 30_000;
+
+/** The end of the transfer, whatever its status; nothing when it broke off. */
+export async function downloadFile(options: DownloadOptions): Promise<DownloadResult | undefined> {
+  try {
+    return await fileSystem.downloadFile({ connectionTimeout, ...options });
+  } catch (error) {
+    sendMessage('downloadFile', error, { downloadFileOptions: options });
+    return undefined;
+  }
+}
+
+type DownloadAnswer = { type: 'success'; data: DownloadResult } | { type: 'error'; error: Error };
+
+async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<DownloadAnswer> {
+  const arriving = `${toFile}.part`;
+  try {
+    if (!options.fromUrl) throw new Error('There is no address');
+    const data = await fileSystem.downloadFile({ connectionTimeout, ...options, toFile: arriving });
+    if (data.statusCode !== 200) throw new Error(`Status ${data.statusCode}`);
+    await fileSystem.moveFile(arriving, toFile);
+    return { type: 'success', data };
+  } catch (error) {
+    await fileSystem.delete(arriving).catch(() => {});
+    return { type: 'error', error: createFailure('downloadFile2', error, { downloadFileOptions: { toFile, ...options } }) };
+  }
+}
+
+const running = new Map<string, Promise<DownloadAnswer>>();
+
+/** The whole file or none. Who asks for a file that is on its way gets the same transfer. */
+export function downloadFile2(options: DownloadOptions) {
+  const { toFile } = options;
+  const download = running.get(toFile) ?? downloadWhole(options).finally(() => running.delete(toFile));
+  running.set(toFile, download);
+  return download;
+}
+
+export async function unzipArchive(sourceFile: string, targetFolder: string) {
+  try {
+    await fileSystem.unzipFile(sourceFile, targetFolder);
+    return true;
+  } catch (error) {
+    sendMessage('unzipArchive', error, { sourceFile, targetFolder });
+    return undefined;
+  }
+}

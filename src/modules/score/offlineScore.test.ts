@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { createOfflineScoreModel, fromRazonaMetaData } from './offlineScore';
+import { isDeviceFile } from './scoreRecord';
+
+const part = { volume: 1 };
+
+test.each([
+  [undefined, '7', ''],
+  [{ name: 'Song', parts: [part, part, part] }, 'Song', 'Song • 3 parts'],
+  [{ name: 'Song', composer: 'Bach', partsCount: 2 }, 'Song', 'Bach • 2 parts'],
+  [{ name: 'Song', composer: 'Bach', partsCount: '2' as never }, 'Song', 'Song'],
+  [{ title: '', fileName: 'a.vlpz' }, 'a.vlpz', ''],
+])('a file that tells %j is listed as "%s", "%s"', (meta, title, subtitle) =>
+  expect(fromRazonaMetaData(7, meta)).toMatchObject({ id: 7, title, subtitle, isOffline: true }),
+);
+
+test('a file of the device is known as one however often its entry is renewed', () => {
+  const opened = { id: 7, isOffline: true, isDeviceFile: true };
+  const entry = createOfflineScoreModel(createOfflineScoreModel(opened));
+  expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);
+});

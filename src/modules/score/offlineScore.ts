@@ -1,0 +1,66 @@
+import { strings } from '@/locale';
+import type { RazonaMetaData } from './rzn';
+import type { ScoreRecord } from './scoreRecord';
+
+/** An entry of the offline songbook: all that its list and the score screen need without the service. */
+export interface VLOfflineScore extends ScoreRecord {
+  offline: 'offline';
+  isOffline: true;
+  title: string;
+  source: object;
+  /** In milliseconds, unlike a record of the service. */
+  dateUpdated: number;
+  lastTouchedAt: number;
+}
+
+type Options = Pick<ScoreRecord, 'subtitle' | 'previewImageUrl' | 'idAnalytics' | 'isOfficial' | 'isPdf' | 'authorId'>;
+
+interface OfflineScoreParams {
+  id: number;
+  title?: string;
+  source: object;
+  options: Options;
+}
+
+export function createVLOfflineScore({ id, title, source, options }: OfflineScoreParams): VLOfflineScore {
+  const { subtitle, previewImageUrl, idAnalytics, isOfficial, isPdf, authorId } = options;
+  const now = Date.now();
+  return {
+    offline: 'offline',
+    isOffline: true,
+    id,
+    title: title || String(id),
+    source,
+    subtitle,
+    previewImageUrl,
+    dateUpdated: now,
+    lastTouchedAt: now,
+    idAnalytics,
+    isOfficial,
+    isPdf,
+    authorId,
+  };
+}
+
+export const createOfflineScoreModel = (score: ScoreRecord) =>
+  createVLOfflineScore({ id: score.id, title: score.title, source: score, options: score });
+
+const describeParts = (name: string | undefined, count: number) =>
+  `${name ?? ''} • ${count} ${strings('filter_screen.parts')}`;
+
+function getSubtitle({ name, parts, partsCount, composer, arranger, title, fileName }: RazonaMetaData) {
+  if (parts?.length) return describeParts(name, parts.length);
+  if (!partsCount || typeof partsCount !== 'number') return name ?? '';
+  return describeParts(composer || arranger || title || fileName, partsCount);
+}
+
+/** For a file whose record nobody knows, with what the engine reads in it. */
+export function fromRazonaMetaData(id: number, meta: RazonaMetaData = {}) {
+  const { title, fileName, name, previewImageUrl, idAnalytics } = meta;
+  return createVLOfflineScore({
+    id,
+    title: title || fileName || name,
+    source: meta,
+    options: { subtitle: getSubtitle(meta), previewImageUrl, idAnalytics },
+  });
+}

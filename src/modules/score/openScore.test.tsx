@@ -1,0 +1,133 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, describe, expect, test } from 'vitest';
+import { fail } from '@platform/deviceHooks';
+import { getStoreValue, store } from '@/store';
+import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import { control } from '../../../service/testClient';
+import { handleOpenDeepLinkURL } from './deepLinkThunks';
+import { openOfflineFile } from './openOfflineFile';
+import type { ScoreRecord } from './scoreRecord';
+import { scoreStoreChunk } from './scoreStoreChunk';
+import { getLocalFileUrl, openScore } from './scoreThunks';
+import { cacheFolder, documents, listFiles, prepareFile, putFile, setConnected, showScreen, startAnew } from './scoreApp.test.setup';
+
+beforeEach(startAnew);
+
+const getCurrentScore = () => getStoreValue(scoreStoreChunk.props.getCurrentScore);
+const getInfoRequests = async () => (await control('requests?path=/v2/score/info')).body.requests;
+const open = (score: ScoreRecord) => store.dispatch(openScore(score));
+
+test('a score opens from its own file, with all that the service knows of it', async () => {
+  showScreen({ id: 1001 });
+  await prepareFile(1001);
+  await open({ id: 1001 });
+  expect(getCurrentScore()).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
+  expect(await getLocalFileUrl({ id: 1001 })).toMatch(/\/Cached\/1001-\d+\.vlpz$/);
+});
+
+describe('what goes wrong is told, and one press leads back', () => {
+  const downloadFailed = ['Error', 'Failed download file. Please try again.', 'Close'];
+  const blocked = 'The copyright holder for this score has not made it available in your country';
+
+  test.each([
+    ['a missing file', () => prepareFile(1001, { status: 404 }), downloadFailed],
+    ['half a download', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailed],
+    ['no space', async () => (await prepareFile(1001), fail('fileSystem.downloadFile')), downloadFailed],
+    ['no network', () => control('next', { path: '/v2/score/info', drop: 'before' }), ['Error', 'Network request failed', 'Close']],
+    ['a reply without files', () => control('next', { path: '/v2/score/info', body: '{}' }), ['Error', 'global.error_parse_response', 'Close']],
+    [
+      'a broken service',
+      () => control('next', { path: '/v2/score/info', status: 500, code: 'global.bad_luck' }),
+      ['Oops!', /please try refreshing\s+status: 500\s+code: global.bad_luck/, 'Go back'],
+    ],
+    ['a blocked score', () => control('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }), [blocked, '', 'Ok']],
+  ])('%s', async (_, prepare, [title, message, button]) => {
+    const { goBack } = showScreen({ id: 1001 });
+    await prepare();
+    await open({ id: 1001 });
+    const alert = await screen.findByRole('alertdialog', { name: title as string });
+    if (message) expect(alert.textContent).toMatch(message);
+    expect(goBack).not.toHaveBeenCalled();
+    await userEvent.click(screen.getByRole('button', { name: button as string }));
+    await waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+  });
+
+  test.each([
+    [404, 'global.not_found', 'not found'],
+    [400, 'global.too_many_requests', 'Please try again later'],
+  ])('a refusal %d %s is a toast', async (status, code, text) => {
+    const { goBack } = showScreen({ id: 1001 });
+    render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
+    await control('next', { path: '/v2/score/info', status, code });
+    await open({ id: 1001 });
+    expect(await screen.findByText(text)).toBeTruthy();
+    expect(goBack).toHaveBeenCalledOnce();
+  });
+
+  test('a screen that the user has gone to meanwhile stays', async () => {
+    showScreen({ id: 1001 });
+    await prepareFile(1001, { status: 404 });
+    await open({ id: 1001 });
+    const close = await screen.findByRole('button', { name: 'Close' });
+    const { goBack } = showScreen({ id: 1002 });
+    await userEvent.click(close);
+    await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+    expect(goBack).not.toHaveBeenCalled();
+  });
+});
+
+test('nothing is heard of a score that the user has left', async () => {
+  showScreen({ id: 1001 });
+  await control('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
+  await prepareFile(1001, { status: 404 });
+  const isOpened = open({ id: 1001 });
+  showScreen({ id: 1002, title: 'Another' });
+  await isOpened;
+  expect(getCurrentScore()).toEqual({ id: 1002, title: 'Another' });
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('a saved score opens without a network, and asks for its record when there is one', async () => {
+  const saved = { id: 1001, isOffline: true, title: 'Old title' };
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  showScreen(saved);
+  setConnected(false);
+  await open(saved);
+  expect(await getInfoRequests()).toEqual([]);
+  expect(await getLocalFileUrl(saved)).toBe(`${documents}/1001-1.vlpz`);
+
+  setConnected(true);
+  await open(saved);
+  expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk', isOffline: true });
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('a link brings its score and opens it', async () => {
+  const { dispatch } = showScreen();
+  await prepareFile(1001);
+  await store.dispatch(handleOpenDeepLinkURL('vellora://score/1001'));
+  await store.dispatch(handleOpenDeepLinkURL('vellora://score/'));
+  expect(dispatch).toHaveBeenCalledOnce();
+  const { score, isDeepLink } = dispatch.mock.lastCall![0].payload.params;
+  expect([score.title, isDeepLink]).toEqual(['Moonlight Walk', true]);
+  expect(await listFiles(cacheFolder)).toHaveLength(1);
+});
+
+test('a file of the device opens as a copy, and the service never hears of it', async () => {
+  const { dispatch } = showScreen();
+  await putFile('/device/downloads/song.vlpz', 'notes');
+  await store.dispatch(openOfflineFile('/device/downloads/song.pdf'));
+  await store.dispatch(openOfflineFile('file:///device/downloads/song.vlpz'));
+  expect(dispatch).toHaveBeenCalledOnce();
+
+  const { score } = dispatch.mock.lastCall![0].payload.params;
+  expect(await listFiles(documents)).toEqual([`${score.id}.vlpz`]);
+  await open(score);
+  expect(getCurrentScore()).toEqual(score);
+  expect(await getInfoRequests()).toEqual([]);
+
+  await store.dispatch(openOfflineFile('/device/downloads/gone.vlpz'));
+  expect(await screen.findByRole('alertdialog', { name: 'Error on open file' })).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+});

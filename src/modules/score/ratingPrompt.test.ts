@@ -1,0 +1,41 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { getStoreValue, store } from '@/store';
+import { appEventsEmitter } from '@/system';
+import { showRateScore, tryShowExperimentalRateScoreModal } from './ratingPrompt';
+import { reportedTitles, showScreen, signIn, startAnew } from './scoreApp.test.setup';
+
+const present = vi.fn();
+appEventsEmitter.on('presentScoreRate', present);
+
+const offer = (...scores: object[]) => scores.forEach((score) => store.dispatch(showRateScore({ id: 7, ...score }, 'share')));
+
+beforeEach(async () => {
+  await startAnew();
+  present.mockClear();
+});
+
+test('the app asks once a run, a signed-in user, about an unrated score of somebody else', async () => {
+  offer({ authorId: 2 });
+  await signIn(1);
+  offer({ authorId: 1 }, { authorId: 2, userRating: 4 });
+  expect(present).not.toHaveBeenCalled();
+  offer({ id: 8, authorId: 2 }, { authorId: 2 });
+  expect(present.mock.calls).toEqual([[{ id: 8, authorId: 2 }, 'share']]);
+});
+
+test('whoever asks to rate may, a guest after the sign-in', async () => {
+  const score = { id: 7, userRating: 4 };
+  showScreen(score);
+  vi.useFakeTimers();
+  store.dispatch(tryShowExperimentalRateScoreModal());
+  vi.runAllTimers();
+  vi.useRealTimers();
+  expect(present).not.toHaveBeenCalled();
+  expect(reportedTitles()).toEqual(['Score: rating autorization show']);
+  getStoreValue(authStoreChunk.props.getModalAction)!();
+
+  await signIn(1);
+  store.dispatch(tryShowExperimentalRateScoreModal());
+  expect(present.mock.calls).toEqual([[score, 'score_details'], [score, 'score_details']]);
+});

@@ -1,0 +1,45 @@
+import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
+import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import type { RootState, Thunk } from '@/store';
+import { appEventsEmitter } from '@/system';
+import type { ScoreRecord } from './scoreRecord';
+import { scoreStoreChunk } from './scoreStoreChunk';
+
+/** The app asks by itself once a run. */
+let rateScoreOffered = false;
+
+export function canShowRateModal(getState: () => RootState, { authorId, userRating }: ScoreRecord) {
+  const state = getState();
+  return getIsAuthorized(state) && authorId !== getUserId(state) && !rateScoreOffered && !userRating;
+}
+
+/** Opens the rating sheet. */
+export const doShowRateScore = (score: ScoreRecord, context: ActionSheetContext) =>
+  appEventsEmitter.emit('presentScoreRate', score, context);
+
+/** Asks for a rating after something the user has done, if it is the moment. */
+export const showRateScore =
+  (score: ScoreRecord, context: ActionSheetContext): Thunk =>
+  (_dispatch, getState) => {
+    try {
+      if (!canShowRateModal(getState, score)) return;
+      rateScoreOffered = true;
+      doShowRateScore(score, context);
+    } catch (error) {
+      sendMessage('showRateScore', error);
+    }
+  };
+
+const dialogDelay = 150;
+
+/** The user asks to rate the open score: a guest signs in first. */
+export const tryShowExperimentalRateScoreModal = (): Thunk => (dispatch, getState) => {
+  const rateOpenScore = () => {
+    const score = scoreStoreChunk.props.getCurrentScore(getState());
+    if (score) doShowRateScore(score, ActionSheetContexts.SCORE_DETAILS);
+  };
+  if (getIsAuthorized(getState())) return rateOpenScore();
+  reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context: ActionSheetContexts.SCORE_DETAILS });
+  setTimeout(() => dispatch(authStoreChunk.actions.presentAuthModal(rateOpenScore)), dialogDelay);
+};

@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { engine } from '@platform/engine/engine';
+import { playbackStatus, rzn } from './rzn';
+
+test('operations reach the engine with what it needs', async () => {
+  clearCalls();
+  await Promise.all([rzn.sdk.setCurrentSecond(12.5), rzn.sdk.smartScrollStart(), rzn.sdk.print('/a.pdf'), rzn.sdk.stop()]);
+  expect(getCalls().map(({ api, args }) => [api, ...args])).toEqual([
+    ['RznModule.setCurrentSecond', 12.5, true, true],
+    ['RznModule.smartScrollStart', '', false],
+    ['RznModule.printFile', '/a.pdf'],
+    ['RznModule.stop'],
+  ]);
+});
+
+test('each listener hears the engine until it is removed', () => {
+  const hear = vi.fn();
+  const removeFirst = rzn.events.addPlaybackStatusChangedListener(({ status }) => hear('first', status));
+  const removeSecond = rzn.events.addPlaybackStatusChangedListener(({ status }) => hear('second', status));
+  engine.statuses.emit(playbackStatus.playing);
+  removeFirst();
+  engine.statuses.emit(playbackStatus.paused);
+  removeSecond();
+  engine.statuses.emit(playbackStatus.stopped);
+  expect(hear.mock.calls).toEqual([['first', 0], ['second', 0], ['second', 1]]);
+});

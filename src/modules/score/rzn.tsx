@@ -1,0 +1,90 @@
+/** The door to the score engine: `rzn.sdk` tells it what to do, `rzn.events` hears it, `RZNView` draws and plays a score. */
+import type { ComponentProps } from 'react';
+import { Animated, StyleSheet } from 'react-native';
+import { type EngineEvents, RazonaView, RznModule } from '@platform';
+
+if (!RznModule) {
+  throw new Error('Could not find RznModule native module. Is it linked into this build? Build the app anew after linking it.');
+}
+
+const { printFile, ...operations } = RznModule;
+
+const sdk = {
+  ...operations,
+  print: printFile,
+  setCurrentSecond: (second: number, first = true, last = true) => operations.setCurrentSecond(second, first, last),
+  smartScrollLoadChords: (chords: unknown, flag = true) => operations.smartScrollLoadChords(chords, flag),
+  smartScrollStart: (text = '', flag = false) => operations.smartScrollStart(text, flag),
+};
+
+type Payload<Name extends string> = Name extends keyof EngineEvents ? EngineEvents[Name] : unknown;
+
+/** Each adder answers with what removes the listener. */
+const createAdder =
+  <Name extends string>(name: Name) =>
+  (listener: (payload: Payload<Name>) => void) => {
+    const subscription = RznModule.addListener(name, listener as never);
+    return () => subscription.remove();
+  };
+
+const events = {
+  addMetaReadListener: createAdder('EventOnMetaRead'),
+  addNotesInfoChangedListener: createAdder('EventOnPlayingNotesInfo'),
+  addPlaybackPositionChangedListener: createAdder('EventOnPlaybackPositionChanged'),
+  addPlaybackStatusChangedListener: createAdder('EventOnPlaybackStatusChanged'),
+  addOnPlaybackSecondResponseListener: createAdder('EventOnPlaybackSecondResponse'),
+  addLogRzn: createAdder('EventOnLogRzn'),
+  addPlayInstrumentsChangedListener: createAdder('EventOnPlayInstrumentsChanged'),
+  addOnSmartScrollChordsChangedListener: createAdder('EventOnSmartScrollChordsChanged'),
+  addOnSmartScrollSoundcheckResultListener: createAdder('EventOnSmartScrollSoundcheckResult'),
+  addOnSmartScrollMistakeListener: createAdder('EventOnSmartScrollMistake'),
+  addOnSmartScrollRecordingDoneListener: createAdder('EventOnSmartScrollRecordingDone'),
+};
+
+export const rzn = { sdk, events };
+
+const AnimatedView = Animated.createAnimatedComponent(RazonaView);
+
+/** Fills its parent, unless it has a style of its own. Its props may be animated values. */
+export const RZNView = ({ style = StyleSheet.absoluteFill, ...props }: ComponentProps<typeof AnimatedView>) => (
+  <AnimatedView {...props} style={style} />
+);
+
+/** The engine's own numbers and words. */
+export const fitMode = { device: 0, original: 1 } as const;
+export const scrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;
+export const playbackStatus = { playing: 0, paused: 1, stopped: 2, empty: 3 } as const;
+export const metaStatus = { error: -1, success: 0 } as const;
+export const soundFont = { midi: 0, mdl: 1, tabWithEffect: 2 } as const;
+export const metronomeMode = { low: 0, high: 1 } as const;
+export const notation = { standard: 0, tabulature: 1, combine: 2 } as const;
+export const themeMode = { day: 'day', night: 'night' } as const;
+export const zeqMode = { ZeqMidiPlayback: 0, ZeqAssess: 1 } as const;
+
+/** In semitones. */
+export const transposeLimit = { minValue: -12, maxValue: 12 } as const;
+export const pitchLimit = { minValue: -6, maxValue: 6 } as const;
+/** 1 is the written tempo. */
+export const playbackSpeedLimit = { minValue: 0.1, maxValue: 10 } as const;
+
+/** What the engine tells of a score that it has loaded. */
+export interface RazonaMetaData {
+  title?: string;
+  subtitle?: string;
+  name?: string;
+  fileName?: string;
+  composer?: string;
+  arranger?: string;
+  totalPages?: number;
+  parts?: { partName?: string; volume: number }[];
+  partsCount?: number;
+  /** Sharps are positive, flats negative. */
+  key?: number;
+  minNoteSize?: number;
+  maxNoteSize?: number;
+  noteSize?: number;
+  /** In seconds. */
+  duration?: number;
+  previewImageUrl?: string | null;
+  idAnalytics?: string;
+}

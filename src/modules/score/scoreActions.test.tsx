@@ -1,0 +1,56 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { getActionSheetModalScore, getActionSheetModalStatus } from '@/legacy/settings';
+import { getMyScoreIds } from '@/legacy/userScores';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { removeFromMyScores, showInfo, updateCurrentScore } from './scoreActions';
+import { setConnected, showScreen, signIn, startAnew } from './scoreApp.test.setup';
+import { scoreStoreChunk } from './scoreStoreChunk';
+
+beforeEach(startAnew);
+
+const uploaded = { id: 2001, title: 'My tune' };
+const question = 'Are you sure want to delete "My tune"?';
+
+test('an uploaded score is deleted after a question, and the list of uploads follows', async () => {
+  await signIn(1);
+  const { goBack } = showScreen(uploaded);
+  store.dispatch(removeFromMyScores(uploaded, true));
+  await screen.findByRole('alertdialog', { name: question });
+  await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
+  await waitFor(() => expect(getStoreValue(getMyScoreIds)).toHaveLength(15));
+  expect(getStoreValue(getMyScoreIds)).not.toContain(2001);
+  expect(goBack).toHaveBeenCalledOnce();
+});
+
+test('a refused deletion leaves the user where they are; without a network there is no question', async () => {
+  await signIn(1);
+  const { goBack } = showScreen(uploaded);
+  await control('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
+  store.dispatch(removeFromMyScores(uploaded, true));
+  await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
+  await waitFor(async () => expect((await control('next')).body.rules).toEqual([]));
+  expect(goBack).not.toHaveBeenCalled();
+
+  setConnected(false);
+  store.dispatch(removeFromMyScores(uploaded));
+  await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('a renewed record is shown only while its score is open', async () => {
+  const getTitle = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.title;
+  showScreen({ id: 1001 });
+  await store.dispatch(updateCurrentScore({ id: 1001 }));
+  expect(getTitle()).toBe('Moonlight Walk');
+  showScreen({ id: 1002, title: 'Another' });
+  await store.dispatch(updateCurrentScore({ id: 1001 }));
+  expect(getTitle()).toBe('Another');
+});
+
+test("the app's sheet tells of a score", async () => {
+  await store.dispatch(showInfo({ id: 1001 }));
+  expect([getStoreValue(getActionSheetModalScore)?.title, getStoreValue(getActionSheetModalStatus)]).toEqual(['Moonlight Walk', true]);
+});

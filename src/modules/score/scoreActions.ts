@@ -1,0 +1,56 @@
+import { changeActionSheetModalScore, changeActionSheetModalStatus } from '@/legacy/settings';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
+import { userScoresService } from '@/modules/uploads/userScoresService';
+import { updateMyScores } from '@/modules/uploads/userScoresThunks';
+import { sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { checkConnectionSafely } from '@/system';
+import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
+import type { ScoreRecord } from './scoreRecord';
+import { performGetScoreInfoRequest } from './scoreServices';
+import { isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';
+
+/** Brings the open score's record up to date, after a rating for example. */
+export const updateCurrentScore =
+  ({ id, isOffline }: ScoreRecord): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    try {
+      const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
+      if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, isOffline: !!isOffline }));
+      if (isOffline) dispatch(updateInSongbook(score));
+    } catch (error) {
+      void showFetchScoreInfoErrorsPopup(error, id);
+    }
+  };
+
+/** Takes back a score that the user has uploaded. */
+export const removeFromMyScores =
+  (score: ScoreRecord, shouldGoBack = false): Thunk =>
+  (dispatch) => {
+    if (!checkConnectionSafely()) return;
+    confirmRemoval(score, async () => {
+      try {
+        await userScoresService.deleteUserScoreRequest(score.id);
+      } catch (error) {
+        return sendMessage('removeFromMyScores', error);
+      }
+      if (shouldGoBack) NavigationService.goBack();
+      dispatch(changeActionSheetModalStatus(false));
+      await dispatch(updateMyScores());
+    });
+  };
+
+/** What the app-wide sheet tells of a score. */
+export const showInfo =
+  ({ id }: ScoreRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    dispatch(changeActionSheetModalStatus(false));
+    try {
+      const { score } = await performGetScoreInfoRequest(id, 'ONLINE', true);
+      dispatch(changeActionSheetModalScore(score));
+      dispatch(changeActionSheetModalStatus(true));
+    } catch (error) {
+      void showFetchScoreInfoErrorsPopup(error, id);
+    }
+  };

@@ -1,0 +1,60 @@
+import { vi } from 'vitest';
+import { fileControls } from '@platform/fileSystem';
+import { fileSystem, systemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { setEventReporter } from '@/reporting';
+import { createStoreChunkManager, resetStoreState, store } from '@/store';
+import { control, tokenOf } from '../../../service/testClient';
+import type { ScoreRecord } from './scoreRecord';
+import { scoreStoreChunk } from './scoreStoreChunk';
+
+prepareApp();
+createStoreChunkManager(store).injectChunk({ storeChunk: songbookStoreChunk, treeKey: 'modules' });
+
+const reported = vi.fn();
+setEventReporter(reported);
+export const reportedTitles = () => reported.mock.calls.map(([title]) => title as string);
+
+export const cacheFolder = '/device/tmp/Cached';
+export const documents = '/device/documents';
+
+export const setConnected = (isConnected: boolean) =>
+  store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
+
+export const listFiles = (folder: string) => fileControls.list(folder).catch(() => []);
+export const { put: putFile, read: readFile } = fileControls;
+
+/** The service as it starts, an online device without score files, nobody signed in. */
+export async function startAnew() {
+  await control('reset', {});
+  store.dispatch(resetStoreState());
+  setConnected(true);
+  reported.mockClear();
+  for (const folder of [cacheFolder, documents]) {
+    for (const name of await listFiles(folder)) await fileSystem.delete(`${folder}/${name}`);
+  }
+}
+
+export async function signIn(id: number) {
+  const { setToken, setUser } = authStoreChunk.actions;
+  store.dispatch(setToken(await tokenOf(id)));
+  store.dispatch(setUser({ id, name: null, email: null, avatar: null }));
+}
+
+/** The next file of this score that the service sends. */
+export const prepareFile = (id: number, answer: object = { body: `notes of ${id}` }) =>
+  control('next', { path: `/files/scores/${id}-*`, ...answer });
+
+/** The user is on a score's screen, or on the list of scores. Answers what happens to the screens. */
+export function showScreen(score?: ScoreRecord) {
+  store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
+  const goBack = vi.fn();
+  const route = score ? { name: Screen.score, params: { score } } : { name: Screen.browse };
+  const container = { isReady: () => true, canGoBack: () => true, getCurrentRoute: () => route, goBack, dispatch: vi.fn() };
+  NavigationService.setContainer(container as never);
+  return container;
+}

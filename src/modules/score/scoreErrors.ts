@@ -1,0 +1,66 @@
+import { Alert } from 'react-native';
+import { ApiErrorCodes, responseCode } from '@/api';
+import { strings, type TranslationKey } from '@/locale';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { sendMessage } from '@/reporting';
+import { type AlertRequest, presentAlert, showAlertNotification } from '@/ui';
+
+export const localStrings = (key: TranslationKey, locale?: string) => strings(key, locale);
+
+/** The user may have moved on: only the screen of the score that failed closes. */
+function leaveScore(scoreId?: number) {
+  const { routeName, routeParams } = NavigationService.getEventSource();
+  const shownId = (routeParams as { score?: { id?: number } } | null)?.score?.id;
+  if (scoreId !== undefined && routeName === Screen.score && shownId === scoreId) NavigationService.goBack();
+}
+
+interface Button {
+  id: string;
+  text: TranslationKey;
+}
+
+/** The only button leads back. */
+async function showFailure(alert: AlertRequest, button: Button, onClose: () => void) {
+  const answer = await presentAlert({ ...alert, cancelable: false, buttons: [button] });
+  if (answer === button.id) onClose();
+}
+
+const toasts: Record<string, TranslationKey> = {
+  [ApiErrorCodes.globalTooManyRequests]: 'alertNotifications.tooManyRequests',
+  [ApiErrorCodes.globalNotFound]: 'new_search.not_found',
+};
+const blockedTitle = 'The copyright holder for this score has not made it available in your country';
+
+interface Failure {
+  message?: string;
+  status?: number;
+  code?: string | number;
+}
+
+/** Says what went wrong with a score's info or file, and leaves its screen. */
+export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: number) {
+  sendMessage('openScore', error);
+  const { message, status, code: ownCode } = (error ?? {}) as Failure;
+  const code = await responseCode(error);
+  const leave = () => leaveScore(scoreId);
+
+  const toast = toasts[String(code)];
+  if (toast) {
+    showAlertNotification({ text: localStrings(toast) });
+    return leave();
+  }
+  if (code === ApiErrorCodes.scoreCountryBlocked) {
+    return Alert.alert(blockedTitle, undefined, [{ text: localStrings('actions.okay'), onPress: leave }]);
+  }
+  if (message === undefined) {
+    const lines = [localStrings('alerts.try_again.description'), `status: ${status ?? '888'}`, code && `code: ${code}`];
+    const rawMessage = lines.filter(Boolean).join('\n');
+    return void showFailure({ title: 'alerts.try_again.title', rawMessage }, { id: 'goBack', text: 'sets.go_back' }, leave);
+  }
+  if (message === 'User did not share') return;
+
+  const reason = message === 'downloadFile2' ? 'Failed download file. Please try again.' : message;
+  const rawMessage = ownCode === undefined ? reason : `${reason}\ncode: ${ownCode}`;
+  void showFailure({ rawTitle: 'Error', rawMessage }, { id: 'close', text: 'actions.close' }, leave);
+}

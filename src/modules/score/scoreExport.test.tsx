@@ -1,0 +1,80 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { store } from '@/store';
+import { exportToMIDI, exportToMP3, exportToPDF, getExportName, share } from './scoreExport';
+import { cacheFolder, documents, prepareFile, putFile, readFile, reportedTitles, startAnew } from './scoreApp.test.setup';
+
+const score = { id: 1001, title: 'Moonlight Walk' };
+const getArguments = (name: string) => getCalls().flatMap(({ api, args }) => (api === name ? args : []));
+
+beforeEach(async () => {
+  await startAnew();
+  clearCalls();
+});
+
+test.each([
+  ['Für Elise (Op. 59)', 'Fr_Elise_Op_'],
+  ['夜の歌', '7'],
+])('%s goes out as %s', (title, name) => expect(getExportName({ id: 7, title })).toBe(name));
+
+test('the engine writes a PDF in place of an older one', async () => {
+  const path = '/device/caches/Moonlight_Walk.pdf';
+  await putFile(path, 'old');
+  await store.dispatch(exportToPDF(score));
+  await waitFor(() => expect(getArguments('RznModule.exportPdf')).toEqual([path]));
+  await expect(readFile(path)).rejects.toThrow();
+  // There is no score in the engine.
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
+});
+
+test.each([
+  ['opened', cacheFolder],
+  ['saved', documents],
+])('a PDF that was %s goes out as a copy and stays', async (_, folder) => {
+  await putFile(`${folder}/1003-1.pdf`, 'pages');
+  await putFile('/device/caches/Pages.pdf', 'another score');
+  await store.dispatch(exportToPDF({ id: 1003, title: 'Pages', isPdf: true }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
+  expect(getArguments('Share.open')).toMatchObject([{ url: 'file:///device/caches/Pages.pdf', type: 'application/pdf' }]);
+  expect([await readFile('/device/caches/Pages.pdf'), await readFile(`${folder}/1003-1.pdf`)]).toEqual(['pages', 'pages']);
+});
+
+test('a PDF that is gone is no success', async () => {
+  await store.dispatch(exportToPDF({ id: 1003, isPdf: true }));
+  expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
+  await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+  expect(reportedTitles()).not.toContain('Score Download');
+});
+
+test.each([
+  ['mid', exportToMIDI, 'Export MIDI: success'],
+  ['mp3', exportToMP3, 'Export MP3: success'],
+])('a %s file is handed to the user, or its failure told', async (kind, exportScore, success) => {
+  await prepareFile(1001);
+  await store.dispatch(exportScore(score));
+  expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([[`file:///device/caches/Moonlight_Walk.${kind}`]]);
+  expect(reportedTitles()).toContain(success);
+
+  await startAnew();
+  await prepareFile(1001, { status: 404 });
+  await store.dispatch(exportScore(score));
+  expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
+  await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+  expect(reportedTitles()).not.toContain(success);
+});
+
+test('a shared score brings its link; a share that the user leaves is none', async () => {
+  const isShared = store.dispatch(share(score));
+  await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
+  await isShared;
+  expect(getArguments('Share.open')).toMatchObject([{ message: expect.stringMatching(/^Vellora sheet music Moonlight Walk\nhttp/) }]);
+  expect(reportedTitles()).toContain('Share');
+
+  await startAnew();
+  const isLeft = store.dispatch(share(score));
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
+  await isLeft;
+  expect(reportedTitles()).not.toContain('Share');
+});

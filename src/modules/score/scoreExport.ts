@@ -1,0 +1,160 @@
+import { Alert } from 'react-native';
+import { SaveDocumentModule } from '@platform';
+import { directiryPaths, platform, Share } from '@/core';
+import { getCommonScores } from '@/legacy/commonScores';
+import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
+import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
+import { strings } from '@/locale';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { getStoreValue, store, type Thunk } from '@/store';
+import { checkConnectionSafely, ensureNetwork } from '@/system';
+import { presentAlert, showAlertNotification } from '@/ui';
+import { copyFile, downloadFile as download, exists, unlink } from './fileHelpers';
+import { showRateScore } from './ratingPrompt';
+import { rzn } from './rzn';
+import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
+import { createEventValue, getScoreMetaEvent } from './scoreEvents';
+import { getExistingScoreUrl } from './scoreFiles';
+import type { ScoreRecord } from './scoreRecord';
+import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
+
+/** "Für Elise" goes out as "Fr_Elise": every system takes such a name. */
+export const getExportName = ({ id, title = '' }: ScoreRecord) => title.replace(/[^A-Za-z ]/g, '').replaceAll(' ', '_') || String(id);
+
+const getExportPath = (score: ScoreRecord, kind: string) => `${directiryPaths.cachesDirectory}/${getExportName(score)}.${kind}`;
+
+const getExportEvent = (score: ScoreRecord, type: string) => ({
+  ...getScoreMetaEvent(score),
+  ...createEventValue('export_type', type, 0),
+});
+const reportExport = (score: ScoreRecord, type: string) => reportEvent(AnalyticsEvents.SCORE_DOWNLOAD, getExportEvent(score, type));
+
+const showDownloadFailure = () => Alert.alert('Error', 'Download failed');
+
+/** The engine answers later, by an event of its view. */
+export const rznExportPDF =
+  (score: ScoreRecord, path: string): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      await rzn.sdk.exportPdf(path);
+      reportExport(score, 'pdf');
+      dispatch(showRateScore(score, ActionSheetContexts.EXPORT));
+    } catch (error) {
+      sendMessage('tempDownloadPDF', error);
+      void presentAlert({ rawTitle: 'Error', rawMessage: 'Download failed' });
+    }
+  };
+
+/** A score that is a PDF already: a copy goes out under the score's title. */
+export const tempDownloadPDF =
+  (score: ScoreRecord, path: string, exportName: string): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      const stored = (await getExistingScoreUrl(score.id)) ?? (await getExistingScoreUrl(score.id, true));
+      if (!stored) throw new Error('No PDF', { cause: `PDF file URL is null at downloading. Score ID: ${score.id}` });
+      await copyFile(stored, path);
+      reportExport(score, 'pdf');
+      const content = { url: `file://${path}`, type: 'application/pdf', title: exportName, subject: exportName };
+      await Share.open({ ...content, failOnCancel: false }).finally(() =>
+        dispatch(showRateScore(score, ActionSheetContexts.EXPORT)),
+      );
+    } catch (error) {
+      sendMessage('tempDownloadPDF', error);
+      showDownloadFailure();
+    }
+  };
+
+export const exportToPDF =
+  (score?: ScoreRecord | null): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (!checkConnectionSafely()) return;
+    try {
+      dispatch(changeActionSheetModalStatus(false));
+      showAlertNotification({ title: strings('alertNotifications.downloading') });
+      if (!score) return Alert.alert(strings('alerts.failure_download_pdf_score.title'));
+      const path = getExportPath(score, 'pdf');
+      if (await exists(path)) await unlink(path);
+      void dispatch(score.isPdf ? tempDownloadPDF(score, path, getExportName(score)) : rznExportPDF(score, path));
+    } catch (error) {
+      sendMessage('exportToPDF', error);
+    }
+  };
+
+async function handOver(path: string, kind: string, title?: string) {
+  const url = `file://${path}`;
+  if (platform.isAndroid) await SaveDocumentModule.saveDocuments([url]);
+  else await Share.open({ url, type: `application/${kind}`, title, subject: title, saveToFiles: true });
+}
+
+/** Tells whether the file was fetched and handed over. */
+export const downloadFile =
+  (score: ScoreRecord, kind: 'mid' | 'mp3'): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    dispatch(changeMidiMp3Loading(true));
+    try {
+      const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
+      const path = getExportPath(score, kind);
+      const result = await download({ fromUrl: info.fileUrl(kind) ?? '', toFile: path });
+      dispatch(changeMidiMp3Loading(false));
+      if (result?.statusCode !== 200 || !(await exists(path))) {
+        showDownloadFailure();
+        return false;
+      }
+      reportExport(score, kind === 'mid' ? 'midi' : kind);
+      await handOver(path, kind, score.title);
+      return true;
+    } catch (error) {
+      if ((error as { error?: { domain?: string } }).error?.domain === 'CANCELLED') return false;
+      dispatch(changeMidiMp3Loading(false));
+      void showFetchScoreInfoErrorsPopup(error, score.id);
+      return false;
+    }
+  };
+
+export const exportToMIDI =
+  (score: ScoreRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    reportEvent(AnalyticsEvents.SCORE_EXPORT_MIDI_CLICK);
+    if (await dispatch(downloadFile(score, 'mid'))) reportEvent(AnalyticsEvents.SCORE_EXPORT_MIDI);
+  };
+
+export const exportToMP3 =
+  (score: ScoreRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    reportEvent(AnalyticsEvents.SCORE_DOWNLOAD_CLICK, getExportEvent(score, 'mp3'));
+    if (await dispatch(downloadFile(score, 'mp3'))) reportEvent(AnalyticsEvents.SCORE_EXPORT_MP3);
+  };
+
+/** Offers the score's link. `onRequested` runs when the link is there. */
+async function shareLink(score: ScoreRecord, onRequested = () => {}) {
+  const official = getStoreValue(getCommonScores).isOffScores;
+  try {
+    const { url } = await performGetScoreShareRequest(score.id);
+    onRequested();
+    const { title } = score;
+    await Share.open({ title, subject: title, message: `${strings('share.title')} ${title}\n${url}` });
+    reportEvent(AnalyticsEvents.SCORE_SHARE, getScoreMetaEvent(score, official));
+  } catch (error) {
+    if (!String((error as Partial<Error>).message).includes('User did not share')) sendMessage('share', error);
+  }
+}
+
+export const share =
+  (score: ScoreRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (!checkConnectionSafely()) return;
+    dispatch(changeMidiMp3Loading(true));
+    await shareLink(score, () => {
+      dispatch(changeActionSheetModalStatus(false));
+      dispatch(changeMidiMp3Loading(false));
+    });
+    dispatch(showRateScore(score, ActionSheetContexts.SHARE));
+    dispatch(changeMidiMp3Loading(false));
+  };
+
+export async function simpleShare(score: ScoreRecord, onEnd: () => void) {
+  await ensureNetwork();
+  await shareLink(score);
+  onEnd();
+  store.dispatch(showRateScore(score, ActionSheetContexts.SHARE));
+}

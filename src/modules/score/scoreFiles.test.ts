@@ -1,0 +1,83 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { control } from '../../../service/testClient';
+import { getFileExtension } from './fileHelpers';
+import { createOfflineScore, downloadScore, getExistingScoreUrl, getScoreFileName, getScoreNameParts } from './scoreFiles';
+import { performGetScoreInfoRequest } from './scoreServices';
+import { cacheFolder, documents, listFiles, prepareFile, putFile, readFile, startAnew } from './scoreApp.test.setup';
+
+beforeEach(startAnew);
+
+test.each([
+  ['1234-55.vlpz', { filePath: '', fileName: '1234-55', fileType: 'vlpz', identifier: '1234', revision: '55' }],
+  ['/a/b/1234.pdf', { filePath: '/a/b/', fileName: '1234', fileType: 'pdf', identifier: '1234', revision: undefined }],
+  ['12-3-4.vlpz', { filePath: '', fileName: '12-3-4', fileType: 'vlpz', identifier: '12', revision: '3' }],
+  ['1234-55.txt', undefined],
+  ['temp.vlpzx', undefined],
+])('the name %s tells its score', (name, parts) => expect(getScoreNameParts(name)).toEqual(parts));
+
+test('names and endings', () => {
+  expect([getScoreFileName(1234, 55, 'vlpz'), getScoreFileName(1234, 0, 'vlpz'), getScoreFileName(1234, 55)]).toEqual([
+    '1234-55.vlpz',
+    '1234.vlpz',
+    '1234-55',
+  ]);
+  expect(['/dir.old/file', '/x/y.tar.gz', undefined].map(getFileExtension)).toEqual(['', 'gz', '']);
+});
+
+describe('a score from the service', () => {
+  const open = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
+  const countDownloads = async () => (await control('requests?path=/files/*')).body.requests.length;
+
+  test('is fetched once a revision, and the older one goes', async () => {
+    await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');
+    await prepareFile(1001);
+    const path = await open(1001);
+    expect(await open(1001)).toBe(path);
+    expect(await countDownloads()).toBe(1);
+    expect((await listFiles(cacheFolder)).map((name) => `${cacheFolder}/${name}`)).toEqual([path]);
+    expect(await readFile(path)).toBe('notes of 1001');
+  });
+
+  test('comes as PDF when it is one', async () => {
+    await prepareFile(1003);
+    expect(await open(1003)).toMatch(/1003-\d+\.pdf$/);
+  });
+
+  test('is one transfer for all who ask at the same time', async () => {
+    await prepareFile(1001, { body: 'notes', delay_ms: 20 });
+    const [first, second] = await Promise.all([open(1001), open(1001)]);
+    expect(first).toBe(second);
+    expect(await countDownloads()).toBe(1);
+  });
+
+  test.each([
+    ['missing', { status: 404 }],
+    ['cut off', { body: 'notes', drop: 3 }],
+    ['lost', { drop: 'before' }],
+  ])('leaves nothing when its file is %s', async (_, answer) => {
+    await prepareFile(1001, answer);
+    await expect(open(1001)).rejects.toThrow('downloadFile2');
+    expect(await listFiles(cacheFolder)).toEqual([]);
+  });
+});
+
+test('a saved score is one file, of the newest revision, beside files of others', async () => {
+  await putFile(`${documents}/1001-900.vlpz`, 'old notes');
+  await putFile(`${documents}/1001-901.vlpz`, 'newer notes');
+  await putFile(`${documents}/10011-1.vlpz`, 'another score');
+  expect(await getExistingScoreUrl(1001, true)).toBe(`${documents}/1001-901.vlpz`);
+
+  await prepareFile(1001);
+  const { score } = await performGetScoreInfoRequest(1001, 'ONLINE');
+  expect(await createOfflineScore(score)).toMatchObject({ id: 1001, title: 'Moonlight Walk', isOffline: true, source: score });
+  expect(await listFiles(documents)).toEqual([`1001-${score.revision}.vlpz`, '10011-1.vlpz']);
+});
+
+test.each([
+  [{ urls: undefined }, 'noUrlsInResponse'],
+  [{ urls: { pdf: 'x' } }, 'noVlpzOrVlpZeInResponse'],
+  [{ urls: { vlpz: 'x' } }, 'isScoreSourceItemValid'],
+])('a reply %j is refused', async (reply, cause) => {
+  await control('next', { path: '/v2/score/info', body: JSON.stringify({ id: 7, ...reply }) });
+  await expect(performGetScoreInfoRequest(7, 'ONLINE')).rejects.toMatchObject({ message: 'global.error_parse_response', cause });
+});

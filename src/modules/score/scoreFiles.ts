@@ -1,0 +1,76 @@
+/** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
+import { directiryPaths } from '@/core';
+import { copyFile, downloadFile2, getFileExtension, readDir, unlink } from './fileHelpers';
+import { createOfflineScoreModel } from './offlineScore';
+import type { ScoreRecord } from './scoreRecord';
+import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
+
+type Id = number | string;
+type Revision = number | string | null;
+
+const cacheFolder = `${directiryPaths.temporaryDirectory}/Cached`;
+export const getLocalScoreDirectoryPath = (isOffline?: boolean) => (isOffline ? directiryPaths.documentDirectory : cacheFolder);
+export const getLocalScoreRelativePath = (name: string, isOffline?: boolean) =>
+  `${getLocalScoreDirectoryPath(isOffline)}/${name}`;
+
+/** "1234-55.vlpz" */
+export const getScoreFileName = (id: Id, revision?: Revision, kind?: string) =>
+  `${id}${revision ? `-${revision}` : ''}${kind ? `.${kind}` : ''}`;
+export const getScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
+  getLocalScoreRelativePath(getScoreFileName(id, revision, kind));
+export const getOfflineScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
+  getLocalScoreRelativePath(getScoreFileName(id, revision, kind), true);
+
+/** What the name of a score file tells; nothing for any other file. */
+export function getScoreNameParts(path: string) {
+  const [, filePath = '', fileName = '', fileType] = /^(.*\/)?([^/]*)\.(vlpz|pdf)$/s.exec(path) ?? [];
+  if (!fileType) return undefined;
+  const [identifier = '', revision] = fileName.split('-');
+  return { filePath, fileName, fileType, identifier, revision };
+}
+
+/** The stored files of a score, the newest revision first. */
+async function findScoreFiles(id: Id, isOffline?: boolean) {
+  const entries = (await readDir(getLocalScoreDirectoryPath(isOffline))) ?? [];
+  return entries
+    .filter((entry) => entry.isFile())
+    .map(({ path, name }) => ({ path, ...getScoreNameParts(name) }))
+    .filter(({ identifier }) => identifier === String(id))
+    .sort((a, b) => Number(b.revision ?? 0) - Number(a.revision ?? 0));
+}
+
+export const getExistingScoreUrl = async (id: Id, isOffline?: boolean): Promise<string | undefined> =>
+  (await findScoreFiles(id, isOffline))[0]?.path;
+
+/** Frees the device of a saved score, but for the copy that is to stay. */
+export async function removeOfflineCopies(id: Id, keptPath?: string) {
+  const copies = await findScoreFiles(id, true);
+  await Promise.all(copies.filter(({ path }) => path !== keptPath).map(({ path }) => unlink(path)));
+}
+
+/** The path of the score's file, which is fetched only when the service has another revision. */
+export async function downloadScore(info: VLScoreInfo): Promise<string> {
+  const { score, revision } = info;
+  const stored = await findScoreFiles(score.id);
+  const current = stored.find((file) => revision && file.revision === String(revision));
+  if (current) return current.path;
+  await Promise.all(stored.map(({ path }) => unlink(path)));
+
+  const kind = score.isPdf ? 'pdf' : 'vlpz';
+  const toFile = getScoreFileUrl(score.id, revision, kind);
+  const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
+  if (answer.type === 'error') throw answer.error;
+  return toFile;
+}
+
+export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: ScoreUsage) =>
+  downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
+
+/** Saves a score's file for times without a network, and answers with its entry for the songbook. */
+export async function createOfflineScore(score: ScoreRecord) {
+  const cached = await downloadScoreFile(score, 'OFFLINE');
+  const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
+  await copyFile(cached, saved);
+  await removeOfflineCopies(score.id, saved);
+  return createOfflineScoreModel(score);
+}

@@ -1,0 +1,15 @@
+import type { VLScore } from '@/legacy/VLScore';
+
+/** A score as its screen gets it: from the service, from the songbook or from a file. Only the id is sure. */
+export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
+  id: number;
+  /** Opened from a file of the device: the service doesn't know it. */
+  isDeviceFile?: boolean;
+  /** What an entry of the songbook was built from. */
+  source?: object;
+}
+
+/** The mark stays inside what a songbook entry was built from. */
+export function isDeviceFile(score?: Partial<ScoreRecord>): boolean {
+  return !!score && (!!score.isDeviceFile || isDeviceFile(score.source));
+}

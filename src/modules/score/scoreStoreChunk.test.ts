@@ -1,0 +1,99 @@
+import { beforeEach, expect, test } from 'vitest';
+import { getStoreValue, store } from '@/store';
+import {
+  DefaultNoteSizeMap,
+  getCurrentPlaybackPercentPosition,
+  getCurrentScoreMeta,
+  getCurrentScoreMetaOrDefault,
+  PedalSettings,
+  type ScorePart,
+  scoreStoreChunk,
+  TFitMode,
+} from './scoreStoreChunk';
+import { startAnew } from './scoreApp.test.setup';
+
+const { actions, props } = scoreStoreChunk;
+const noteSize = DefaultNoteSizeMap[TFitMode.FIT_SCREEN];
+const parts = [0, 1, 2].map((id): ScorePart => ({ id, partName: `Part ${id}`, volume: 1 }));
+const getMeta = () => getStoreValue(getCurrentScoreMeta);
+
+type Action = Parameters<typeof store.dispatch>[0];
+const send = (...list: Action[]) => list.forEach((action) => store.dispatch(action));
+
+beforeEach(startAnew);
+
+test('a score has settings of its own from its load on, and starts anew with each load', () => {
+  send(actions.setCurrentScore({ id: 7 }), actions.setCurrentTempo(1.5), actions.toggleVerticalScroll());
+  expect([getMeta(), getStoreValue(props.getIsVerticalScroll)]).toEqual([undefined, false]);
+
+  const load = actions.loadMeta({ scoreId: 7, meta: { parts, noteSizeState: { min: 0, max: 0, current: 33 } } });
+  send(load, actions.toggleSoloPart(1), actions.setCurrentTempo(0.5), actions.setPartVolume({ partId: 2, volume: 0.3 }));
+  expect(getMeta()).toMatchObject({
+    tempo: 0.5,
+    soloPartIds: [1],
+    visiblePartIds: [],
+    playablePartIds: [0, 1, 2],
+    noteSizeState: { min: 10, max: 60, current: noteSize },
+  });
+  expect(getMeta()?.parts.map(({ volume }) => volume)).toEqual([1, 1, 0.3]);
+
+  send(actions.setCurrentScore({ id: 8 }));
+  expect(getStoreValue(getCurrentScoreMetaOrDefault).tempo).toBe(1);
+  send(actions.setCurrentScore({ id: 7 }), load);
+  expect(getMeta()).toMatchObject({ tempo: 1, soloPartIds: [] });
+});
+
+test.each([
+  ['comes and goes', [actions.togglePartVisibility(2), actions.togglePartVisibility(0), actions.togglePartVisibility(2)], [0]],
+  ['is the only one', [actions.setAllPartsVisible(), actions.setSinglePartVisible(1)], [1]],
+  ['must exist to be the only one', [actions.setAllPartsVisible(), actions.setSinglePartVisible(9)], [0, 1, 2]],
+])('a visible part %s', (_, steps, visiblePartIds) => {
+  send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: { parts } }), ...steps);
+  expect(getMeta()?.visiblePartIds).toEqual(visiblePartIds);
+});
+
+test('notes fit the screen again when the score begins to scroll by itself', () => {
+  send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: {} }));
+  send(actions.setCurrentNoteSize(30), actions.setCurrentFitMode(TFitMode.ORIGINAL), actions.toggleVerticalScroll());
+  expect(getMeta()).toMatchObject({ fitMode: TFitMode.FIT_SCREEN, noteSizeState: { current: noteSize } });
+  send(actions.setCurrentNoteSize(30), actions.toggleVerticalScroll());
+  expect(getMeta()?.noteSizeState.current).toBe(30);
+});
+
+test('a pedal key does one thing only', () => {
+  const bind = (activeKey: PedalSettings) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
+  send(bind('prevPage'), bind('nextPage'), bind('nextPage'));
+  expect(getStoreValue(props.getPedalSettings)).toEqual({ playPause: null, nextPage: '66', prevPage: null, autoScroll: null });
+});
+
+test.each([
+  ['of a full screen leaves it', true, false, [false, false]],
+  ['clears the way', false, false, [false, true]],
+  ['brings the details back', false, true, [false, false]],
+])('a tap in the middle %s', (_, isFullScreen, inCenterPressed, layout) => {
+  send(actions.setIsFullScreen(isFullScreen), actions.setInCenterPressed(inCenterPressed));
+  send(actions.toggleInCenterPressed({ isLandscape: false }));
+  expect([getStoreValue(props.getIsFullScreen), getStoreValue(props.getInCenterPressed)]).toEqual(layout);
+});
+
+test.each([
+  ['2:00', 30, 25],
+  ['0:00', 30, 0],
+  ['soon', 30, 0],
+  ['2:00', undefined, 0],
+])('of %s, second %s is %d percent', (duration, playbackPosition, percent) => {
+  send(actions.setCurrentScore({ id: 7, duration }));
+  if (playbackPosition) send(actions.setPlaybackPosition({ scoreId: 7, playbackPosition }));
+  expect(getStoreValue(getCurrentPlaybackPercentPosition)).toBe(percent);
+});
+
+test('what belongs to the user outlives the screen', () => {
+  send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: { parts } }), actions.incrementOpenScoreCount());
+  send(actions.togglePlayback(), actions.reset());
+  expect(getStoreValue(scoreStoreChunk.getRoot)).toMatchObject({
+    currentScore: null,
+    isPlaying: false,
+    openScoreCount: 1,
+    scoreMetaMap: { 7: { parts } },
+  });
+});

@@ -1,0 +1,92 @@
+import { strToU8, zipSync } from 'fflate';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fail } from '@platform/deviceHooks';
+import {
+  getSoundfontDownloadProgress,
+  getSoundfontDownloadProgressStatus,
+  getSoundfontEnabledStatus,
+  getSoundfontId,
+  getSoundfontPopoverVisibilityStatus,
+  getSoundfontSize,
+} from '@/legacy/HQSoundFont';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import {
+  cancelDownloadingSoundfontThunk,
+  checkSFThunk,
+  downloadSoundfontThunk,
+  hqSoundfontPath,
+  removeSoundfontThunk,
+} from './soundfontThunks';
+import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from './scoreApp.test.setup';
+
+/** The service sends prepared answers as text: an archive without a byte above 127 gets through. */
+function createArchive() {
+  const mtime = '2020-01-01T00:00:00';
+  for (let number = 0; ; number++) {
+    const text = `new sound ${number}`;
+    const archive = zipSync({ 'Vellora_General.sf2': strToU8(text) }, { level: 0, mtime });
+    if (archive.every((byte) => byte < 128)) return { text, body: String.fromCharCode(...archive) };
+  }
+}
+const { text: newSound, body } = createArchive();
+
+const path = '/static/vellora/soundfont/original/Vellora_General.sf2.zip';
+const prepare = (answer: object) => control('next', { path, ...answer });
+const download = () => store.dispatch(downloadSoundfontThunk());
+const cancel = () => store.dispatch(cancelDownloadingSoundfontThunk());
+const getState = () => [getSoundfontId, getSoundfontDownloadProgressStatus].map((read) => getStoreValue<unknown>(read));
+const success = 'ScreenSettingsMixerId: HQ-sound download success';
+
+beforeEach(async () => {
+  await startAnew();
+  await store.dispatch(removeSoundfontThunk());
+});
+
+test('the better sound is installed, found by the next run, and removed', async () => {
+  await prepare({ body });
+  await Promise.all([download(), download()]);
+  expect(await readFile(hqSoundfontPath)).toBe(newSound);
+  expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
+  expect(await listFiles('/device/caches/soundfonts')).toEqual(['hqsf.sf2']);
+  expect([...getState(), getStoreValue(getSoundfontEnabledStatus)]).toEqual([5, false, true]);
+  expect(reportedTitles().filter((title) => title === success)).toHaveLength(1);
+
+  await store.dispatch(checkSFThunk());
+  expect(getStoreValue(getSoundfontSize)).toBe(newSound.length);
+
+  await store.dispatch(removeSoundfontThunk());
+  expect([...getState(), getStoreValue(getSoundfontEnabledStatus)]).toEqual([0, false, false]);
+  await store.dispatch(checkSFThunk());
+  expect(getStoreValue(getSoundfontPopoverVisibilityStatus)).toBe('visible');
+  expect(await listFiles(documents)).toEqual(['default_font.sf2']);
+});
+
+test.each([
+  ['a missing archive', () => prepare({ status: 404 })],
+  ['half an archive', () => prepare({ body, drop: 20 })],
+  ['a broken archive', () => prepare({ body: 'no archive' })],
+  ['a full device', async () => (await prepare({ body }), fail('fileSystem.moveFile'))],
+])('%s leaves the old sound as it was', async (_, prepareFailure) => {
+  await prepare({ body });
+  await download();
+  await putFile(hqSoundfontPath, 'old sound');
+  await prepareFailure();
+  await download();
+  expect(await readFile(hqSoundfontPath)).toBe('old sound');
+  expect(getState()).toEqual([5, false]);
+  expect(reportedTitles().filter((title) => title === success)).toHaveLength(1);
+});
+
+test.each([
+  ['before the service answers', { delay_ms: 30 }, () => getStoreValue(getSoundfontDownloadProgressStatus)],
+  ['before the first report of progress', { rate: 100 }, () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined],
+])('a download that is cancelled %s ends', async (_, slowness, isReached) => {
+  await prepare({ body, ...slowness });
+  const isOver = download();
+  await vi.waitUntil(isReached, { interval: 1 });
+  await cancel();
+  await isOver;
+  expect(getState()).toEqual([0, false]);
+  expect(await listFiles('/device/caches/soundfonts')).toEqual([]);
+});

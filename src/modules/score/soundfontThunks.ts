@@ -1,0 +1,148 @@
+import { directiryPaths, fileSystem, settings } from '@/core';
+import {
+  changeSoundfontDownloadProgress,
+  changeSoundfontDownloadProgressStatus,
+  changeSoundfontEnabledStatus,
+  changeSoundfontId,
+  changeSoundfontPopoverVisibilityStatus,
+  changeSoundfontServerData,
+  changeSoundfontSize,
+  changeSoundfontToastVisibilityStatus,
+  getSoundfontDownloadProgress,
+  getSoundfontDownloadProgressStatus,
+  getSoundfontEnabledStatus,
+  getSoundfontPopoverVisibilityStatus,
+} from '@/legacy/HQSoundFont';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { downloadFile, exists, moveFile, readDir, unlink, unzipArchive } from './fileHelpers';
+import { getScoreMetaEvent } from './scoreEvents';
+import { scoreStoreChunk } from './scoreStoreChunk';
+
+const { cachesDirectory, documentDirectory } = directiryPaths;
+const archive = `${cachesDirectory}/hqsf.zip`;
+const unpackFolder = `${cachesDirectory}/soundfonts/temp`;
+/** Where the engine finds the high-quality soundfont. */
+export const hqSoundfontPath = `${cachesDirectory}/soundfonts/hqsf.sf2`;
+const defaultSoundfont = 'default_font.sf2';
+
+const { VITE_SOUNDFONT_SIZE = '215614036', VITE_SOUNDFONT_ARCHIVE_SIZE = '167062818' } = import.meta.env;
+const folder = '/static/vellora/soundfont/original';
+
+/** The soundfont that can be downloaded. Sizes are in bytes. */
+export const fetchHQSoundfont = async () => ({
+  id: 5,
+  file: { size: VITE_SOUNDFONT_SIZE as string, path: `${folder}/Vellora_General.sf2` },
+  zip: { size: VITE_SOUNDFONT_ARCHIVE_SIZE as string, path: `${folder}/Vellora_General.sf2.zip` },
+});
+
+/** Puts the soundfont that comes with the app where the engine may need it. */
+export async function initDefaultSoundFont() {
+  try {
+    if (!(await fileSystem.existsAsset(defaultSoundfont))) return;
+    await fileSystem.copyAsset(defaultSoundfont, `${documentDirectory}/${defaultSoundfont}`);
+  } catch (error) {
+    sendMessage('initDefaultSoundFont', error);
+  }
+}
+
+export const handleFailedSoundFont = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
+  if (!getSoundfontEnabledStatus(getState())) await initDefaultSoundFont();
+};
+
+export const toggleHQSoundfontEnabledStatus = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  dispatch(changeSoundfontEnabledStatus(!getSoundfontEnabledStatus(getState())));
+  await dispatch(handleFailedSoundFont());
+};
+
+const reportOfScore =
+  (title: string): Thunk =>
+  (_dispatch, getState) =>
+    reportEvent(title, getScoreMetaEvent(scoreStoreChunk.props.getCurrentScore(getState())));
+
+/** Until the new file is in its place, the old one stays. Answers the installed size. */
+const install = (): Thunk<Promise<number | undefined>> => async (_dispatch, getState) => {
+  if (await exists(unpackFolder)) await unlink(unpackFolder);
+  if (!(await unzipArchive(archive, unpackFolder))) return undefined;
+  const [file] = (await readDir(unpackFolder)) ?? [];
+  const isWanted = getSoundfontDownloadProgressStatus(getState());
+  const isMoved = isWanted && !!file?.isFile() && (await moveFile(file.path, hqSoundfontPath));
+  const isInstalled = isMoved && (await exists(hqSoundfontPath));
+  await unlink(unpackFolder);
+  await unlink(archive);
+  return isInstalled ? file?.size : undefined;
+};
+
+const progressInterval = 300;
+
+export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (getSoundfontDownloadProgressStatus(getState())) return;
+  dispatch(changeSoundfontDownloadProgressStatus(true));
+  dispatch(changeSoundfontDownloadProgress({}));
+  const score = scoreStoreChunk.props.getCurrentScore(getState());
+  const { id, zip } = await fetchHQSoundfont();
+  reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
+
+  const result = await downloadFile({
+    fromUrl: settings.webHost + zip.path,
+    toFile: archive,
+    progressInterval,
+    begin({ jobId, contentLength }) {
+      // The user may have given up while the service was silent.
+      if (!getSoundfontDownloadProgressStatus(getState())) return fileSystem.stopDownload(jobId);
+      dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
+      dispatch(changeSoundfontToastVisibilityStatus(true));
+    },
+    progress: (report) => void dispatch(changeSoundfontDownloadProgress(report)),
+  });
+  const size = result?.statusCode === 200 ? await dispatch(install()) : undefined;
+  dispatch(changeSoundfontDownloadProgressStatus(false));
+  if (size === undefined) return;
+
+  dispatch(changeSoundfontId(id));
+  dispatch(changeSoundfontSize(size));
+  dispatch(changeSoundfontEnabledStatus(true));
+  reportEvent('ScreenSettingsMixerId: HQ-sound download success');
+  reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
+};
+
+export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK));
+  const { jobId } = getSoundfontDownloadProgress(getState());
+  dispatch(changeSoundfontDownloadProgressStatus(false));
+  if (jobId !== undefined) fileSystem.stopDownload(jobId);
+};
+
+export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
+  dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK));
+  if (await exists(hqSoundfontPath)) {
+    await initDefaultSoundFont();
+    await unlink(hqSoundfontPath);
+  }
+  dispatch(changeSoundfontId(0));
+  dispatch(changeSoundfontEnabledStatus(false));
+};
+
+/** Finds out what an earlier run has installed. */
+export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (getSoundfontDownloadProgressStatus(getState())) return;
+  const installed = await fileSystem.stat(hqSoundfontPath).catch(() => undefined);
+  const { id, file, zip } = await fetchHQSoundfont();
+  if (installed) {
+    dispatch(changeSoundfontSize(installed.size));
+    if (installed.size === Number(file.size)) dispatch(changeSoundfontId(id));
+  } else {
+    dispatch(changeSoundfontId(0));
+    if (getSoundfontPopoverVisibilityStatus(getState()) !== 'never') dispatch(changeSoundfontPopoverVisibilityStatus('visible'));
+  }
+  dispatch(changeSoundfontServerData({ id, size: Number(zip.size) }));
+};
+
+/** The page of settings for this sound; a guest signs in first. */
+export const openHQSettings = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (getIsAuthorized(getState())) return NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' });
+  dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(openHQSettings())));
+};

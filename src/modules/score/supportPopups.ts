@@ -1,0 +1,88 @@
+import { changeProfileEmailAction } from '@/legacy/profile';
+import { type ActionSheetItem, changeActionSheetModalItems, changeActionSheetModalStatus } from '@/legacy/settings';
+import { strings } from '@/locale';
+import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import type { Thunk } from '@/store';
+import { icons } from '@/ui';
+import { removeFromFavorites } from './favoriteActions';
+import type { ScoreRecord } from './scoreRecord';
+
+const showItems =
+  (items: ActionSheetItem[]): Thunk =>
+  (dispatch) => {
+    dispatch(changeActionSheetModalItems(items));
+    dispatch(changeActionSheetModalStatus(true));
+  };
+const close = changeActionSheetModalStatus(false);
+
+/** Where the support's answer goes. */
+export const showSupportEmailPopup = (): Thunk => (dispatch) =>
+  dispatch(
+    showItems([
+      strings('help_center.step_second.title'),
+      strings('help_center.step_second.description'),
+      {
+        input: true,
+        text: strings('help_center.step_second.submit_button'),
+        onPress(email) {
+          dispatch(close);
+          dispatch(changeProfileEmailAction(email));
+          void resetIdentity().then(showConversations);
+        },
+      },
+    ]),
+  );
+
+export const showSupportPopup = (): Thunk => (dispatch) => {
+  const closeAnd = (next: () => unknown) => () => {
+    dispatch(close);
+    void next();
+  };
+  dispatch(
+    showItems([
+      strings('help_center.step_first.title'),
+      strings('help_center.step_first.description'),
+      { text: strings('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAnd(showHelpCenter) },
+      {
+        text: strings('help_center.step_first.ask'),
+        icon: icons().contactSupport,
+        onPress: closeAnd(() => dispatch(showSupportEmailPopup())),
+      },
+    ]),
+  );
+};
+
+export const showDonePopup = (): Thunk => (dispatch) =>
+  dispatch(
+    showItems([
+      strings('sets.done'),
+      strings('score_action_sheet.score_unavailable_remove_desc'),
+      { button: true, text: strings('score_action_sheet.thank_you'), onPress: () => void dispatch(close) },
+    ]),
+  );
+
+/** For a score that its owner has withdrawn. */
+export const showBlockedPopup = (score: ScoreRecord): Thunk => {
+  const isFavorite = favoritesThunks.isInFavorites(score);
+  return (dispatch) => {
+    function remove() {
+      void dispatch(removeFromFavorites(score));
+      dispatch(showDonePopup());
+    }
+    function contact() {
+      dispatch(close);
+      dispatch(showSupportPopup());
+    }
+    dispatch(
+      showItems([
+        strings('score_action_sheet.score_unavailable_title'),
+        strings('score_action_sheet.score_unavailable_desc'),
+        ...(isFavorite
+          ? [{ text: strings('score_action_sheet.score_unavailable_remove'), icon: icons().removeFavourite, onPress: remove }]
+          : []),
+        { text: strings('score_action_sheet.score_unavailable_contact'), icon: icons().contactSupport, onPress: contact },
+      ]),
+    );
+  };
+};

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { getStoreValue, store } from '@/store';
+import { getCurrentScoreMeta, scoreStoreChunk } from './scoreStoreChunk';
+import { saveScoreMetaSettingsThunk } from './scoreThunks';
+import { reportedTitles, startAnew } from './scoreApp.test.setup';
+import { changeTransposeThunk } from './transposition';
+
+const { actions } = scoreStoreChunk;
+const getEngineCalls = () => getCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
+
+/** Opens a score and has the engine tell its key. */
+function load(keysig?: string, key = 0) {
+  store.dispatch(actions.setCurrentScore({ id: 7, keysig }));
+  store.dispatch(saveScoreMetaSettingsThunk({ key, parts: [{ partName: '', volume: 1 }, { partName: 'Cello', volume: 80 }] }));
+}
+
+beforeEach(async () => {
+  await startAnew();
+  clearCalls();
+});
+
+test.each([
+  ['C major, A minor', 6, 'F♯, d♯'],
+  ['C major, A minor', -6, 'G♭, e♭'],
+  ['C major, A minor', -12, 'C, a'],
+  ['F♯ major, D♯ minor', 0, 'G♭, e♭'],
+  ['F♯ major, D♯ minor', 1, 'G, e'],
+  ['F♯ major, D♯ minor', -1, 'F, d'],
+  ['B major, G♯ minor', 1, 'C, a'],
+  ['C♯ major, A♯ minor', 12, 'C♯, a♯'],
+])('%s by %d is %s', async (keysig, diff, transpose) => {
+  load(keysig);
+  await store.dispatch(changeTransposeThunk(diff));
+  expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose, transposeDiff: diff });
+  expect(getEngineCalls()).toEqual([['setTranspose', diff]]);
+  expect(reportedTitles()).toContain('Score Transpose');
+});
+
+test.each([
+  ['too far', 'C major, A minor', 13],
+  ['from an unknown key', 'H-Dur', 1],
+])('not %s', async (_, keysig, diff) => {
+  load(keysig);
+  await store.dispatch(changeTransposeThunk(diff));
+  expect(getEngineCalls()).toEqual([]);
+});
+
+test('without a key in its record the engine tells it; a new load plays and shows the original again', async () => {
+  load(undefined, -3);
+  await store.dispatch(changeTransposeThunk(2));
+  expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'F, d' });
+  load(undefined, -3);
+  expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({
+    transpose: 'E♭, c',
+    transposeDiff: 0,
+    parts: [{ id: 0, partName: 'Part #1' }, { id: 1, partName: 'Cello' }],
+  });
+});
+
+test('playback goes on from where it was', async () => {
+  vi.useFakeTimers();
+  load();
+  store.dispatch(actions.togglePlayback());
+  await store.dispatch(changeTransposeThunk(2));
+  store.dispatch(actions.setPlaybackPosition({ scoreId: 7, playbackPosition: 12.5 }));
+  vi.runAllTimers();
+  vi.useRealTimers();
+  expect(getEngineCalls()).toEqual([['setTranspose', 2], ['setCurrentSecond', 12.5, true, true]]);
+});

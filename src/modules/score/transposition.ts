@@ -1,0 +1,73 @@
+import { transposeDefaultValues } from '@/legacy/keySignatures';
+import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { rzn, transposeLimit } from './rzn';
+import { createEventValue, getScoreMetaEvent } from './scoreEvents';
+import { getCurrentScoreMeta, getPlaybackPosition, scoreStoreChunk } from './scoreStoreChunk';
+
+interface KeyClass {
+  key: number;
+  value: string;
+  equal?: string;
+}
+
+/** The 12 keys by their semitones above C. `equal` names the same key when going down, or back. */
+export const transposeChangeValues: KeyClass[] = [
+  { key: 0, value: 'C, a' },
+  { key: 1, value: 'C♯, a♯', equal: 'D♭, b♭' },
+  { key: 2, value: 'D, b' },
+  { key: 3, value: 'E♭, c' },
+  { key: 4, value: 'E, c♯' },
+  { key: 5, value: 'F, d' },
+  { key: 6, value: 'F♯, d♯', equal: 'G♭, e♭' },
+  { key: 7, value: 'G, e' },
+  { key: 8, value: 'A♭, f' },
+  { key: 9, value: 'A, f♯' },
+  { key: 10, value: 'B♭, g' },
+  { key: 11, value: 'B, g♯', equal: 'C♭, a♭' },
+];
+
+/** The key that a score is written in, from its record or else from what the engine reads. */
+export function getOriginalKey(keysig?: string | null, sharps?: number) {
+  if (!keysig) return transposeDefaultValues.find(({ key }) => key === sharps)?.value ?? 'C, a';
+  const text = keysig.replace(' major', '').replace(' minor', '').toLowerCase();
+  return transposeDefaultValues.find(({ value }) => value.toLowerCase() === text)?.value;
+}
+
+export const getTransposeValue = (keyText: string) =>
+  transposeChangeValues.find(({ value, equal }) => value === keyText || equal === keyText);
+
+export const getNewTransposeKey = (key: number, diff: number) => (key + diff + 12) % 12;
+
+export function getNewTransposeValue(base: KeyClass | undefined, changed: KeyClass | undefined, diff: number) {
+  return (diff <= 0 && changed?.equal) || changed?.value || base?.value;
+}
+
+/** The engine may lose its place over the new notes. */
+const resumeDelay = 1000;
+
+/** `diff` is the whole distance from the original key, in semitones. */
+export const changeTransposeThunk =
+  (diff: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const meta = getCurrentScoreMeta(getState());
+    if (!meta?.originalTranspose || diff < transposeLimit.minValue || diff > transposeLimit.maxValue) return;
+    const score = scoreStoreChunk.props.getCurrentScore(getState());
+    const wasPlaying = scoreStoreChunk.props.getIsPlaying(getState());
+
+    const base = getTransposeValue(meta.originalTranspose);
+    const newKey = getNewTransposeKey(base?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
+    const changed = transposeChangeValues.find(({ key }) => key === newKey);
+    const transpose = getNewTransposeValue(base, changed, diff) ?? meta.originalTranspose;
+    dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));
+    await rzn.sdk.setTranspose(diff);
+    await dispatch(incrementActivityScoreCount());
+
+    const resume = () => void rzn.sdk.setCurrentSecond(getPlaybackPosition(score?.id)(getState()));
+    if (wasPlaying) setTimeout(resume, resumeDelay);
+    reportEvent(AnalyticsEvents.SCORE_TRANSPOSE, {
+      ...getScoreMetaEvent(score),
+      ...createEventValue('transpose_value', String(diff), diff),
+    });
+  };

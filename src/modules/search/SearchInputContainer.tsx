@@ -1,0 +1,126 @@
+import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
+import { strings, type TranslationKey } from '@/locale';
+import { useActions, useValues } from '@/store';
+import { brandColors, brandFontsStyles, colors, NavigationIconButton } from '@/ui';
+import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
+
+const scores: TranslationKey = 'search.placeholder_scores';
+const books: TranslationKey = 'search.placeholder_books';
+const searchInputPlaceholdersMap: Record<ModuleKey, TranslationKey> = {
+  browse: scores,
+  courses: 'search.placeholder_courses',
+  library: 'search.placeholder_library',
+  favorites: scores,
+  uploaded: scores,
+  artist: scores,
+  user: scores,
+  songbook: scores,
+  composition: scores,
+  setScores: scores,
+  setList: 'search.placeholder_sets',
+  ebooks: books,
+  favorites_ebooks: books,
+};
+
+export interface SearchInputProps {
+  /** Whose search this is. */
+  moduleKey: ModuleKey;
+  testID?: string;
+  isSearching?: boolean;
+  onChangeText?: (text: string) => void;
+  clearInputValue?: () => void;
+  onSearchFocus?: () => void;
+  onSearchBlur?: () => void;
+  onSubmitEditing?: () => void;
+  ref?: Ref<TextInput>;
+}
+
+/** The app's search field. The term stands in the store, and goes when the field does. */
+export function SearchInputContainer({
+  moduleKey,
+  testID,
+  isSearching,
+  onChangeText,
+  clearInputValue,
+  onSearchFocus,
+  onSearchBlur,
+  onSubmitEditing,
+  ref,
+}: SearchInputProps) {
+  const [searchTerms] = useValues([searchStoreChunk.props.getSearchTerm]);
+  const { setSearchTerm, setIsSearchInputFocused, setIsEndEditing } = useActions(searchStoreChunk.actions);
+  const searchTerm = searchTerms[moduleKey] ?? '';
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => field.current!);
+
+  useEffect(() => () => void setSearchTerm({ moduleKey, searchTerm: '' }), [moduleKey, setSearchTerm]);
+
+  function change(text: string) {
+    setSearchTerm({ moduleKey, searchTerm: text });
+    onChangeText?.(text);
+  }
+  function clear() {
+    setSearchTerm({ moduleKey, searchTerm: '' });
+    clearInputValue?.();
+  }
+  function changeFocus(isFocused: boolean) {
+    setIsSearchInputFocused({ moduleKey, isFocused });
+    (isFocused ? onSearchFocus : onSearchBlur)?.();
+  }
+
+  return (
+    <View style={styles.row}>
+      {isSearching ? (
+        <ActivityIndicator color={brandColors.contentSecondary} style={[styles.icon, styles.busy]} />
+      ) : (
+        <NavigationIconButton
+          svg="ic_search"
+          color={brandColors.contentSecondary}
+          styles={styles.icon}
+          onPress={() => field.current?.focus()}
+        />
+      )}
+      <TextInput
+        ref={field}
+        testID={testID && `${testID} input`}
+        value={searchTerm}
+        placeholder={strings(searchInputPlaceholdersMap[moduleKey])}
+        placeholderTextColor={brandColors.contentSecondary}
+        returnKeyType="search"
+        disableFullscreenUI
+        onChangeText={change}
+        onFocus={() => changeFocus(true)}
+        onBlur={() => changeFocus(false)}
+        onEndEditing={() => void setIsEndEditing(true)}
+        onSubmitEditing={onSubmitEditing}
+        style={styles.field}
+      />
+      {!!searchTerm && (
+        <NavigationIconButton
+          svg="ic_close_small"
+          color={colors.text900}
+          testID={testID && `${testID} delete`}
+          styles={styles.clear}
+          onPress={clear}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: 44,
+    borderWidth: 1,
+    borderColor: brandColors.formDefault,
+    borderRadius: 22,
+  },
+  icon: { marginStart: 12 },
+  busy: { width: 38, height: 38 },
+  field: { ...brandFontsStyles.f15w400vf, flex: 1, minWidth: 0, paddingVertical: 10, color: brandColors.contentPrimary },
+  clear: { marginEnd: 4 },
+});

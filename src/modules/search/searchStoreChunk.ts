@@ -1,0 +1,147 @@
+import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+
+/** The places of the app that search, each with a search of its own. */
+export const moduleKeys = {
+  browse: 'browse',
+  courses: 'courses',
+  library: 'library',
+  favorites: 'favorites',
+  uploaded: 'uploaded',
+  user: 'user',
+  artist: 'artist',
+  songbook: 'songbook',
+  setList: 'setList',
+  setScores: 'setScores',
+  composition: 'composition',
+  ebooks: 'ebooks',
+  favorites_ebooks: 'favorites_ebooks',
+} as const;
+export type ModuleKey = keyof typeof moduleKeys;
+
+type ByModule<Value> = { [Key in ModuleKey]?: Value };
+interface InModule {
+  moduleKey: ModuleKey;
+}
+
+export interface FilterEntry {
+  id?: string | number;
+  name?: string;
+  /** How many scores match. */
+  count?: number;
+  parentId?: number;
+  segment?: string;
+  items?: FilterEntry[];
+}
+
+export interface FilterGroup {
+  filterKey: string;
+  items: FilterEntry[];
+}
+
+/** A check item holds a flag, a number input its text. */
+type Selections = Record<string, Record<string, boolean | string>>;
+
+interface SortOption {
+  id: string;
+  name: string;
+}
+
+interface SearchState {
+  isSearchInputFocused: ByModule<boolean>;
+  /** The id is the session's start in ms. */
+  searchSession: ByModule<{ id: number }>;
+  /** As typed. */
+  searchTerm: ByModule<string>;
+  isEndEditing: boolean;
+  /** When the term last changed in ms, '' while there is none. */
+  searchQueryId: ByModule<number | ''>;
+  filterParams: ByModule<Record<string, FilterGroup>>;
+  selectedFilters: ByModule<Selections>;
+  sortParams: ByModule<SortOption[]>;
+  selectedSort: ByModule<string>;
+}
+
+const initialState: SearchState = {
+  isSearchInputFocused: {},
+  searchSession: {},
+  searchTerm: {},
+  isEndEditing: false,
+  searchQueryId: {},
+  filterParams: {},
+  selectedFilters: {},
+  sortParams: {
+    browse: [
+      { id: 'relevance', name: 'Relevance' },
+      { id: 'comment_count', name: 'Comment count' },
+      { id: 'view_count', name: 'View count' },
+      { id: 'rating', name: 'Rating' },
+      { id: 'date_uploaded', name: 'Upload date' },
+    ],
+  },
+  selectedSort: { browse: 'relevance' },
+};
+
+const longestSession = 30 * 60 * 1000;
+
+/** The module's session, a new one when it is half an hour old. */
+function keepSession(moduleKey: ModuleKey, { searchSession }: SearchState) {
+  const session = searchSession[moduleKey];
+  const isCurrent = session && Date.now() - session.id < longestSession;
+  return { searchSession: { ...searchSession, [moduleKey]: { id: isCurrent ? session.id : Date.now() } } };
+}
+
+function getQueryId(term: string, moduleKey: ModuleKey, { searchTerm, searchQueryId }: SearchState) {
+  if (!term) return '';
+  return term === searchTerm[moduleKey] ? searchQueryId[moduleKey] : Date.now();
+}
+
+/** One search for every place that searches. */
+export const searchStoreChunk = createExtendedStoreChunk('search')({
+  initialState,
+  persist: [],
+  actions: {
+    createSearchSession: (moduleKey: ModuleKey, state) => keepSession(moduleKey, state),
+
+    setSearchTerm: ({ moduleKey, searchTerm }: InModule & { searchTerm: string }, state) => ({
+      searchTerm: { ...state.searchTerm, [moduleKey]: searchTerm },
+      searchQueryId: { ...state.searchQueryId, [moduleKey]: getQueryId(searchTerm, moduleKey, state) },
+      ...keepSession(moduleKey, state),
+    }),
+
+    /** Without a value a check item turns over; a number input that was emptied counts as unchecked. */
+    setSelectedFilters: (
+      { moduleKey, filterKey, itemId, value }: InModule & { filterKey: string; itemId: string | number; value?: boolean | string },
+      state,
+    ) => {
+      const selections = state.selectedFilters[moduleKey];
+      const group = selections?.[filterKey];
+      const selected = { ...selections, [filterKey]: { ...group, [itemId]: value || !group?.[itemId] } };
+      return { selectedFilters: { ...state.selectedFilters, [moduleKey]: selected }, ...keepSession(moduleKey, state) };
+    },
+
+    resetSelectedFilters: ({ moduleKey, filterKey }: InModule & { filterKey: string }, { selectedFilters }) => ({
+      selectedFilters: { ...selectedFilters, [moduleKey]: { ...selectedFilters[moduleKey], [filterKey]: {} } },
+    }),
+    resetAllSelectedFilters: (moduleKey: ModuleKey, { selectedFilters }) => ({
+      selectedFilters: { ...selectedFilters, [moduleKey]: {} },
+    }),
+    resetSelectedSort: (moduleKey: ModuleKey, { selectedSort }) => ({
+      selectedSort: { ...selectedSort, [moduleKey]: initialState.selectedSort[moduleKey] },
+    }),
+
+    setFilterParams: ({ moduleKey, filterParams }: InModule & { filterParams: Record<string, FilterGroup> }, state) => ({
+      filterParams: { ...state.filterParams, [moduleKey]: filterParams },
+    }),
+    setSortParams: ({ moduleKey, sortParams }: InModule & { sortParams: SortOption[] }, state) => ({
+      sortParams: { ...state.sortParams, [moduleKey]: sortParams },
+    }),
+    setSelectedSort: ({ moduleKey, itemId }: InModule & { itemId: string }, { selectedSort }) => ({
+      selectedSort: { ...selectedSort, [moduleKey]: itemId },
+    }),
+    setIsSearchInputFocused: ({ moduleKey, isFocused }: InModule & { isFocused: boolean }, state) => ({
+      isSearchInputFocused: { ...state.isSearchInputFocused, [moduleKey]: isFocused },
+    }),
+  },
+});
+
+export const useLoadSearchStoreChunk = () => useInjectStoreChunk(searchStoreChunk, 'modules');

@@ -1,0 +1,109 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, describe, expect, test } from 'vitest';
+import { fail } from '@platform/deviceHooks';
+import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
+import { openScore } from '@/modules/score/scoreThunks';
+import { documents, listFiles, prepareFile, putFile, reportedTitles, showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, reloadPersistedState, setPersistStorageUser, store } from '@/store';
+import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import { songbookService } from './songbookService';
+import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
+import { addIntoSongBook, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
+
+const { cleanup, setOrderScores, setScores } = songbookStoreChunk.actions;
+const getTitles = () => getStoreValue(songbookStoreChunk.props.getScores).map(({ title }) => title);
+const getScore = async (id: number) => (await performGetScoreInfoRequest(id, 'ONLINE')).score;
+
+beforeEach(async () => {
+  await startAnew();
+  store.dispatch(setScores([]));
+  store.dispatch(setOrderScores([]));
+  render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
+});
+
+test('a score is saved, opens without the service, and once removed it stays removed', async () => {
+  const score = await getScore(1001);
+  const { goBack } = showScreen(score);
+  await putFile(`${documents}/1001-900.vlpz`, 'older notes');
+  await prepareFile(1001);
+  store.dispatch(toggleScoreInSongbook(score, true));
+  expect(await screen.findByText('Score has been saved for offline use')).toBeTruthy();
+  await waitFor(() => expect(getTitles()).toEqual(['Moonlight Walk']));
+  expect(await listFiles(documents)).toEqual([`1001-${score.revision}.vlpz`]);
+
+  store.dispatch(toggleScoreInSongbook(score, true));
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
+  expect(getTitles()).toHaveLength(1);
+  store.dispatch(toggleScoreInSongbook(score, true));
+  await screen.findByRole('alertdialog', { name: 'Are you sure want to delete "Moonlight Walk"?' });
+  await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
+  expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();
+  expect(goBack).toHaveBeenCalledOnce();
+
+  await store.dispatch(updateSongBook());
+  expect([getTitles(), await listFiles(documents)]).toEqual([[], []]);
+});
+
+test.each([
+  ['cannot be fetched', () => prepareFile(1001, { status: 404 }), 'Failed download file. Please try again.'],
+  ['finds no space', async () => (await prepareFile(1001), fail('fileSystem.copyFile')), 'copyFile'],
+])('a score whose file %s is not saved', async (_, prepare, message) => {
+  const score = await getScore(1001);
+  showScreen(score);
+  await prepare();
+  await store.dispatch(addIntoSongBook(score, false));
+  expect(await screen.findByText(message)).toBeTruthy();
+  await userEvent.click(screen.getByText('Close'));
+  expect(getTitles()).toEqual([]);
+});
+
+test('an official score is never saved', async () => {
+  await store.dispatch(addIntoSongBook(await getScore(1002), false));
+  expect([getTitles(), reportedTitles()]).toEqual([[], ['Dev: attempt to save official score']]);
+});
+
+test('files without an entry come back under their numbers, and get their titles when they open', async () => {
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  await putFile(`${documents}/etude.pdf`, 'notes');
+  await putFile(`${documents}/readme.txt`, 'text');
+  await store.dispatch(updateSongBook());
+  await store.dispatch(updateSongBook());
+  expect(getTitles()).toEqual(['1001', expect.stringMatching(/^\d+$/)]);
+
+  const [entry] = getStoreValue(songbookStoreChunk.props.getScores);
+  await store.dispatch(openScore(entry!));
+  expect(getTitles()[0]).toBe('Moonlight Walk');
+});
+
+test('bought scores have a list of their own, also by their entry', async () => {
+  const score = { id: 7, title: 'Bought', isPurchased: true };
+  songbookService.addIntoToOrdersSongBook(score);
+  songbookService.addIntoToOrdersSongBook({ ...score, title: 'Renewed' });
+  const entries = getStoreValue(songbookStoreChunk.props.getOrderScores);
+  expect(entries.map(({ title }) => title)).toEqual(['Renewed']);
+  expect([getStoreValue(isScoreInSongbook(score)), getStoreValue(isScoreInSongbook({ id: 7 }))]).toEqual([true, false]);
+  await songbookService.removeFromSongBook(entries[0]!);
+  expect(getStoreValue(songbookStoreChunk.props.getOrderScores)).toEqual([]);
+});
+
+describe('at a sign-out', () => {
+  test('the lists are gone, and the next user keeps what is stored', () => {
+    songbookService.addIntoSongBook({ id: 1, title: "Guest's" });
+    setPersistStorageUser(7);
+    store.dispatch(setScores([]));
+    songbookService.addIntoSongBook({ id: 2, title: "Anna's" });
+
+    setPersistStorageUser();
+    store.dispatch(reloadPersistedState());
+    store.dispatch(cleanup());
+    expect(getTitles()).toEqual([]);
+    songbookService.addIntoSongBook({ id: 3, title: 'New' });
+    expect(getTitles()).toEqual(["Guest's", 'New']);
+
+    setPersistStorageUser(7);
+    store.dispatch(reloadPersistedState());
+    expect(getTitles()).toEqual(["Anna's"]);
+    setPersistStorageUser();
+  });
+});

@@ -1,0 +1,53 @@
+import { ActionTypes } from '@/legacy/actionTypes';
+import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
+import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/offlineScore';
+import { removeOfflineCopies } from '@/modules/score/scoreFiles';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getStoreValue, reloadPersistedState, store } from '@/store';
+import { isPurchased, isSongbookForgotten, songbookStoreChunk } from './songbookStoreChunk';
+
+const saved = { read: songbookStoreChunk.props.getScores, write: songbookStoreChunk.actions.setScores };
+const ordered = { read: songbookStoreChunk.props.getOrderScores, write: songbookStoreChunk.actions.setOrderScores };
+type List = typeof saved;
+
+const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
+
+/** Each write stores the whole list, so it starts from what is stored. */
+function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
+  if (getStoreValue(isSongbookForgotten)) store.dispatch(reloadPersistedState());
+  store.dispatch(write(edit(getStoreValue(read))));
+}
+
+/** An entry keeps its place when it is renewed. */
+function put(list: List, score: ScoreRecord) {
+  const entry = createOfflineScoreModel(score);
+  change(list, (scores) =>
+    scores.some(({ id }) => id === score.id) ? scores.map((old) => (old.id === score.id ? entry : old)) : [...scores, entry],
+  );
+}
+
+const changeSearchText = (searchText: string) => ({ type: ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK, searchText });
+const changeSorting = (sortKind: TSortKindEnum, sortType: TSortOrderEnum) => ({
+  type: ActionTypes.REPLACE_SCORES_OF_SONGBOOK,
+  sortType,
+  sortKind,
+});
+
+/** The lists of the songbook. Whoever saves or removes a score for the user goes through `songbookThunks`. */
+export const songbookService = {
+  isInSongBook: (score: ScoreRecord) => holds(saved, score),
+  isInSongBookOrder: (score: ScoreRecord) => holds(ordered, score),
+  addIntoSongBook: (score: ScoreRecord) => put(saved, score),
+  addIntoToOrdersSongBook(score?: ScoreRecord) {
+    if (score) put(ordered, score);
+  },
+
+  async removeFromSongBook(score: ScoreRecord, withFile = false) {
+    if (withFile) await removeOfflineCopies(score.id);
+    change(isPurchased(score) ? ordered : saved, (scores) => scores.filter(({ id }) => id !== score.id));
+  },
+
+  sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) => void store.dispatch(changeSorting(sortKind, sortType)),
+  searchText: (text: string) => void store.dispatch(changeSearchText(text)),
+  cancelSearch: () => void store.dispatch(changeSearchText('')),
+};

@@ -1,0 +1,94 @@
+import { Alert } from 'react-native';
+import { directiryPaths } from '@/core';
+import { getCommonScores } from '@/legacy/commonScores';
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
+import { strings } from '@/locale';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { readDir } from '@/modules/score/fileHelpers';
+import { fromRazonaMetaData } from '@/modules/score/offlineScore';
+import { showRateScore } from '@/modules/score/ratingPrompt';
+import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { createOfflineScore, getScoreNameParts } from '@/modules/score/scoreFiles';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { showAlertNotification } from '@/ui';
+import { songbookService } from './songbookService';
+import { isPurchased } from './songbookStoreChunk';
+
+const isSaved = (score: ScoreRecord) =>
+  isPurchased(score) ? songbookService.isInSongBookOrder(score) : songbookService.isInSongBook(score);
+const save = (score: ScoreRecord) =>
+  isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
+
+/** Saves a score for times without a network. `isOffline`: its file is on the device already. */
+export const addIntoSongBook =
+  (score: ScoreRecord | null | undefined, isOffline: boolean, canAskForRating = false): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!score) return;
+    if (score.isOfficial) {
+      reportEvent('Dev: attempt to save official score', { isOffline, score_title: score.title });
+      return;
+    }
+    reportEvent(AnalyticsEvents.SCORE_SONGBOOK_ADD, getScoreMetaEvent(score, getCommonScores(getState()).isOffScores));
+    if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
+    dispatch(changeActionSheetModalStatus(false));
+    if (!isOffline) showAlertNotification({ title: strings('alertNotifications.songbook.add_exp') });
+
+    try {
+      const entry = isOffline ? score : await createOfflineScore(score);
+      if (!isSaved(score)) save(entry);
+      if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
+    } catch (error) {
+      void showFetchScoreInfoErrorsPopup(error, score.id);
+    }
+  };
+
+/** The question before a score is gone for good. */
+export const confirmRemoval = ({ title }: ScoreRecord, remove: () => Promise<unknown>) =>
+  Alert.alert(`${strings('song_book_remove.title')} "${title}"?`, strings('song_book_remove.subtitle'), [
+    { text: strings('search.submit_button'), onPress: () => void remove() },
+    { text: strings('search.cancel_button'), style: 'cancel' },
+  ]);
+
+export const removeFromSongBook =
+  (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk =>
+  (_dispatch, getState) => {
+    const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
+    confirmRemoval(score, async () => {
+      reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
+      await songbookService.removeFromSongBook(score, withFile);
+      showAlertNotification({ title: strings('alertNotifications.songbook.remove') });
+      if (shouldGoBack) NavigationService.goBack();
+    });
+  };
+
+export const toggleScoreInSongbook =
+  (score: ScoreRecord, isFromScoreScreen = false): Thunk =>
+  (dispatch) => {
+    if (isSaved(score)) dispatch(removeFromSongBook(score, true, isFromScoreScreen));
+    else void dispatch(addIntoSongBook(score, false, isFromScoreScreen));
+  };
+
+/** Renews the entry of a saved score. */
+export const updateInSongbook = (score: ScoreRecord): Thunk => () => {
+  if (isSaved(score)) save(score);
+};
+
+const getScoreFileID = (identifier: string) => {
+  const id = Number(identifier);
+  return Number.isNaN(id) ? legacyUtils.hashCode(identifier) : id;
+};
+
+/** Finds saved files that have no entry, after a sign-out for example. */
+export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
+  const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
+  for (const file of files) {
+    const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
+    if (!name) continue;
+    const entry = fromRazonaMetaData(getScoreFileID(name.identifier));
+    dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
+  }
+};

@@ -1,0 +1,39 @@
+import { Spotlight, type SpotlightEntry } from '@platform';
+import { platform } from '@/core';
+import { getInstrumentTitle } from '@/legacy/scoreTitles';
+import type { VLScore } from '@/legacy/VLScore';
+import { strings } from '@/locale';
+import { sendMessage } from '@/reporting';
+import { images } from '@/ui';
+
+export const spotlightDomains = { OWNSCORES: 'own scores', FAVORITES: 'favorites', SONGBOOK: 'songbook', MAIN: 'main' } as const;
+type Domain = (typeof spotlightDomains)[keyof typeof spotlightDomains];
+type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
+
+const joinFilled = (texts: (string | null | undefined)[], separator: string) => texts.filter(Boolean).join(separator);
+
+function describe(score: Score, domain: Domain): SpotlightEntry {
+  const { id, title = '', partsCount = 0, instruments = [], authorName, previewImageUrl } = score;
+  const parts = partsCount > 1 ? `${partsCount} ${strings('spotlight.parts')}` : '';
+  const content = joinFilled([parts, instruments.map(getInstrumentTitle).join(', ')], ': ');
+  return {
+    uniqueIdentifier: String(id),
+    title,
+    domain,
+    contentDescription: joinFilled([content, authorName], '\n'),
+    thumbnail: previewImageUrl ? { uri: previewImageUrl } : images.nodeMd,
+  };
+}
+
+async function index(score: Score, domain: Domain) {
+  try {
+    await Spotlight.indexItems([describe(score, domain)]);
+  } catch (error) {
+    sendMessage('updateSpotlightIndex', error);
+  }
+}
+
+/** Lets an iPhone's own search find these scores. Nobody waits for it. */
+export function updateSpotlightIndex(scores: Score[], domain: Domain = spotlightDomains.MAIN) {
+  if (platform.isIos) scores.forEach((score) => void index(score, domain));
+}
