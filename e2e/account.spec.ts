@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './test';
+
+interface Store {
+  dispatch: (action: { type: string }) => void;
+  getState: () => { modules: { auth: { user: { name: string | null } } } };
+}
+
+async function start(page: Page, address = '/') {
+  // The service draws them at their first use, and a browser lets other requests wait for them.
+  await page.route('/thumbs/**', (route) => route.abort());
+  await page.goto(address);
+  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
+}
+
+/** As a feature does that is for users only. */
+const askForSignIn = (page: Page) =>
+  page.evaluate(() => (window.__device.app.store as Store).dispatch({ type: 'modules/auth/presentAuthModal' }));
+
+const getUser = (page: Page) => page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+async function logIn(page: Page, name: string) {
+  await button(page, 'Continue with email').click();
+  await field(page, 'Username or email').fill(name);
+  await field(page, 'Username or email').press('Enter');
+  await page.keyboard.type('practice-1');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog')).toBeHidden();
+}
+
+test('a guest who likes a score gets an account for it, and is known at the next start', async ({ page }) => {
+  await page.request.post('/__test/settings', { data: { captcha: true } });
+  await start(page, '/?link=vellora://score/1001');
+  await page.getByTestId('Close tooltip button').click();
+  await button(page, 'Favorite').click();
+  await button(page, 'Create account').click();
+  await field(page, 'Username').fill('anna');
+  await field(page, 'Email').fill('nadia@example.test');
+  await field(page, 'Password').fill('practice');
+  await expect(page.getByText('Weak')).toBeVisible();
+  await expect(button(page, 'Sign up')).toBeDisabled();
+  await field(page, 'Password').fill('practice-9');
+
+  await button(page, 'Sign up').click();
+  await page.getByTestId('device-captcha').getByRole('button', { name: 'Close' }).click();
+  await button(page, 'Sign up').click();
+  await page.getByTestId('device-captcha-solve').click();
+  await expect(page.getByRole('alert')).toHaveText('This user name is already taken');
+  await field(page, 'Username').fill('nadia');
+  await button(page, 'Sign up').click();
+  await page.getByTestId('device-captcha-solve').click();
+  await expect(page.getByText('Score added to favorites')).toBeVisible();
+
+  await page.reload();
+  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
+  expect(await getUser(page)).toBe('nadia');
+});
+
+test('a session that the service has ended leaves nothing to the next user', async ({ page }) => {
+  await start(page);
+  await askForSignIn(page);
+  await logIn(page, 'anna');
+  expect(await getUser(page)).toBe('anna');
+
+  const refuse = (path: string) => page.request.post('/__test/next', { data: { path, status: 401 } });
+  await refuse('/v2/auth/refresh');
+  await refuse('/v2/score/search');
+  await page.reload();
+  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText('Your session has expired')).toBeVisible({ timeout: 15_000 });
+  expect(await getUser(page)).toBeNull();
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('eyJ');
+
+  await page.getByText('Log In', { exact: true }).click();
+  await logIn(page, 'ben@example.test');
+  expect(await getUser(page)).toBe('ben');
+});
+
+test('a provider account opens the same user again; who leaves its dialog stays a guest', async ({ page }) => {
+  await start(page);
+  await askForSignIn(page);
+  await button(page, 'Continue with Google').click();
+  await page.getByTestId('device-signin-cancel').click();
+  await button(page, 'Continue with Facebook').click();
+  await page.getByTestId('device-signin-without-email').click();
+  await page.getByRole('alertdialog', { name: 'Email Permission Required' }).getByRole('button').click();
+  expect(await getUser(page)).toBeNull();
+
+  await button(page, 'Continue with Facebook').click();
+  const dialog = page.getByTestId('device-signin');
+  await page.getByTestId('device-signin-other').click();
+  await dialog.getByLabel('Name').fill('Greta');
+  await dialog.getByLabel('E-mail').fill('greta@example.test');
+  await page.getByTestId('device-signin-new').click();
+  await expect.poll(() => getUser(page)).toBe('Greta');
+});

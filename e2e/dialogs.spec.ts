@@ -1,0 +1,93 @@
+import type { Locator, Page } from '@playwright/test';
+import { buildPage } from '../tools/buildPage.mjs';
+import { expect, test } from './test';
+
+let path: string;
+test.describe.configure({ mode: 'default' });
+test.use({ hasTouch: true });
+test.beforeAll(async () => {
+  path = await buildPage('platform/playground.html', 'phone');
+});
+test.beforeEach(({ page }) => page.goto(path));
+
+const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
+const sheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
+
+/** Moves a finger from the upper part of an element, down or up. */
+async function swipe(page: Page, from: Locator, down: number) {
+  const box = (await from.boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + 40];
+  const finger = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await send('touchStart', [{ x, y }]);
+  for (let step = 1; step <= 20; step++) await send('touchMove', [{ x, y: y + (down * step) / 20 }]);
+  await send('touchEnd', []);
+}
+
+test('an alert keeps the keyboard to itself and gives the focus back', async ({ page }) => {
+  const opener = page.getByRole('button', { name: 'Alert', exact: true });
+  await opener.press('Enter');
+  const alert = page.getByRole('alertdialog', { name: 'Delete the score?' });
+  await expect(alert).toBeFocused();
+  for (const name of ['Delete', 'Cancel']) {
+    await page.keyboard.press('Tab');
+    await expect(alert.getByRole('button', { name })).toBeFocused();
+  }
+  await opener.focus();
+  await expect(opener).not.toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(answers(page)).toHaveText(['cancel']);
+  await expect(opener).toBeFocused();
+});
+
+test('one press of the back key closes one thing, the topmost first', async ({ page }) => {
+  await open(page, 'Sheet');
+  await open(page, 'Reset');
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(answers(page)).toHaveText(['cancel']);
+  await expect(sheet(page)).toBeVisible();
+  await page.goBack();
+  await expect(answers(page)).toHaveText(['cancel', 'sheet closed']);
+  await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
+});
+
+test('a sheet goes with the finger once its list is at the top', async ({ page }) => {
+  await open(page, 'Sheet');
+  const list = page.getByTestId('list');
+  const scrolled = () => list.evaluate(({ scrollTop }) => scrollTop);
+  await swipe(page, list, -150);
+  await expect.poll(scrolled).toBeGreaterThan(100);
+  await swipe(page, list, 50);
+  await expect(sheet(page)).toBeVisible();
+  await swipe(page, list, 150);
+  await expect.poll(scrolled).toBe(0);
+  // A list that still rolls is only stopped by the finger.
+  await expect(async () => {
+    await swipe(page, list, 250);
+    await expect(answers(page)).toHaveText(['sheet closed'], { timeout: 500 });
+  }).toPass();
+});
+
+test('shared files are saved and texts copied', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await open(page, 'Share');
+  const download = page.waitForEvent('download');
+  await open(page, 'Save');
+  expect((await download).suggestedFilename()).toBe('etude.txt');
+  await open(page, 'Share');
+  await open(page, 'Copy');
+  await expect(answers(page)).toHaveText(['shared', 'shared']);
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Look at this');
+});
+
+test('a picked file is kept on the device', async ({ page }) => {
+  const chooser = page.waitForEvent('filechooser');
+  await open(page, 'Pick a file');
+  await (await chooser).setFiles({ name: 'Waltz.mid', mimeType: 'audio/midi', buffer: Buffer.from('notes') });
+  await expect(answers(page)).toHaveText([/^\/device\/caches\/picked\/[0-9a-f]{40}\/Waltz\.mid$/]);
+  const kept = await answers(page).textContent();
+  expect(await page.evaluate((place) => __device.files.read(place!), kept)).toBe('notes');
+});

@@ -1,0 +1,210 @@
+import type { Page } from '@playwright/test';
+import { buildPage } from '../tools/buildPage.mjs';
+import { expect, test } from './test';
+
+type Payload = Record<string, unknown>;
+
+/** One page for all: an engine takes a second to start. Each test gets a new view with a new score. */
+let page: Page;
+test.describe.configure({ mode: 'default' });
+test.beforeAll(async ({ browser, baseURL }) => {
+  const path = await buildPage('platform/engine/playground.html', 'engine');
+  page = await browser.newPage({ baseURL, viewport: { width: 390, height: 844 } });
+  await page.goto(path);
+});
+test.beforeEach(async () => {
+  await page.evaluate(() => {
+    playground.set(null);
+    playground.set({});
+  });
+  await open('study');
+});
+
+const names = () => page.evaluate(() => playground.events.map(({ name }) => name));
+const payloads = (wanted: string) =>
+  page.evaluate((name) => playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Payload), wanted);
+const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
+const forget = () => page.evaluate(() => void playground.events.splice(0));
+const playOrPause = () => page.getByRole('button', { name: 'Play or pause' }).click();
+
+async function open(score: 'study' | 'short') {
+  await forget();
+  await page.evaluate((name) => playground.open(playground.sampleFile(name)), score);
+  await expect.poll(async () => (await names()).at(-1), { timeout: 20_000 }).toBe('onNoteSizeChanged');
+}
+
+test('a load tells its outcome once, in order, and the same source tells nothing', async () => {
+  const told = async () => (await names()).filter((name) => name.startsWith('on'));
+  expect(await told()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
+  const [outcome] = await payloads('onLoaded');
+  expect(outcome).toMatchObject({ status: 0, meta: { title: 'Study', partsCount: 1, duration: 130, fileName: 'playground.vlpz' } });
+  await page.evaluate(() => playground.set({ showCursor: false }));
+  expect(await told()).toHaveLength(3);
+});
+
+test('a file that is no score gives status -1 and nothing else, and the next one opens', async () => {
+  await forget();
+  await page.evaluate(() => playground.open(new TextEncoder().encode('%PDF-1.7')));
+  await expect.poll(() => payloads('onLoaded')).toEqual([{ status: -1 }]);
+  await page.evaluate(async () => {
+    await playground.module.stop();
+    await playground.module.stop();
+  });
+  expect(await names()).toEqual(['onLoaded']);
+  await expect(page.locator('.score-view svg')).toHaveCount(0);
+  await open('short');
+});
+
+test('plays, pauses and ends, and every listener hears it until it is removed', async () => {
+  await open('short');
+  await forget();
+  const heard = await page.evaluateHandle(() => {
+    const counts = { first: 0, second: 0 };
+    const first = playground.module.addListener('EventOnPlaybackStatusChanged', () => {
+      counts.first++;
+      first.remove();
+    });
+    playground.module.addListener('EventOnPlaybackStatusChanged', () => counts.second++);
+    return counts;
+  });
+  await playOrPause();
+  await expect.poll(() => payloads('EventOnPlayingNotesInfo')).not.toHaveLength(0);
+  await playOrPause();
+  await expect.poll(() => statuses()).toEqual([0, 1]);
+  expect((await payloads('EventOnPlayingNotesInfo')).at(-1)).toEqual({ notesInfo: [] });
+
+  await page.evaluate(() => playground.module.setCurrentSecond(3.5, true, true));
+  await playOrPause();
+  await expect.poll(() => statuses()).toEqual([0, 1, 0, 2]);
+  expect((await payloads('EventOnPlaybackPositionChanged')).at(-1)).toEqual({ playbackSecond: 0 });
+  expect(await heard.jsonValue()).toEqual({ first: 1, second: 4 });
+});
+
+test('a view that goes while it plays falls silent and says that it paused', async () => {
+  await forget();
+  await playOrPause();
+  await expect.poll(() => statuses()).toEqual([0]);
+  await page.evaluate(() => playground.set(null));
+  expect(await statuses()).toEqual([0, 1]);
+});
+
+test('a new note size stays within its bounds and keeps the place', async () => {
+  await page.evaluate(() => playground.module.setNextPage());
+  await forget();
+  await page.evaluate(() => playground.module.setNoteSize(99));
+  await page.evaluate(() => playground.module.setNoteSize(13));
+  expect(await payloads('onNoteSizeChanged')).toEqual([{ noteSize: 40 }, { noteSize: 13 }]);
+  expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
+});
+
+test('fingers: tap, long press and swipe', async () => {
+  const { x, y, width, height } = (await page.getByTestId('score-view').boundingBox())!;
+  await forget();
+  await page.mouse.click(x + 30, y + 40);
+  expect(await payloads('onGestureSingleTap')).toEqual([{ x: 30, y: 40, width, height }]);
+
+  await page.mouse.move(x + 200, y + 300);
+  await page.mouse.down();
+  await expect.poll(() => payloads('onGestureLongTap')).toEqual([{ x: 200, y: 300 }]);
+  await page.mouse.up();
+  await page.evaluate(() => playground.module.setCursorPosition(200, 300));
+  expect((await payloads('EventOnPlaybackPositionChanged')).at(-1)!['playbackSecond']).toBeGreaterThan(1);
+
+  await page.mouse.move(x + 300, y + 300);
+  await page.mouse.down();
+  await page.mouse.move(x + 100, y + 310, { steps: 4 });
+  await page.mouse.up();
+  expect(await payloads('onSwipeLeft')).toHaveLength(1);
+  expect(await payloads('onGestureSingleTap')).toHaveLength(1);
+});
+
+test('two fingers change the note size, and a zoom ends even when the system takes them away', async () => {
+  const pinch = (last: 'pointerup' | 'pointercancel', to: number) =>
+    page.getByTestId('score-view').evaluate(
+      (view, [end, x]) => {
+        const finger = (type: string, pointerId: number, clientX: number) =>
+          view.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY: 300, bubbles: true }));
+        finger('pointerdown', 1, 100);
+        finger('pointerdown', 2, 200);
+        finger('pointermove', 2, x);
+        finger(end, 2, x);
+        finger(end, 1, 100);
+      },
+      [last, to] as const,
+    );
+  await forget();
+  await pinch('pointerup', 250);
+  await expect.poll(() => payloads('onNoteSizeChanged')).toEqual([{ noteSize: 18 }]);
+  await pinch('pointercancel', 201);
+  expect((await names()).filter((name) => name.startsWith('onZoom'))).toEqual(['onZoomStart', 'onZoomEnd', 'onZoomStart', 'onZoomEnd']);
+  expect(await payloads('onGestureSingleTap')).toEqual([]);
+});
+
+test('the user moves the end of a loop, and playback keeps to it', async () => {
+  await page.getByLabel('Loop').check();
+  const handle = page.locator('.score-handle').last();
+  const { x, y, height } = (await handle.boundingBox())!;
+  const first = (await page.locator('.score-handle').first().boundingBox())!;
+  await forget();
+  await page.mouse.move(x + 22, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(first.x + 40, first.y + height / 2, { steps: 5 });
+  await page.mouse.up();
+  expect(await payloads('onLoopRegionChanged')).toEqual([{}]);
+
+  await page.evaluate(() => playground.module.setCurrentSecond(1.5, true, true));
+  await playOrPause();
+  const positions = async () => (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
+  await expect.poll(async () => (await positions()).filter((sec, i, all) => sec < (all[i - 1] ?? 0)).length).toBeGreaterThan(1);
+  expect(Math.max(...(await positions()))).toBeLessThan(2);
+  expect(await statuses()).toEqual([0]);
+});
+
+test('a PDF of the score lies at its path when the event comes', async () => {
+  await page.evaluate(() => playground.module.exportPdf('file:///device/caches/Study.pdf'));
+  await expect.poll(() => payloads('onExportPdf')).toEqual([{ success: true, path: '/device/caches/Study.pdf' }]);
+  expect(await page.evaluate(() => __device.files.read('/device/caches/Study.pdf'))).toMatch(/^%PDF-/);
+});
+
+test('fonts on the device are read anew, and one that is broken is left out', async () => {
+  const families = await page.evaluate(async () => {
+    const font = new Uint8Array(await (await fetch('/assets/fonts/onest-latin-400-normal.woff2')).arrayBuffer());
+    const list = ['Good', 'Broken'].map((family) => ({ file: family, family, bold: false, italic: false, size: 1 }));
+    await __device.files.put('/device/documents/fonts/Good', font);
+    await __device.files.put('/device/documents/fonts/Broken', 'nothing');
+    await __device.files.put('/device/documents/fonts/fontslist.json', JSON.stringify(list));
+    await playground.module.tryLoadingAdditionalFonts();
+    return [...document.fonts].map(({ family }) => family);
+  });
+  expect(families).toContain('Good');
+  expect(families).not.toContain('Broken');
+});
+
+test('another soundfont takes over, and a broken one leaves the sound as it was', async () => {
+  const heard = await page.evaluate(async () => {
+    const { output } = playground.engine.sound!;
+    const uri = '/device/caches/soundfonts/hqsf.sf2';
+    const font = new Uint8Array(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
+    const samples = new Float32Array(2048);
+    const isHeard = async () => {
+      do {
+        await new Promise((resolve) => setTimeout(resolve, 20));
+        output.getFloatTimeDomainData(samples);
+      } while (Math.max(...samples) < 0.01);
+      return true;
+    };
+    const isFailed = () => playground.events.some(({ name }) => name === 'onSoundFontLoadFailed');
+    await __device.files.put(uri, font);
+    playground.set({ soundFont: { enabled: true, type: 2, uri }, play: { status: true } });
+    await playground.engine.sound!.useSoundFont(uri);
+    const isPlaying = await isHeard();
+    const failedEarly = isFailed();
+    await __device.files.put(uri, 'no soundfont');
+    playground.set({ soundFont: { enabled: false } });
+    playground.set({ soundFont: { enabled: true, type: 2, uri } });
+    while (!isFailed()) await new Promise((resolve) => setTimeout(resolve, 20));
+    return [isPlaying, failedEarly, await isHeard()];
+  });
+  expect(heard).toEqual([true, false, true]);
+  await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
+});

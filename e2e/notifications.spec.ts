@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './test';
+
+const push = {
+  id: '7',
+  data: {
+    attributes: {
+      campaign_id: '3',
+      title: 'New course',
+      message: 'Fingering for beginners',
+      url: 'https://link.vellora.example/push?deep_link_value=course_id&deep_link_sub1=301',
+    },
+  },
+};
+
+async function start(page: Page, parameters = {}) {
+  await page.addInitScript(() => localStorage.setItem('kv/default/isDeepLinkEnabled', 'true'));
+  await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
+  // The start plays its animation to the end.
+  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
+}
+
+async function expectCourseAboveTabs(page: Page) {
+  await expect(page.getByTestId('CourseMain')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+}
+
+test('the tap on a push that launches the app opens its link', async ({ page }) => {
+  await start(page, { push: JSON.stringify(push) });
+  await expectCourseAboveTabs(page);
+});
+
+test('the tap on a push in the background opens its link', async ({ page }) => {
+  await start(page);
+  await page.evaluate(async (payload) => {
+    __device.appState('background');
+    await __device.push.deliver(payload, 'background');
+    __device.appState('active');
+    __device.push.tap(payload);
+  }, push);
+  await expectCourseAboveTabs(page);
+});
+
+test('a push that comes while the app is in front is shown, and its tap opens its link', async ({ page }) => {
+  await start(page);
+  await page.evaluate((payload) => {
+    __device.permission('notifications', 'granted');
+    return __device.push.deliver(payload, 'foreground');
+  }, push);
+  await expect
+    .poll(() => page.evaluate(() => __device.notifications.shown()))
+    .toMatchObject([{ title: 'New course', message: 'Fingering for beginners', visible: true }]);
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+  await page.evaluate(() => __device.notifications.tap('7'));
+  await expectCourseAboveTabs(page);
+});
+
+test('nobody is asked for the permission at the start', async ({ page }) => {
+  await page.addInitScript(() => {
+    Notification.requestPermission = () => Promise.reject(new Error('Too early'));
+  });
+  await start(page);
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
+  const asked = await page.evaluate(() => __device.calls.map(({ api }) => api).filter((api) => /^Push.*request|^Permissions/.test(api)));
+  expect(asked).toEqual([]);
+});

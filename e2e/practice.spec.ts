@@ -1,0 +1,184 @@
+import type { Page } from '@playwright/test';
+import { buildPage } from '../tools/buildPage.mjs';
+import { findChromium } from '../tools/setup.mjs';
+import { expect, test } from './test';
+
+/** The browser's own stand-in for a microphone hears a beep every second. */
+test.use({
+  launchOptions: { executablePath: findChromium(), args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'] },
+});
+test.describe.configure({ mode: 'default' });
+
+/** One page for all, as the engine takes a second to start. */
+let page: Page;
+test.beforeAll(async ({ browser, baseURL }) => {
+  const path = await buildPage('platform/engine/playground.html', 'practice');
+  page = await browser.newPage({ baseURL, viewport: { width: 844, height: 390 } });
+  await page.goto(path);
+});
+test.beforeEach(async () => {
+  await page.getByRole('button', { name: 'Play or pause' }).focus();
+  await page.keyboard.press('Shift'); // lets the page sound
+  await page.evaluate(() => {
+    playground.set(null);
+    playground.set({});
+    playground.events.splice(0);
+    return playground.open(playground.sampleFile('short'), { scrollMode: 0, playbackSpeed: 0.5, playableParts: [0], visibleParts: [0] });
+  });
+  await expect.poll(() => payloads('onNoteSizeChanged'), { timeout: 20_000 }).toHaveLength(1);
+  await page.evaluate(() => void playground.events.splice(0));
+});
+
+const payloads = (wanted: string) =>
+  page.evaluate((name) => playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Record<string, unknown>), wanted);
+const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
+const TAKE = '/device/caches/practice_mode_session.wav';
+
+test('calibration tells its latency after it has answered', async () => {
+  const toldBefore = await page.evaluate(async () => {
+    await playground.module.calibrateZeq();
+    return playground.events.length;
+  });
+  expect(toldBefore).toBe(0);
+  await expect.poll(() => payloads('onZeqCalibrationDone'), { timeout: 20_000 }).toHaveLength(1);
+  expect((await payloads('onZeqCalibrationDone'))[0]!['latency']).toBeGreaterThan(0);
+});
+
+test('a take begins after the count-in, and its files lie there when it is graded, once', async () => {
+  await page.evaluate(async (path) => {
+    playground.set({ isCountIn: true, countdownFactor: 1, isEnabledMetronomeFile: true, playableParts: [] });
+    await playground.module.play(1, path);
+    await playground.module.play(1, path);
+  }, TAKE);
+  expect(await statuses()).toEqual([1]);
+  await expect.poll(() => statuses(), { timeout: 10_000 }).toEqual([1, 0]);
+  await page.evaluate(() => playground.module.setCurrentSecond(3.9, true, true));
+  await expect.poll(() => payloads('onZeqAssessmentDone'), { timeout: 20_000 }).toHaveLength(1);
+  const [{ data, recordPath }] = (await payloads('onZeqAssessmentDone')) as [{ data: string; recordPath: string }];
+  expect(JSON.parse(data)).toEqual({ Accuracy: expect.any(Number), Rhythm: expect.any(Number) });
+  expect(recordPath).toBe(TAKE);
+  const [wav, marks] = await page.evaluate(
+    async (path) => [await __device.files.read(path), await __device.files.read(path.replace('.wav', '.txt'))] as const,
+    TAKE,
+  );
+  expect(wav).toMatch(/^RIFF/);
+  expect((JSON.parse(marks) as unknown[])[0]).toEqual({ startMiliSec: expect.any(Number), durationSec: expect.any(Number), mistakes: expect.any(Array) });
+});
+
+test('a take sounds in place of its part when it is reviewed', async () => {
+  const loudness = await page.evaluate(async (path) => {
+    const { module, engine, set, events } = playground;
+    const { output } = engine.sound!;
+    const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+    async function record() {
+      events.splice(0);
+      await module.play(1, path);
+      await pause(1300); // one beep at least
+      await module.stop();
+      while (!events.some(({ name }) => name === 'onZeqAssessmentDone')) await pause(20);
+    }
+    async function listen(isReview: boolean) {
+      set({ backingTrack: { enabled: isReview, data: [{ trackIndex: 0, uri: path }] } });
+      await pause(300);
+      await module.play(0, '');
+      let loudest = 0;
+      const samples = new Float32Array(2048);
+      for (let i = 0; i < 50; i++) {
+        await pause(20);
+        output.getFloatTimeDomainData(samples);
+        loudest = Math.max(loudest, ...samples);
+      }
+      await module.stop();
+      await pause(200);
+      return loudest;
+    }
+    __device.engine.take({ accuracy: 90, rhythm: 80 }); // leaves a silent file
+    await record();
+    const [part, silentTake] = [await listen(false), await listen(true)];
+    set({ backingTrack: { enabled: false, data: [] } });
+    await record();
+    return { part, silentTake, take: await listen(true) };
+  }, TAKE);
+  expect(loudness.part).toBeGreaterThan(0.01);
+  expect(loudness.silentTake).toBeLessThan(0.001);
+  expect(loudness.take).toBeGreaterThan(0.01);
+});
+
+test('a view that goes during a take closes the microphone and grades nothing', async () => {
+  const isOpen = await page.evaluate(async (path) => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    let stream: MediaStream | undefined;
+    mediaDevices.getUserMedia = async (wanted) => (stream = await open(wanted));
+    await playground.module.play(1, path);
+    while (!playground.events.some(({ name }) => name === 'EventOnPlaybackStatusChanged')) await new Promise((resolve) => setTimeout(resolve, 20));
+    playground.set(null);
+    mediaDevices.getUserMedia = open;
+    return stream!.active;
+  }, TAKE);
+  expect(isOpen).toBe(false);
+  expect(await statuses()).toEqual([0, 1]);
+});
+
+test('a range keeps to whole bars and is always answered', async () => {
+  await page.evaluate(() => playground.set({ isEnabledRangeSelection: true, isActiveRangeSelection: true }));
+  const whole = { startMeasureIdx: 0, endMeasureIdx: 3, startSec: 0, endSec: 4 };
+  expect(await payloads('onRangeSelectionRegionChanged')).toEqual([whole]);
+  await page.evaluate(async () => {
+    for (const [from, to] of [[-1, 9], [1.2, 3], [1.2, 3], [1.1, 3.1]] as const) await playground.module.setRangeSelectionFromSec(from, to);
+  });
+  const middle = { startMeasureIdx: 1, endMeasureIdx: 2, startSec: 1, endSec: 3 };
+  expect((await payloads('onRangeSelectionRegionChanged')).slice(1)).toEqual([whole, middle, middle, { ...middle, endMeasureIdx: 3, endSec: 4 }]);
+
+  await page.evaluate(() => {
+    playground.events.splice(0);
+    playground.set({ rangeSelectionRegion: { startIndex: 1, endIndex: 1, startSec: 1, endSec: 2 } });
+  });
+  await page.evaluate(() => playground.module.play(0, ''));
+  await expect.poll(() => statuses(), { timeout: 10_000 }).toEqual([0, 2]);
+  const positions = (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
+  expect(positions.at(-1)).toBe(0);
+  expect(Math.min(...positions.slice(0, -1))).toBeGreaterThanOrEqual(1);
+  expect(await payloads('onRangeSelectionRegionChanged')).toEqual([]);
+});
+
+test('the grade tells how well the user played', async () => {
+  test.setTimeout(90_000);
+  const grades = await page.evaluate(async (path) => {
+    const { context, player } = playground.engine.sound!;
+    const { notes } = await playground.engine.notation('timeline');
+    const user = await playground.Synth.start(context);
+    await user.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
+    const microphone = context.createMediaStreamDestination();
+    user.node.connect(microphone);
+    navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
+
+    /** Plays along with the score, each fourth note as `change` has it. */
+    async function take(change: (note: { pitch: number; sec: number }) => { pitch: number; sec: number }, isSilent = false) {
+      playground.events.splice(0);
+      await playground.module.play(1, path);
+      const { start } = player.beginning!;
+      for (const [i, note] of isSilent ? [] : notes.entries()) {
+        const { pitch, sec } = i % 4 ? note : change(note);
+        user.noteOn(0, pitch, note.velocity, start + sec * 2);
+        user.noteOff(0, pitch, start + (sec + note.end - note.sec) * 2);
+      }
+      const outcome = () => playground.events.find(({ name }) => name === 'onZeqAssessmentDone');
+      while (!outcome()) await new Promise((resolve) => setTimeout(resolve, 50));
+      return JSON.parse((outcome()!.payload as { data: string }).data) as { Accuracy: number; Rhythm: number };
+    }
+    playground.set({ playableParts: [] });
+    return {
+      perfect: await take((note) => note),
+      wrong: await take((note) => ({ ...note, pitch: note.pitch + 1 })),
+      late: await take((note) => ({ ...note, sec: note.sec + 0.09 })),
+      silent: await take((note) => note, true),
+    };
+  }, TAKE);
+  expect(grades.perfect.Accuracy).toBeGreaterThanOrEqual(95);
+  expect(grades.perfect.Rhythm).toBeGreaterThanOrEqual(95);
+  expect(grades.wrong.Accuracy).toBeLessThan(85);
+  expect(grades.late.Rhythm).toBeLessThan(90);
+  expect(grades.silent).toEqual({ Accuracy: 0, Rhythm: 0 });
+});

@@ -1,0 +1,95 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './test';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
+  page.mouse.click(page.viewportSize()!.width * { left: 0.02, middle: 0.5, right: 0.98 }[where], 330);
+
+const cursor = (page: Page) => page.locator('.score-cursor');
+const getCursorPlace = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
+/** The drawn page, from 0. */
+const getPage = (page: Page) =>
+  page.locator('.score-sheet').evaluate((sheet) => [...sheet.querySelectorAll(':scope > div:has(svg)')].findIndex((slot) => !(slot as HTMLElement).hidden));
+
+/** The app of a user who has seen the tips of the score screen. */
+async function start(page: Page, parameters: Record<string, string> = {}) {
+  await page.addInitScript(() => {
+    const seen = { onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
+    localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
+    localStorage.setItem('kv/default/isDeepLinkEnabled', 'true');
+  });
+  await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
+}
+
+async function expectLoaded(page: Page, title: string) {
+  await expect(page.getByText(title).filter({ visible: true }).first()).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible({ timeout: 20_000 });
+}
+
+test('a score is read and played', async ({ page }) => {
+  await start(page);
+  await page.getByText('Moonlight Walk', { exact: true }).click({ timeout: 20_000 });
+  await expectLoaded(page, 'Moonlight Walk');
+
+  await tapScore(page, 'right');
+  await expect.poll(() => getPage(page)).toBe(1);
+  await tapScore(page, 'left');
+  await expect.poll(() => getPage(page)).toBe(0);
+
+  const first = await getCursorPlace(page);
+  await press(page, 'Play');
+  await expect.poll(() => getCursorPlace(page)).not.toBe(first);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await press(page, 'Pause');
+  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await press(page, 'Back to the start');
+  await expect.poll(() => getCursorPlace(page)).toBe(first);
+
+  await press(page, 'Loop');
+  await expect(page.locator('.score-handle').filter({ visible: true })).toHaveCount(2);
+  await press(page, 'Cursor');
+  await expect(cursor(page)).toBeHidden();
+
+  await press(page, 'Full screen');
+  await expect(page.getByRole('toolbar', { name: 'Playback' })).toBeHidden();
+  await tapScore(page, 'middle');
+  await press(page, 'Go back');
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+});
+
+test('a score above another one leaves it as it was', async ({ page }) => {
+  await start(page, { platform: 'ios', link: 'vellora://score/1001' });
+  await page.getByTestId('device-tracking-denied').click({ timeout: 20_000 });
+  await expectLoaded(page, 'Moonlight Walk');
+  await tapScore(page, 'right');
+  await expect.poll(() => getPage(page)).toBe(1);
+
+  await page.evaluate(() => __device.searchItem('1002'));
+  await expectLoaded(page, 'The Glass Staircase');
+  await expect(page.getByTestId('score-view')).toHaveCount(1);
+  await press(page, 'Go back');
+  await expectLoaded(page, 'Moonlight Walk');
+  await expect.poll(() => getPage(page)).toBe(1);
+});
+
+test('a link takes the place of the score that plays', async ({ page }) => {
+  await start(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  await press(page, 'Play');
+  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  await page.evaluate(() => __device.link('https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=1007'));
+  await expectLoaded(page, 'Seven Lanterns');
+  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+  await expect(page.getByTestId('score-view')).toHaveCount(1);
+});
+
+test('a PDF is read page by page', async ({ page }) => {
+  await start(page, { link: 'vellora://score/1003' });
+  await expectLoaded(page, 'Organ Book from a Mountain Church');
+  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeHidden();
+  await tapScore(page, 'right');
+  await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
+  await tapScore(page, 'middle');
+  await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();
+});

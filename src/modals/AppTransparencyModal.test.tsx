@@ -1,0 +1,46 @@
+import { render } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { setEventReporter } from '@/reporting';
+import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { AppTransparencyModal } from './AppTransparencyModal';
+
+const request = vi.hoisted(() => vi.fn());
+vi.mock('@platform', async (load) => ({ ...(await load<object>()), requestTrackingPermission: request }));
+
+prepareApp();
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
+const { actions, props } = analyticsStoreChunk;
+const draw = () => render(<StoreProvider store={store}><AppTransparencyModal /></StoreProvider>);
+
+beforeEach(() => {
+  store.dispatch(resetStoreState());
+  reportEvent.mockClear();
+  request.mockReset();
+});
+
+const shown = 'Tour Install: transparency modal show';
+test.each([
+  ['unavailable', []],
+  ['authorized', [shown, 'Tour Install: allow click']],
+  ['denied', [shown, 'Tour Install: ask not to track click']],
+])('the answer "%s" is kept and reported', async (answer, titles) => {
+  request.mockResolvedValue(answer);
+  draw();
+  await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe(answer));
+  expect(reportEvent.mock.calls.map(([title]) => title)).toEqual([...titles, 'Transparency Modal']);
+  expect(reportEvent).toHaveBeenLastCalledWith('Transparency Modal', { ui: answer });
+  expect(request).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['denied', 0],
+  ['not-determined', 1],
+])('who has answered "%s" is asked %d times', (status, times) => {
+  request.mockResolvedValue(status);
+  store.dispatch(actions.setTrackingTransparencyStatus(status));
+  draw();
+  expect(request).toHaveBeenCalledTimes(times);
+});

@@ -1,0 +1,27 @@
+import { useEffect } from 'react';
+import { requestTrackingPermission } from '@platform';
+import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+
+async function askForTracking() {
+  const answer: string = await requestTrackingPermission();
+  if (answer === 'denied' || answer === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_MODAL_SHOW);
+  if (answer === 'denied') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ASK_NO_TRACK);
+  if (answer === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ALLOW_CLICK);
+  reportEvent(AnalyticsEvents.TRANSPARENCY_MODAL, { ui: answer });
+  return answer;
+}
+
+/** Asks each user once whether he may be tracked. Attribution waits for the answer. */
+export function AppTransparencyModal() {
+  const [status] = useValues([analyticsStoreChunk.props.getTrackingTransparencyStatus]);
+  const { setTrackingTransparencyStatus } = useActions(analyticsStoreChunk.actions);
+
+  useEffect(() => {
+    if (status && status !== 'not-determined') return;
+    void askForTracking().then(setTrackingTransparencyStatus, () => {});
+  }, [status, setTrackingTransparencyStatus]);
+
+  return null;
+}

@@ -1,0 +1,64 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { systemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import { control } from '../../service/testClient';
+import { AuthTourModalContainer } from './AuthTourModalContainer';
+
+prepareApp();
+const { actions, props } = authStoreChunk;
+const { dispatch } = store;
+const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
+
+const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
+const fill = async (testID: string, text: string) => fireEvent.change(await screen.findByTestId(testID), { target: { value: text } });
+const getError = () => screen.queryByRole('alert')?.textContent;
+const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
+
+beforeEach(async () => {
+  await control('reset', {});
+  await dispatch(authThunks.logout());
+  dispatch(resetStoreState());
+  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  render(
+    <StoreProvider store={store}>
+      <SafeAreaProvider initialMetrics={metrics}>
+        <AuthTourModalContainer />
+      </SafeAreaProvider>
+    </StoreProvider>,
+  );
+});
+
+test('the message about a refused address stays until both are cleared', async () => {
+  open();
+  expect((await screen.findByTestId('Create account button')).matches(':disabled, [aria-disabled=true]')).toBe(true);
+  await fill('Email input', 'anna@example.test');
+  await press('Create account button');
+  await waitFor(() => expect(getError()).toBe('This e-mail address is already registered'));
+  await fill('Email input', 'anna@example');
+  expect(getError()).toBe('This e-mail address is already registered');
+  fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
+  expect([getError(), getStoreValue(props.getTourEmail)]).toEqual([undefined, '']);
+});
+
+test('a failed log-in says nothing on the other form, and a good one closes the sheet', async () => {
+  open();
+  await press('Login button');
+  await fill('Password input', 'practice-1');
+  await fill('Email input', 'nobody');
+  await press('Sign in button');
+  await waitFor(() => expect(getError()).toBe('Invalid login or password'));
+  await press('Login button');
+  await screen.findByTestId('Create account button');
+  expect(getError()).toBeUndefined();
+  await press('Login button');
+  await fill('Password input', 'practice-1');
+  await fill('Email input', 'anna');
+  await press('Sign in button');
+  await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
+  await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
+});

@@ -1,0 +1,39 @@
+import { useDidUpdate } from '@/core';
+import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
+import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
+import { RecaptchaContainer } from '@/screens/auth/controls/RecaptchaContainer';
+import { TourCreateAccountContainer } from '@/screens/auth/TourCreateAccountContainer';
+import { TourSignInContainer } from '@/screens/auth/TourSignInContainer';
+import { useActions, useValues } from '@/store';
+import { BottomSheetComponent, BottomSheetView, useBottomSheet } from '@/ui';
+
+const { getIsOpenTourAuthModal, getIsVisible, getTourModalMode } = authStoreChunk.props;
+
+/** Closes the sheet around it once the user is signed in, by whatever way. */
+function CloseBottomSheetContainer() {
+  const [isAuthorized] = useValues([getIsAuthorized]);
+  const { close } = useBottomSheet();
+  useDidUpdate(() => {
+    if (isAuthorized) close();
+  }, [isAuthorized]);
+  return null;
+}
+
+/** The tour's sheet for signing up with an address alone, or signing in. */
+export function AuthTourModalContainer() {
+  const [isOpen, isModalVisible, mode] = useValues([getIsOpenTourAuthModal, getIsVisible, getTourModalMode]);
+  const { setIsOpenTourAuthModal } = useActions({ setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal });
+  const isRebrandingExp = useIsRebrandingExp(false);
+  const Form = mode === TourAuthModalMode.SIGN_UP ? TourCreateAccountContainer : TourSignInContainer;
+
+  if (!isOpen) return null;
+  return (
+    <BottomSheetComponent enableDynamicSizing onClose={() => setIsOpenTourAuthModal(false)}>
+      <BottomSheetView>
+        <Form isRebrandingExp={isRebrandingExp} />
+        <CloseBottomSheetContainer />
+      </BottomSheetView>
+      {!isModalVisible && <RecaptchaContainer />}
+    </BottomSheetComponent>
+  );
+}

@@ -1,0 +1,29 @@
+import { Image, StyleSheet } from 'react-native';
+import { platform } from '@/core';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useActions, useValues } from '@/store';
+import { CommonTouchable, images } from '@/ui';
+
+/** The way to the debug screens. Nothing is recorded while somebody looks at the log. */
+export function DebugButton() {
+  const [isEnabled] = useValues([debugStoreChunk.props.getIsEnabled]);
+  const { setIsEnabled } = useActions(debugStoreChunk.actions);
+  if (!isEnabled) return null;
+
+  const open = () => {
+    setIsEnabled(false);
+    NavigationService.navigate(Screen.debug);
+  };
+  return (
+    <CommonTouchable accessibilityLabel="Debug" onPress={open} style={styles.button}>
+      <Image source={images.bug} resizeMode="contain" style={styles.icon} />
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { position: 'absolute', right: 0, top: platform.isBigPhone ? 40 : 20, zIndex: 1 },
+  icon: { width: 30, height: 30 },
+});

@@ -1,0 +1,134 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import {
+  changeActionSheetModalItems,
+  changeActionSheetModalRate,
+  changeActionSheetModalScore,
+  changeActionSheetModalStatus,
+  getActionSheetModalStatus,
+} from '@/legacy/settings';
+import type { VLScore } from '@/legacy/VLScore';
+import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { type Action, createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import type { SentRequest } from '../../../service/http/requestLog';
+import { control } from '../../../service/testClient';
+import { ActionSheetModal } from './ActionSheetModal';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+const user = userEvent.setup();
+const press = (name: string) => user.click(screen.getByRole('button', { name }));
+
+const show = (content: Action) =>
+  act(() => {
+    store.dispatch(content);
+    store.dispatch(changeActionSheetModalStatus(true));
+  });
+const hide = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));
+const isShown = () => getStoreValue(getActionSheetModalStatus);
+
+beforeEach(async () => {
+  await startAnew();
+  hide();
+  render(<ActionSheetModal />, {
+    wrapper: ({ children }) => <SafeAreaProvider><StoreProvider store={store}>{children}</StoreProvider></SafeAreaProvider>,
+  });
+});
+
+describe('a list', () => {
+  test('shows texts by their place, and hands over what was typed without closing', async () => {
+    const send = vi.fn();
+    show(changeActionSheetModalItems(['What email', 'Only for the answer', 'Third text', null, { input: true, text: 'Send', onPress: send }]));
+    expect(screen.getByRole('heading', { name: 'What email' })).toBeTruthy();
+    expect(screen.getByText('Only for the answer')).toBeTruthy();
+    expect(screen.queryByText('Third text')).toBeNull();
+    fireEvent.change(screen.getByRole('textbox', { name: 'Email address' }), { target: { value: 'Anna@Example' } });
+    await press('Send');
+    expect(send.mock.calls).toEqual([['Anna@Example']]);
+    expect(isShown()).toBe(true);
+  });
+
+  test.each([
+    ['favorites', undefined, 8, 'By date added (new first)'],
+    ['my', ['date_created', 'date_updated', 'views'], 6, 'By date updated (old first)'],
+    ['songBook', ['title'], 2, undefined],
+  ] as const)('sorts "%s"', async (list, kinds, count, selected) => {
+    await signIn(1);
+    const onSelect = vi.fn();
+    act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, list, kinds && [...kinds])));
+    expect(screen.getAllByRole('radio')).toHaveLength(count);
+    expect(screen.queryByRole('radio', { checked: true })?.textContent).toBe(selected);
+    await user.click(screen.getAllByRole('radio')[1]!);
+    expect(onSelect.mock.calls).toEqual([[kinds?.[0] ?? 'title', 'desc']]);
+    expect(isShown()).toBe(false);
+  });
+});
+
+describe('a score', () => {
+  const score = { id: 1009, title: 'Sketch', hits: 1234, rating: 4, ratingCount: 0, privacy: 0, instrumentations: [], instruments: [], genres: [{ name: 'rock' }] };
+  const record = score as unknown as VLScore;
+  const form = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+  const write = (text: string) => fireEvent.change(form(), { target: { value: text } });
+  const refuse = () => control('next', { path: '/v2/rating/score', status: 500 });
+  const getRatings = async () =>
+    ((await control('requests?path=/v2/rating/score')).body.requests as SentRequest[]).map((request) => [request.form['rating'], request.status]);
+
+  test('tells what is known of it, and nothing else', () => {
+    show(changeActionSheetModalScore(record));
+    for (const text of ['1.2K', 'Genre', 'Rock']) expect(screen.getByText(text)).toBeTruthy();
+    expect(screen.getAllByText('-')).toHaveLength(3);
+    for (const text of ['Pages', 'Part names', 'This score is based on', 'Description']) expect(screen.queryByText(text)).toBeNull();
+  });
+
+  test('few stars count only with a reason; what was refused stays as it was written', async () => {
+    await signIn(1);
+    show(changeActionSheetModalScore(record));
+    await press('2');
+    expect(await getRatings()).toEqual([]);
+    write('Wrong notes...');
+    expect(screen.getByRole('button', { name: 'Save rating' }).matches(':disabled, [aria-disabled=true]')).toBe(true);
+    write('Wrong notes....');
+    await refuse();
+    await press('Save rating');
+    expect(await screen.findByText('Please try again later')).toBeTruthy();
+    await press('Ok');
+    expect(form().value).toBe('Wrong notes....');
+    expect(reportedTitles()).not.toContain('Score: rating publish success');
+
+    hide();
+    show(changeActionSheetModalScore(record));
+    await press('1');
+    expect(form().value).toBe('Wrong notes....');
+    await press('Save rating');
+    expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
+    expect(await getRatings()).toEqual([['2', 500], ['1', 200]]);
+    expect(screen.queryByRole('textbox')).toBeNull();
+  });
+
+  test('many stars are sent at the tap, and again with the comment; two stars after them wait for it', async () => {
+    await signIn(1);
+    show(changeActionSheetModalScore(record));
+    await press('4');
+    expect(await screen.findByText(/your rating has been saved/)).toBeTruthy();
+    await press('Post a comment');
+    expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
+    await press('5');
+    await press('2');
+    write('On second thoughts');
+    await press('Post a comment');
+    await waitFor(async () => expect(await getRatings()).toEqual([['4', 200], ['4', 200], ['5', 200], ['2', 200]]));
+  });
+
+  test('a guest signs in first; then the stars are sent', async () => {
+    show(changeActionSheetModalRate(record, 'library'));
+    await press('5');
+    expect([isShown(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([false, true]);
+    await signIn(1);
+    act(() => getStoreValue(authStoreChunk.props.getModalAction)!());
+    await waitFor(async () => expect(await getRatings()).toEqual([['5', 200]]));
+  });
+});

@@ -1,0 +1,38 @@
+import { ActivityIndicator, Image, type ImageSourcePropType, type ImageStyle, type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
+import { strings } from '@/locale';
+import { actionSheetStyles } from '@/modules/actionSheet/actionSheetStyles';
+import { colors, TouchableElement } from '@/ui';
+
+interface Props {
+  title: string;
+  icon?: ImageSourcePropType;
+  iconStyle?: StyleProp<ImageStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+  onPress?: () => void;
+  /** Takes no presses; a spinner stands in for the icon. */
+  isLoading?: boolean;
+  /** For a heart: whether it is full. */
+  isFavorited?: boolean;
+  disabled?: boolean;
+}
+
+const getHeartLabel = (isFavorited: boolean) =>
+  strings(isFavorited ? 'score_action_sheet.favorite_del_button' : 'score_action_sheet.favorite_add_button');
+
+/** A button of the score's sheet. */
+export function Button({ title, icon, iconStyle, titleStyle, style, onPress, isLoading, isFavorited, disabled }: Props) {
+  const iconLabel = isFavorited === undefined ? undefined : getHeartLabel(isFavorited);
+  return (
+    <TouchableElement
+      disabled={disabled}
+      aria-busy={isLoading}
+      onPress={isLoading ? undefined : onPress}
+      style={[style, disabled && actionSheetStyles.disabledButton]}
+    >
+      {icon && isLoading && <ActivityIndicator size="small" color={colors.link} />}
+      {icon && !isLoading && <Image source={icon} accessibilityLabel={iconLabel} style={iconStyle} />}
+      <Text style={titleStyle}>{title}</Text>
+    </TouchableElement>
+  );
+}

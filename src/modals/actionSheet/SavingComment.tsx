@@ -1,0 +1,81 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { strings } from '@/locale';
+import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { BottomSheetTextInput, colors, layout } from '@/ui';
+import { Button } from './Button';
+
+interface Props {
+  /** The stars given in this opening, once they count. */
+  userRating?: number | null;
+  commentText: string;
+  isCommentPosted: boolean;
+  isCommentVisible: boolean;
+  isSending: boolean;
+  onChangeComment: (text: string) => void;
+  onSubmit?: () => void;
+  onSkip?: () => void;
+}
+
+/** An explanation of few stars has at least so many letters. */
+const shortestReason = 15;
+
+export function SavingComment({ userRating, commentText, isCommentPosted, isCommentVisible, isSending, ...props }: Props) {
+  const isPositive = (userRating ?? 0) > 2;
+  const isReady = isPositive || commentText.length >= shortestReason;
+  const height = useSharedValue(0);
+  const growing = useAnimatedStyle(() => ({ height: height.get() }));
+
+  useEffect(() => {
+    height.set(withTiming(isCommentPosted ? 50 : isCommentVisible ? 200 : 0, { duration: 300 }));
+  }, [height, isCommentPosted, isCommentVisible]);
+
+  const text = isPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
+  const placeholder = strings(isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative');
+  return (
+    <Animated.View style={[styles.form, growing]}>
+      {(isCommentVisible || isCommentPosted) && (
+        <Text style={look.infoBody}>{strings(isCommentPosted ? 'score_action_sheet.comment_posted' : text)}</Text>
+      )}
+      {isCommentVisible && !isCommentPosted && (
+        <>
+          <BottomSheetTextInput
+            multiline
+            disableFullscreenUI
+            aria-label={placeholder}
+            placeholder={placeholder}
+            placeholderTextColor={colors.textPlaceholder}
+            value={commentText}
+            onChangeText={props.onChangeComment}
+            style={look.infoComment}
+          />
+          <View style={styles.buttons}>
+            {isPositive && (
+              <Button
+                title={strings('score_action_sheet.cancel')}
+                onPress={props.onSkip}
+                style={[look.infoSkipButton, styles.skip]}
+                titleStyle={look.infoSkipButtonTitle}
+              />
+            )}
+            <Button
+              title={strings(isPositive ? 'score_action_sheet.submit' : 'score_action_sheet.save_rating')}
+              disabled={!isReady}
+              isLoading={isSending}
+              onPress={props.onSubmit}
+              style={look.infoSubmitButton}
+              titleStyle={look.infoSubmitButtonTitle}
+            />
+          </View>
+        </>
+      )}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { overflow: 'hidden' },
+  buttons: { flexDirection: 'row' },
+  skip: { flex: 2, marginEnd: layout.marginSm },
+});

@@ -1,0 +1,182 @@
+import { useState, type ReactNode } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { getFavoriteScoresState } from '@/legacy/favoriteScores';
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { getActionSheetModalScore } from '@/legacy/settings';
+import type { VLScore } from '@/legacy/VLScore';
+import { strings } from '@/locale';
+import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { Stars } from '@/modules/rating/Stars';
+import { useActions, useValues } from '@/store';
+import { icons, layoutHelpers, TouchableElement } from '@/ui';
+import { Button } from './Button';
+import { SavingComment } from './SavingComment';
+import { getInfoLines } from './scoreInfoLines';
+import { openArtistScreen, openCommentsScreen, openProfileScreen, openSongScreen, toggleFavorite } from './scoreSheetThunks';
+import { useSheetRating } from './useSheetRating';
+
+const { formatNumber, toNumber } = legacyUtils;
+
+/** All that is known of a score, and what the user can do with it. */
+export function ScoreContent() {
+  const [score] = useValues([getActionSheetModalScore]);
+  return score && <ScoreCard score={score} />;
+}
+
+function ScoreCard({ score }: { score: VLScore }) {
+  const { openProfile } = useActions({ openProfile: openProfileScreen });
+  return (
+    <>
+      <View style={look.infoTitleContainer}>
+        <Text role="heading" numberOfLines={2} style={look.infoTitle}>{score.title}</Text>
+      </View>
+      <Counters score={score} />
+      <TouchableElement onPress={() => openProfile(score)} style={look.infoUserContainer}>
+        {!!score.authorImage && <Image source={{ uri: score.authorImage }} style={look.infoUserImage} />}
+        <Text style={look.infoUserName}>{score.authorName}</Text>
+      </TouchableElement>
+      <Separator />
+      <Rating score={score} />
+      <Separator />
+      {!!score.songName && !!score.artistName && <BasedOn score={score} />}
+      {!!score.description && <Description text={score.description} />}
+      <Block title={strings('score_action_sheet.info')}>
+        {getInfoLines(score).map(({ title, value }) => (
+          <View key={title} style={look.infoMeta}>
+            <Text style={look.infoMetaTitle}>{title}</Text>
+            <Text style={look.infoMetaValue}>{value}</Text>
+          </View>
+        ))}
+      </Block>
+      <Separator />
+      <Buttons score={score} />
+    </>
+  );
+}
+
+const Separator = () => <View style={styles.separator} />;
+
+const Block = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={look.infoContainer}>
+    <Text role="heading" style={[look.infoHeaderTitle, styles.blockTitle]}>{title}</Text>
+    {children}
+  </View>
+);
+
+const TextButton = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <TouchableElement onPress={onPress} style={look.textButton}>
+    <Text style={look.textButtonTitle}>{text}</Text>
+  </TouchableElement>
+);
+
+function Counters({ score }: { score: VLScore }) {
+  const { eyeIcon, outlinedStarIcon, favoriteIcon, commentIcon } = icons();
+  const counters = [
+    { icon: eyeIcon, text: score.hits && formatNumber(score.hits) },
+    { icon: outlinedStarIcon, text: score.ratingCount && toNumber(score.rating ?? 0) },
+    { icon: favoriteIcon, text: score.favoriteCount && formatNumber(score.favoriteCount) },
+    { icon: commentIcon, text: score.commentsCount && formatNumber(score.commentsCount) },
+  ];
+  return (
+    <View style={look.infoCounterContainer}>
+      {counters.map(({ icon, text }, index) => (
+        <View key={index} style={look.infoCounter}>
+          <Image source={icon} style={look.infoCounterIcon} />
+          <Text style={look.infoCounterTitle}>{text || '-'}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function Rating({ score }: { score: VLScore }) {
+  const { shownRating, onRate, form } = useSheetRating(score);
+  return (
+    <View style={look.infoContainer}>
+      <View style={[look.infoHeader, styles.ratingHeader]}>
+        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>{strings('score_action_sheet.please_rate')}</Text>
+        <Stars userRating={shownRating} onRate={(rating) => void onRate(rating)} />
+      </View>
+      <SavingComment {...form} />
+    </View>
+  );
+}
+
+function BasedOn({ score }: { score: VLScore }) {
+  const { openSong, openArtist } = useActions({ openSong: openSongScreen, openArtist: openArtistScreen });
+  return (
+    <>
+      <Block title={strings('artists.based_on')}>
+        <TextButton text={layoutHelpers.capitalizeFirstLetter(score.songName!)} onPress={() => openSong(score)} />
+        <View style={look.artistContainer}>
+          <Text style={look.artistTitle}>{strings('artists.by')} </Text>
+          <TextButton text={score.artistName!} onPress={() => openArtist(score)} />
+        </View>
+      </Block>
+      <Separator />
+    </>
+  );
+}
+
+/** A text that is hardly higher than the cut one shows whole. */
+const wholeHeight = 60;
+
+function Description({ text }: { text: string }) {
+  const [isCut, setIsCut] = useState(true);
+  return (
+    <>
+      <Block title={strings('score_action_sheet.description')}>
+        <View style={isCut && look.infoMetaCut}>
+          <Text onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsCut(false)} style={look.infoBody}>
+            {text}
+          </Text>
+        </View>
+        {isCut && <TextButton text={strings('score_action_sheet.read_more')} onPress={() => setIsCut(false)} />}
+      </Block>
+      <Separator />
+    </>
+  );
+}
+
+function Buttons({ score }: { score: VLScore }) {
+  const [{ isLoading, isUpdating }] = useValues([getFavoriteScoresState]);
+  const { openComments, toggle } = useActions({ openComments: openCommentsScreen, toggle: toggleFavorite });
+  const isFavorite = favoritesThunks.isInFavorites(score);
+  const { commentIcon, addFavoriteIcon, removeFavoriteIcon } = icons();
+  const count = score.commentsCount ? ` (${formatNumber(score.commentsCount)})` : '';
+  return (
+    <>
+      <View style={look.infoButtonContainer}>
+        <Button
+          title={strings('score_action_sheet.view_comments') + count}
+          icon={commentIcon}
+          iconStyle={look.infoViewCommentsIcon}
+          titleStyle={look.infoSubmitButtonTitle}
+          onPress={() => openComments(score)}
+          style={[look.infoViewCommentsButton, styles.commentsButton]}
+        />
+      </View>
+      <Button
+        title={strings(isFavorite ? 'score.remove_favorite_title' : 'score.make_favorite_title')}
+        icon={isFavorite ? removeFavoriteIcon : addFavoriteIcon}
+        iconStyle={look.infoFavoriteIcon}
+        titleStyle={look.infoFavoriteButtonTitle}
+        isLoading={isLoading || isUpdating}
+        isFavorited={isFavorite}
+        onPress={() => toggle(score)}
+        style={[look.infoViewFavoriteButton, styles.favoriteButton]}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  separator: { ...StyleSheet.flatten(look.separator), marginHorizontal: 12 },
+  blockTitle: { marginBottom: 4 },
+  ratingHeader: { alignItems: 'center' },
+  // Beside five stars there is little room.
+  ratingTitle: { flexShrink: 1, fontSize: 14 },
+  commentsButton: { height: 44, borderRadius: 8 },
+  favoriteButton: { marginHorizontal: 16 },
+});

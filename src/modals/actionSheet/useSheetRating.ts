@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import {
+  changeActionSheetModalStatus,
+  getActionSheetModalContext,
+  getActionSheetModalType,
+} from '@/legacy/settings';
+import type { VLScore } from '@/legacy/VLScore';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
+import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, type Thunk, useActions } from '@/store';
+
+/** Written, but not sent: it waits for the next time that the form opens. */
+let draft = '';
+
+/** What the events of this sheet tell of where it came from. */
+export function getEventContext() {
+  const context = getStoreValue(getActionSheetModalContext);
+  return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };
+}
+
+/** Hides the sheet for the sign-in; what the user wanted follows it. */
+export const askForSignIn =
+  (next: () => void): Thunk =>
+  (dispatch) => {
+    reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
+    dispatch(changeActionSheetModalStatus(false));
+    dispatch(authStoreChunk.actions.presentAuthModal(next));
+  };
+
+/** Few stars count only with a comment; more are sent at the tap. */
+const needsComment = (rating: number) => rating < 3;
+
+export function useSheetRating(score: VLScore) {
+  const [commentText, setCommentText] = useState(draft);
+  const [isCommentVisible, setIsCommentVisible] = useState(false);
+  const [isCommentPosted, setIsCommentPosted] = useState(false);
+  const [isSending, setIsSending] = useState(false);
+  const [changingRating, setChangingRating] = useState<number>();
+  const [lowRating, setLowRating] = useState<number>();
+  const { rate, signIn } = useActions({ rate: rateScore, signIn: askForSignIn });
+
+  function onChangeComment(text: string) {
+    draft = text;
+    setCommentText(text);
+  }
+
+  async function onRate(rating: number) {
+    reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
+    if (!getStoreValue(getIsAuthorized)) return signIn(() => void onRate(rating));
+    setIsCommentVisible(true);
+    if (needsComment(rating)) return setLowRating(rating);
+    setLowRating(undefined);
+    setChangingRating(rating);
+    setIsCommentPosted(false);
+    reportEvent(getStarEvent(rating), getEventContext());
+    reportEvent(AnalyticsEvents.RATING_COMMENT_SHOW, getEventContext());
+    if (await rate({ score, rating })) return;
+    setChangingRating((current) => (current === rating ? undefined : current));
+    void showRatingFailed();
+  }
+
+  async function onSubmit() {
+    const rating = lowRating ?? changingRating ?? score.userRating;
+    if (!rating) return;
+    setIsSending(true);
+    const isAccepted = await rate({ score, rating, comment: commentText });
+    setIsSending(false);
+    if (!isAccepted) return void showRatingFailed();
+    reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
+    setIsCommentPosted(true);
+    setLowRating(undefined);
+    onChangeComment('');
+    reportEvent(AnalyticsEvents.SCORE_COMMENT, { ...getScoreMetaEvent(score), ...createEventValue('type', 'comment', 0) });
+  }
+
+  function onSkip() {
+    setIsCommentVisible(false);
+    reportEvent(AnalyticsEvents.RATING_PUBLISH_CANCELED, getEventContext());
+  }
+
+  const form = { userRating: changingRating, commentText, isCommentPosted, isCommentVisible, isSending, onChangeComment, onSubmit, onSkip };
+  return { shownRating: changingRating ?? score.userRating, changingRating, isCommentVisible, onRate, form };
+}
+

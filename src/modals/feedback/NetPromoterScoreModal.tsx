@@ -1,0 +1,167 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, Keyboard, Modal, Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { platform, useIsLandscape } from '@/core';
+import { changeNetPromoterScoreModalVisibility, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
+import { strings } from '@/locale';
+import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { colors, KeyboardSpacer, LinkButton, SchemeButton, styleConstants } from '@/ui';
+import { NetPromoterScore } from './NetPromoterScore';
+
+/** Asks whether the user would recommend the app. */
+export function NetPromoterScoreModal() {
+  const [isShown] = useValues([getNetPromoterScoreModalStatus]);
+  return isShown ? <Survey /> : null;
+}
+
+const easing = Easing.bezier(0.23, 1, 0.32, 1);
+
+/** On a phone the box comes from below and goes there; on a tablet it stands in the middle. */
+function useSlide(onClosed: () => void) {
+  const { height } = useWindowDimensions();
+  const [place] = useState(() => new Animated.Value(platform.isTablet ? 1 : 0));
+  const [isClosing, setIsClosing] = useState(false);
+
+  useEffect(() => {
+    if (!platform.isTablet) Animated.timing(place, { toValue: 1, easing, useNativeDriver: false }).start();
+  }, [place]);
+
+  function close() {
+    setIsClosing(true);
+    if (platform.isTablet) onClosed();
+    else Animated.timing(place, { toValue: 0, easing, useNativeDriver: false }).start(onClosed);
+  }
+  const translateY = place.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return { isClosing, close, sliding: { transform: [{ translateY }] } };
+}
+
+function Survey() {
+  const { closeModal, post } = useActions({
+    closeModal: () => changeNetPromoterScoreModalVisibility(false),
+    post: postNetPromoterScoreFeedback,
+  });
+  const { isClosing, close, sliding } = useSlide(closeModal);
+  const [isCollapsed, setIsCollapsed] = useState(true);
+  useEffect(() => reportEvent(AnalyticsEvents.NPS_OPEN), []);
+  useCloseOnTurn(closeModal);
+
+  function requestClose() {
+    reportEvent(AnalyticsEvents.NPS_CLOSE);
+    close();
+  }
+  function reject() {
+    reportEvent(AnalyticsEvents.NPS_REJECT);
+    close();
+  }
+  function accept() {
+    reportEvent(AnalyticsEvents.NPS_ACCEPT);
+    setIsCollapsed(false);
+  }
+  function submit(score: number, text: string) {
+    reportEvent(AnalyticsEvents.NPS_SUBMIT, { score });
+    void post(score, text);
+    close();
+  }
+
+  return (
+    <Modal transparent supportedOrientations={['portrait', 'landscape']} onRequestClose={requestClose}>
+      <View style={[styles.page, !isClosing && styles.dark]}>
+        <Pressable role="button" aria-label={strings('actions.close')} onPress={requestClose} style={StyleSheet.absoluteFill} />
+        <Animated.View style={[styles.box, sliding]}>
+          {isCollapsed ? <Invitation onReject={reject} onAccept={accept} /> : <Questions onSubmit={submit} />}
+        </Animated.View>
+      </View>
+    </Modal>
+  );
+}
+
+/** The box wouldn't fit any more. */
+function useCloseOnTurn(onTurn: () => void) {
+  const isLandscape = useIsLandscape();
+  const [wasLandscape] = useState(isLandscape);
+  useEffect(() => {
+    if (platform.isTablet && isLandscape !== wasLandscape) onTurn();
+  }, [isLandscape, wasLandscape, onTurn]);
+}
+
+const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: () => void }) => (
+  <>
+    <Text role="heading" style={styles.title}>{strings('net_promoter_score.title')}</Text>
+    <Text style={styles.text}>{strings('net_promoter_score.subtitle')}</Text>
+    <View style={styles.links}>
+      <LinkButton text={strings('net_promoter_score.reject')} onPress={onReject} />
+      <LinkButton text={strings('net_promoter_score.accept')} onPress={onAccept} />
+    </View>
+  </>
+);
+
+function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => void }) {
+  const [score, setScore] = useState<number>();
+  const [text, setText] = useState('');
+  const placeholder = strings('net_promoter_score.nps_text_area_placeholder');
+  return (
+    <Pressable focusable={false} onPress={Keyboard.dismiss}>
+      <Text role="heading" style={[styles.title, styles.largeTitle]}>{strings('net_promoter_score.title')}</Text>
+      <Text style={styles.text}>{strings('net_promoter_score.question')}</Text>
+      <NetPromoterScore onChangeScore={setScore} />
+      <View style={styles.ends}>
+        <Text style={styles.end}>{strings('net_promoter_score.nps_help_text_no')}</Text>
+        <Text style={styles.end}>{strings('net_promoter_score.nps_help_text_yes')}</Text>
+      </View>
+      <TextInput
+        multiline
+        disableFullscreenUI
+        aria-label={placeholder}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textPlaceholder}
+        value={text}
+        onChangeText={setText}
+        style={styles.area}
+      />
+      <SchemeButton
+        text={strings('net_promoter_score.submit_button')}
+        scheme={score ? 'active' : 'disable'}
+        onPress={() => score && onSubmit(score, text)}
+      />
+      <KeyboardSpacer style={styles.spacer} />
+    </Pressable>
+  );
+}
+
+const corner = 8;
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', justifyContent: platform.isTablet ? 'center' : 'flex-end' },
+  dark: { backgroundColor: styleConstants.COLOR_MODAL },
+  box: {
+    width: '100%',
+    maxWidth: styleConstants.MAX_WIDTH_TABLET_CONTAINER,
+    paddingTop: 8,
+    paddingBottom: 32,
+    paddingHorizontal: 16,
+    borderTopLeftRadius: corner,
+    borderTopRightRadius: corner,
+    borderBottomLeftRadius: platform.isTablet ? corner : 0,
+    borderBottomRightRadius: platform.isTablet ? corner : 0,
+    backgroundColor: colors.white,
+  },
+  title: { marginVertical: 8, color: colors.deepBlue, fontSize: 20, fontWeight: '500' },
+  largeTitle: { fontSize: 28 },
+  text: { marginBottom: 16, color: colors.text, fontSize: 16, lineHeight: 21 },
+  links: { flexDirection: 'row', justifyContent: 'flex-end', gap: 24 },
+  ends: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, marginBottom: 16 },
+  end: { color: colors.gray500, fontSize: 12 },
+  area: {
+    height: 150,
+    marginBottom: 16,
+    padding: 12,
+    borderWidth: 1,
+    borderColor: colors.gray200,
+    borderRadius: corner,
+    color: colors.text900,
+    fontSize: 16,
+    textAlignVertical: 'top',
+  },
+  spacer: { position: 'relative' },
+});

@@ -1,0 +1,126 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { type ActionSheetContext, getActionSheetModalScore } from '@/legacy/settings';
+import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { appEventsEmitter } from '@/system';
+import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import type { SentRequest } from '../../../service/http/requestLog';
+import { control } from '../../../service/testClient';
+import { RatingScoreSheet } from './RatingScoreSheet';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+const user = userEvent.setup();
+
+const thanks = 'Thank you for rating this score! 🤘';
+const endings = ['Score: 4star click', 'Score Comment', 'Score Rating'];
+const sendButton = () => screen.getByRole('button', { name: 'Rate Score' });
+const pressStar = (star: number) => user.click(screen.getByRole('radio', { name: String(star) }));
+const write = (text: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value: text } });
+const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+/** What the service was sent, in order. */
+async function getSent() {
+  const { requests } = (await control('requests?method=POST')).body as { requests: SentRequest[] };
+  return requests.flatMap(({ path, form }) => (/comment|rating/.test(path) ? [{ path: path.slice(3), ...form }] : []));
+}
+
+async function ask(context: ActionSheetContext = 'score_details', change: Partial<ScoreRecord> = {}) {
+  act(() => appEventsEmitter.emit('presentScoreRate', { id: 1009, title: 'Sketch', ...change }, context));
+  await screen.findByRole('radiogroup');
+}
+
+beforeEach(async () => {
+  await startAnew();
+  await signIn(1);
+  const sheets = (
+    <>
+      <RatingScoreSheet />
+      <NewAlertNotifications />
+    </>
+  );
+  render(sheets, { wrapper: ({ children }) => <SafeAreaProvider><StoreProvider store={store}>{children}</StoreProvider></SafeAreaProvider> });
+});
+
+test.each([
+  ['refuses it', { status: 500 }],
+  ['has had too many', { status: 429 }],
+  ['refuses it late', { status: 500, delay_ms: 50 }],
+])('while the service %s, nothing is thanked for or lost; the next try sends the comment once', async (_what, fault) => {
+  await ask();
+  await pressStar(4);
+  write('A fine middle part');
+  await control('next', { path: '/v2/rating/score', ...fault });
+  await user.click(sendButton());
+  expect(await screen.findByText('Please try again later')).toBeTruthy();
+  await user.click(screen.getByRole('button', { name: 'Ok' }));
+
+  expect(screen.queryByText(thanks)).toBeNull();
+  expect(reportedTitles().filter((title) => endings.includes(title))).toEqual([]);
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('A fine middle part');
+  expect(screen.getByRole('radio', { name: '4', checked: true })).toBeTruthy();
+
+  await user.click(sendButton());
+  expect(await screen.findByText(thanks)).toBeTruthy();
+  expect(reportedTitles()).toEqual(expect.arrayContaining(endings));
+  const [comment, refused, accepted, ...others] = await getSent();
+  expect(comment).toMatchObject({ path: '/score/comment', body: 'A fine middle part' });
+  expect(refused).toMatchObject({ path: '/rating/score', id: '1009', rating: '4' });
+  expect([accepted, others]).toEqual([refused, []]);
+});
+
+test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes no later sheet', async () => {
+  await ask();
+  await pressStar(2);
+  await control('next', { path: '/v2/rating/score', delay_ms: 600 });
+  await user.click(sendButton());
+  expect(sendButton().getAttribute('aria-busy')).toBe('true');
+  await user.keyboard('{Escape}');
+  await gone();
+  await ask('playback');
+  expect(await screen.findByText(thanks)).toBeTruthy();
+  expect(reportedTitles()).toContain('Score: 2star click');
+  expect(screen.getByRole('radiogroup').closest('.device-closing')).toBeNull();
+  expect(getStoreValue(getActionSheetModalScore)).toMatchObject({ id: 1009, userRating: 2 });
+});
+
+test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean }]>([
+  ['favorite', 5, true, { title: 'Thanks for rating!', toast: false }],
+  ['songbook', 4, true, { title: 'Thanks for rating!', toast: true }],
+  ['playback', 4, true, { title: 'Rating Saved!', toast: true }],
+  ['favorite', 3, true, { toast: true }],
+  ['favorite', 5, false, { toast: true }],
+])('%s, %d stars, a review of the app is due: %s', async (context, stars, isDue, { title, toast }) => {
+  if (!isDue) store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
+  await ask(context);
+  await pressStar(stars);
+  await user.click(sendButton());
+  if (title) expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
+  else await gone();
+  expect(!!screen.queryByText(thanks)).toBe(toast);
+});
+
+test('who says thanks in the store isn’t asked again soon', async () => {
+  await ask();
+  await pressStar(5);
+  await user.click(sendButton());
+  await user.click(await screen.findByRole('button', { name: 'Say thanks' }));
+  await user.click(await screen.findByTestId('device-review-rate'));
+  await gone();
+  expect(getStoreValue(reviewAppStoreChunk.props.getDontShowTillDate)).toBeGreaterThan(Date.now());
+});
+
+test.each([
+  ['', []],
+  ['Still good', ['/score/comment', '/rating/score']],
+])('the same stars again, with the comment "%s"', async (comment, paths) => {
+  await ask('score_details', { userRating: 3 });
+  if (comment) write(comment);
+  await user.click(sendButton());
+  await gone();
+  expect((await getSent()).map(({ path }) => path)).toEqual(paths);
+  expect(!!screen.queryByText(thanks)).toBe(!!comment);
+});

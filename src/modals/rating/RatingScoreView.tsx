@@ -1,0 +1,112 @@
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { platform } from '@/core';
+import type { ActionSheetContext } from '@/legacy/settings';
+import { strings } from '@/locale';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { BottomSheetHeader, colors, CommonTouchable, Icon, icons, KeyboardSpacer, layout, PrimaryButton, useAppSafeArea } from '@/ui';
+import { getRatingTexts } from './ratingTexts';
+import { useScoreRating } from './useScoreRating';
+
+interface Props {
+  score: ScoreRecord;
+  context: ActionSheetContext;
+  /** Asks the host to close the sheet. */
+  onHide: () => void;
+}
+
+export function RatingScoreView({ score, context, onHide }: Props) {
+  const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp } = useScoreRating({ score, context, onHide });
+  const { bottom } = useAppSafeArea({ bottom: layout.marginMd });
+  const { title, subtitle } = getRatingTexts(context)[isReviewOffered ? 'after' : 'before'];
+
+  return (
+    <View>
+      <BottomSheetHeader title={strings(title)} />
+      <Text style={styles.subtitle}>{strings(subtitle)}</Text>
+      <View role="radiogroup" aria-label={strings('score_modals.rate_score')} style={styles.stars}>
+        {[1, 2, 3, 4, 5].map((star) => (
+          <CommonTouchable
+            key={star}
+            accessibilityRole="radio"
+            accessibilityLabel={String(star)}
+            aria-checked={star === rating}
+            disabled={isSending}
+            onPress={() => pressStar(star)}
+            style={styles.star}
+          >
+            <Icon source={icons().starFilled} style={[styles.starIcon, star <= (rating ?? 0) && styles.litStar]} />
+          </CommonTouchable>
+        ))}
+      </View>
+      <View style={styles.content}>
+        {(!isSubmitted || !!comment) && (
+          <TextInput
+            multiline
+            disableFullscreenUI
+            readOnly={isSubmitted || isSending}
+            value={comment}
+            onChangeText={setComment}
+            aria-label={strings('add_comment_placeholder')}
+            placeholder={strings('add_comment_placeholder')}
+            placeholderTextColor={colors.textPlaceholder}
+            style={styles.comment}
+          />
+        )}
+        {!isSubmitted && (
+          <PrimaryButton
+            text={strings('score_modals.rate_score')}
+            disabled={!rating || isSending}
+            inactive={!rating}
+            loading={isSending}
+            onPress={() => void send()}
+            style={styles.button}
+          />
+        )}
+        {isReviewOffered && (
+          <>
+            <PrimaryButton text={strings('screen_tour.rate_text')} onPress={reviewApp} style={styles.button} />
+            <Text style={styles.reviewHint}>{strings('score_action_sheet.your_review_helps')}</Text>
+          </>
+        )}
+      </View>
+      <KeyboardSpacer handleAndroid openedSpacing={layout.marginMd} defaultBottomSpacing={bottom} style={styles.spacer} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  subtitle: {
+    marginHorizontal: layout.marginMd,
+    marginVertical: platform.isTablet ? layout.marginMd : 0,
+    color: colors.gray500,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: platform.isTablet ? 'center' : 'left',
+  },
+  stars: {
+    flexDirection: 'row',
+    justifyContent: 'center',
+    marginTop: platform.isTablet ? 0 : layout.marginMd,
+    marginHorizontal: platform.isTablet ? 0 : layout.marginXm,
+  },
+  star: { margin: layout.marginSm },
+  starIcon: { width: 24, height: 24, tintColor: colors.grayDisabled },
+  litStar: { tintColor: colors.blue600 },
+  content: { width: '100%', paddingHorizontal: layout.marginMd },
+  comment: {
+    minHeight: 88,
+    marginVertical: layout.marginMd,
+    padding: layout.marginXm,
+    borderWidth: 1,
+    borderColor: colors.gray200,
+    borderRadius: 8,
+    color: colors.text900,
+    fontSize: 16,
+    lineHeight: 20,
+    textAlignVertical: 'top',
+  },
+  button: { marginHorizontal: 0 },
+  reviewHint: { marginTop: layout.marginSm, color: colors.gray500, fontSize: 16, lineHeight: 24, textAlign: 'center' },
+  // In the flow: the sheet is as high as its content.
+  spacer: { position: 'relative' },
+});

@@ -1,0 +1,27 @@
+import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
+import type { TranslationKey } from '@/locale';
+
+interface Texts {
+  title: TranslationKey;
+  subtitle: TranslationKey;
+}
+
+const thanksForRating: Texts = { title: 'scoreLiked.reviewAppText.title', subtitle: 'scoreLiked.reviewAppText.subtitle' };
+
+/** What the sheet says while it asks for stars, and once it has them and asks for a review of the app. */
+const contextTexts: Partial<Record<ActionSheetContext, { before: Texts; after: Texts }>> = {
+  [ActionSheetContexts.FAVORITE]: {
+    before: { title: 'scoreLiked.rateScoreText.title', subtitle: 'scoreLiked.rateScoreText.subtitle' },
+    after: thanksForRating,
+  },
+  [ActionSheetContexts.ADD_TO_SONGBOOK]: {
+    before: { title: 'scoreSaved.rateScoreText.title', subtitle: 'scoreLiked.rateScoreText.subtitle' },
+    after: thanksForRating,
+  },
+};
+const otherTexts: { before: Texts; after: Texts } = {
+  before: { title: 'score_modals.rate_score', subtitle: 'score_modals.rate_score_hint' },
+  after: { title: 'score_modals.rating_saved', subtitle: 'score_modals.rating_saved_hint' },
+};
+
+export const getRatingTexts = (context: ActionSheetContext) => contextTexts[context] ?? otherTexts;

@@ -1,0 +1,92 @@
+import { useEffect, useState } from 'react';
+import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
+import { strings } from '@/locale';
+import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
+import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
+import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { updateCurrentScore } from '@/modules/score/scoreActions';
+import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions } from '@/store';
+import { showAlertNotification } from '@/ui';
+
+const thanksLifetime = 5000;
+
+export const prepareEventParams = (score: ScoreRecord, context: ActionSheetContext) => ({
+  ...getScoreMetaEvent(score),
+  ...createEventValue('context', context, 0),
+});
+
+/** Who is content may be asked to say so in the store. The clock decides, so it is asked anew each time. */
+const isReviewDue = (rating: number) => rating > 3 && getStoreValue(needToAskAppReview);
+
+interface Props {
+  score: ScoreRecord;
+  context: ActionSheetContext;
+  onHide: () => void;
+}
+
+/** One opening of the rating sheet: the stars, the comment, and what comes of them. */
+export function useScoreRating({ score, context, onHide }: Props) {
+  const [rating, setRating] = useState(score.userRating || undefined);
+  const [comment, setComment] = useState('');
+  const [isSending, setIsSending] = useState(false);
+  const [isSubmitted, setIsSubmitted] = useState(false);
+  const { rate, refresh, requestAndHide } = useActions({
+    rate: rateScore,
+    refresh: updateCurrentScore,
+    requestAndHide: reviewAppStoreChunk.actions.requestAndHide,
+  });
+  const isReviewOffered = isSubmitted && !!rating && isReviewDue(rating);
+
+  useEffect(() => {
+    reportEvent(AnalyticsEvents.RATING_STAR_SHOW, { context });
+    reportEvent(AnalyticsEvents.SCORE_RATE_SCORE_SHOW, prepareEventParams(score, context));
+  }, [score, context]);
+
+  useEffect(() => {
+    if (!isReviewOffered) return;
+    reportEvent('Rate: show button', { source: RequestReviewAppSources.RATE_SCORE });
+    reportEvent(AnalyticsEvents.SCORE_RATE_APP_BUTTON_SHOW, prepareEventParams(score, context));
+  }, [isReviewOffered, score, context]);
+
+  function pressStar(star: number) {
+    reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
+    setIsSubmitted(false);
+    setRating(star);
+  }
+
+  function thank(stars: number) {
+    const isDone = !isReviewDue(stars);
+    if (isDone) onHide();
+    else setIsSubmitted(true);
+    if (isDone || context !== ActionSheetContexts.FAVORITE) {
+      showAlertNotification({ title: strings('score_modals.rate_score_result'), expiresIn: thanksLifetime });
+    }
+    reportEvent(getStarEvent(stars));
+    if (comment) {
+      reportEvent(AnalyticsEvents.SCORE_COMMENT, { ...getScoreMetaEvent(score), ...createEventValue('type', 'comment', 0) });
+    }
+    void refresh(score);
+  }
+
+  async function send() {
+    if (!rating) return;
+    if (rating === score.userRating && !comment) return onHide();
+    setIsSending(true);
+    const isAccepted = await rate({ score, rating, comment });
+    setIsSending(false);
+    if (isAccepted) thank(rating);
+    else void showRatingFailed();
+  }
+
+  const reviewApp = () =>
+    requestReviewApp(RequestReviewAppSources.RATE_SCORE, () => {
+      reportEvent(AnalyticsEvents.SCORE_RATE_APP_CLICK, prepareEventParams(score, context));
+      requestAndHide({ days: 14 });
+      onHide();
+    });
+
+  return { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp };
+}

@@ -1,0 +1,44 @@
+import { memo, useEffect, useState } from 'react';
+import { BootSplash } from '@platform';
+import { abStoreChunk, deviceConstants, platform, systemStoreChunk } from '@/core';
+import { getExperiments } from '@/modules/ab/abThunks';
+import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
+import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
+import { crashReporter } from '@/modules/analytics/crashReporter';
+import { authThunks } from '@/modules/auth/authThunks';
+import { marketingThunks } from '@/modules/marketing/marketingThunks';
+import { useActions, useValues } from '@/store';
+import { LoaderAppAnimation } from '@/ui';
+import { AppVellora } from './AppVellora';
+
+/** Shows the loader until the experiments are known and its animation has played. */
+export const MainAppContainer = memo(function MainAppContainer() {
+  const [isFinishAnimation, setIsFinishAnimation] = useState(false);
+  const [experimentsLoaded, network, trackingStatus] = useValues([
+    abStoreChunk.props.getExperimentsLoaded,
+    systemStoreChunk.props.getNetwork,
+    analyticsStoreChunk.props.getTrackingTransparencyStatus,
+  ]);
+  const { loadExperiments, loadContentCount, getServerValuesThunk, initAppsFlyerThunk } = useActions({
+    loadExperiments: getExperiments,
+    loadContentCount: marketingThunks.loadDynamicFieldContentCount,
+    getServerValuesThunk: authThunks.getServerValuesThunk,
+    initAppsFlyerThunk: analyticsThunks.initAppsFlyerThunk,
+  });
+
+  useEffect(() => {
+    crashReporter.initConfig();
+    void loadExperiments(0);
+    void loadContentCount();
+    void getServerValuesThunk();
+    if (platform.isIos) void BootSplash.hide({ fade: true });
+  }, [loadExperiments, loadContentCount, getServerValuesThunk]);
+
+  const isConnected = network?.isConnected;
+  useEffect(() => {
+    if (experimentsLoaded && isConnected && trackingStatus !== null) initAppsFlyerThunk();
+  }, [experimentsLoaded, isConnected, trackingStatus, initAppsFlyerThunk]);
+
+  if (experimentsLoaded && isFinishAnimation) return <AppVellora />;
+  return <LoaderAppAnimation isTablet={deviceConstants.isTablet} setIsFinishAnimation={setIsFinishAnimation} />;
+});

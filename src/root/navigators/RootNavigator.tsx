@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react';
+import { BackHandler } from 'react-native';
+import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
+import { followLink, getLinkState, Linking } from '@/modules/navigation/linking';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions } from '@/store';
+import { colors } from '@/ui';
+
+const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
+
+/** Route names are the names of screens, but a screen may give itself a finer one. */
+function getScreenName() {
+  const { routeName, routeParams } = NavigationService.getEventSource();
+  return (routeParams as { customScreenName?: string } | null)?.customScreenName || routeName;
+}
+
+/** Follows links from the moment when the screens can be reached. */
+function LinkFollower() {
+  useEffect(() => {
+    const unsubscribe = Linking.subscribe(followLink);
+    void AppsFlyerService.startListeningDeepLinks();
+    return unsubscribe;
+  }, []);
+  return null;
+}
+
+interface Props {
+  screenOptions?: NativeStackNavigationOptions;
+  stack: ScreenEntry[];
+}
+
+/** Holds all navigators, and tells where the user is. */
+export function RootNavigator({ screenOptions, stack }: Props) {
+  const [launch, setLaunch] = useState<{ state: ReturnType<typeof getLinkState> }>();
+  const { setScreen } = useActions(navigationThunks);
+
+  useEffect(() => {
+    const open = (url: string | null) => setLaunch({ state: getLinkState(url) });
+    Linking.getInitialURL().then(open, () => open(null));
+  }, []);
+
+  useEffect(() => {
+    const subscription = BackHandler.addEventListener('hardwareBackPress', NavigationService.goBack);
+    return () => subscription.remove();
+  }, []);
+
+  function track() {
+    reportEvent(AnalyticsEvents.VIEW_PAGE);
+    const name = getScreenName();
+    // Browse has a name for each of its states and sets it itself.
+    if (name && name !== Screen.browseMain) void setScreen(name);
+  }
+
+  if (!launch) return null;
+  return (
+    <>
+      <NavigationContainer
+        ref={NavigationService.setContainer}
+        initialState={launch.state}
+        onStateChange={track}
+        theme={theme}
+        documentTitle={{ enabled: false }}
+        navigationInChildEnabled
+      >
+        <StackNavigator screenOptions={screenOptions} screens={stack} />
+      </NavigationContainer>
+      <LinkFollower />
+    </>
+  );
+}

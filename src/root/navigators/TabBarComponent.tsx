@@ -1,0 +1,66 @@
+import { useContext, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navigation/bottom-tabs';
+import { strings } from '@/locale';
+import { getActivityNotificationCount } from '@/legacy/activity';
+import { fetchActivityNotificationCount } from '@/modules/activity/activityThunks';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { tabNavigators as tabs } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { colors, styleConstants } from '@/ui';
+import { TabBarItem, type TabBarRoute } from './TabBarItem';
+
+/** In the order of the tabs. */
+const getTabBarRoutes = (): TabBarRoute[] => [
+  { routeName: tabs.browse, label: strings('bottom_bar.scores_tab'), icon: 'ic_tab_scores', testID: 'Tab bar explore' },
+  { routeName: tabs.learn, label: strings('bottom_bar.courses_tab'), icon: 'ic_tab_courses', testID: 'Tab bar courses' },
+  { routeName: tabs.ebooks, label: strings('bottom_bar.books_tab'), icon: 'ic_tab_books', testID: 'Tab bar ebooks' },
+  { routeName: tabs.library, label: strings('bottom_bar.library_tab'), icon: 'ic_tab_library', testID: 'Tab bar library' },
+  { routeName: tabs.profile, label: strings('bottom_bar.profile_tab'), icon: 'ic_tab_profile', testID: 'Tab bar profile' },
+];
+
+export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
+  const [activityCount, user, isAuthorized] = useValues([getActivityNotificationCount, authStoreChunk.props.getUser, getIsAuthorized]);
+  const { countActivity } = useActions({ countActivity: fetchActivityNotificationCount });
+  const tellLayout = useContext(TabBarLayoutCallbackContext);
+
+  useEffect(() => {
+    void countActivity();
+    const names = getTabBarRoutes().map(({ routeName }) => routeName);
+    reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_SHOW, {
+      'params.keys': names.map((_, index) => `tab${index + 1}`),
+      'params.string_values': names,
+    });
+  }, [countActivity]);
+
+  function onChangeTab(routeName: string) {
+    reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_CLICK, { ui: routeName });
+    if (routeName === tabs.learn) marketingStorage.set('tabCourses', true);
+    navigation.navigate(routeName);
+  }
+
+  return (
+    <View style={styles.ground} onLayout={({ nativeEvent }) => tellLayout?.(nativeEvent.layout)}>
+      <View style={styles.bar} role="tablist">
+        {getTabBarRoutes().map((route) => (
+          <TabBarItem
+            key={route.routeName}
+            route={route}
+            isCurrentTab={route.routeName === state.routes[state.index]?.name}
+            isNew={route.routeName === tabs.learn && !marketingStorage.get('tabCourses')}
+            hasNotifications={route.routeName === tabs.library && activityCount > 0}
+            avatarUri={route.routeName === tabs.profile && isAuthorized ? user.avatar : null}
+            onChangeTab={onChangeTab}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { alignItems: 'center', borderTopWidth: 1, borderColor: styleConstants.COLOR_SILVER, backgroundColor: colors.white },
+  bar: { flexDirection: 'row', width: '100%', maxWidth: styleConstants.MAX_TABLET_WIDTH },
+});

@@ -1,0 +1,56 @@
+import type { ComponentType } from 'react';
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import {
+  coursesScreens,
+  ebooksScreens,
+  libraryScreens,
+  profileScreens as profile,
+  type ScreenName,
+  tabNavigators as tabs,
+} from '@/modules/navigation/screenNames';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { ComingScreen } from '@/screens/coming/ComingScreen';
+import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
+import { lazyScreen } from './lazyScreen';
+import { TabBarComponent } from './TabBarComponent';
+
+const ABScreen = lazyScreen(async () => (await import('@/screens/debug/ABScreen')).ABScreen);
+const EngineerMenuScreen = lazyScreen(async () => (await import('@/screens/debug/EngineerMenuScreen')).EngineerMenuScreen);
+
+const screenOptions = { headerShown: false };
+const createTab = (...screens: ScreenEntry[]) => () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
+
+/** In the order of the bar. */
+const tabStack: { name: ScreenName; component: ComponentType }[] = [
+  { name: tabs.browse, component: ExploreNavigator },
+  { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ComingScreen }) },
+  { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: ComingScreen }) },
+  { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: ComingScreen }) },
+  {
+    name: tabs.profile,
+    component: createTab(
+      { name: profile.myProfileMain, component: ComingScreen },
+      { name: profile.ab, component: ABScreen, options: { headerShown: true } },
+      { name: profile.about, component: ComingScreen },
+      { name: profile.activityNotifications, component: ComingScreen },
+      { name: profile.engineerMenu, component: EngineerMenuScreen },
+      { name: profile.follower, component: ComingScreen },
+      { name: profile.notificationSettings, component: ComingScreen },
+      { name: profile.profileMain, component: ComingScreen },
+    ),
+  },
+];
+
+const Tab = createBottomTabNavigator();
+
+export const TabNavigator = () => (
+  <Tab.Navigator
+    backBehavior="firstRoute"
+    screenOptions={screenOptions}
+    tabBar={(props) => <TabBarComponent {...props} />}
+  >
+    {tabStack.map(({ name, component }) => (
+      <Tab.Screen key={name} name={name} component={component} />
+    ))}
+  </Tab.Navigator>
+);

@@ -1,0 +1,36 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { LoadingError } from '@/modules/navigation/LoadingError';
+import { NavHeader } from '@/modules/navigation/NavHeader';
+import { sendMessage } from '@/reporting';
+import { Loader } from '@/ui';
+
+/** A screen whose code arrives with its first use. */
+export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {
+  let Screen: ComponentType | undefined;
+
+  return function LazyScreen() {
+    const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>('loading');
+    useEffect(() => {
+      if (Screen || status !== 'loading') return;
+      load().then(
+        (loaded) => {
+          Screen = loaded;
+          setStatus('ready');
+        },
+        (error: unknown) => {
+          sendMessage('lazyScreen', error);
+          setStatus('failed');
+        },
+      );
+    }, [status]);
+
+    if (Screen) return <Screen />;
+    if (status === 'loading') return <Loader isFullScreen />;
+    return (
+      <>
+        <NavHeader noNotifications />
+        <LoadingError onRetry={() => setStatus('loading')} />
+      </>
+    );
+  };
+}

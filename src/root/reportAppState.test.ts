@@ -1,0 +1,16 @@
+import { expect, test, vi } from 'vitest';
+import { setEventReporter } from '@/reporting';
+import { reportAppState } from './reportAppState';
+
+test('leaving and coming back are told, in order', () => {
+  const report = vi.fn();
+  setEventReporter(report);
+  (['inactive', 'background', 'active'] as const).forEach(reportAppState);
+  const source = { routeName: null, routeParams: null };
+  expect(report.mock.calls).toEqual([
+    ['App: minimize', { source }],
+    ['App: end', undefined],
+    ['Temp App End', undefined],
+    ['App: maximize', { source }],
+  ]);
+});

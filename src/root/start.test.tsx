@@ -1,0 +1,162 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { state } from '../../service/state';
+import { newTokens } from '../../service/tokens';
+
+const chunkKeys =
+  'auth ab analytics api debug locale marketing navigation profile score songbook settings search reviewApp ebooks quiz current_user_counters';
+const chunks = chunkKeys.split(' ').map((key) => `injects ${key}`);
+
+/** Sent side by side while the loader plays: the service's clock is asked for requests and for events. */
+const loading = [
+  'GET /ab/test',
+  'GET /analytics/tracker',
+  'GET /common/hello',
+  'GET /common/hello',
+  'GET /statistic/statistic',
+  'POST /analytics/session',
+];
+
+/** What a device has kept from earlier runs. */
+function keep(texts: Record<string, string>, isFull = false) {
+  const kept = new Map(Object.entries(texts).map(([place, text]) => [`kv/${place}`, text]));
+  vi.stubGlobal('localStorage', {
+    get length() {
+      return kept.size;
+    },
+    key: (index: number) => [...kept.keys()][index] ?? null,
+    getItem: (key: string) => kept.get(key) ?? null,
+    removeItem: (key: string) => kept.delete(key),
+    setItem(key: string, text: string) {
+      if (isFull) throw new DOMException('No room', 'QuotaExceededError');
+      kept.set(key, text);
+    },
+  });
+}
+
+// Every test loads the whole app anew.
+vi.setConfig({ testTimeout: 30_000 });
+
+let close = () => {};
+afterEach(() => close());
+
+/** The app as its scripts have just been loaded, not drawn yet, and the list of what it does from then on. */
+async function load(texts: Record<string, string> = {}, isFull = false) {
+  keep(texts, isFull);
+  vi.resetModules();
+  const { render } = await import('@testing-library/react');
+  const { testHooks: device } = await import('@platform/testHooks');
+  const { http } = await import('@platform');
+  const { store } = await import('@/store');
+  await import('./wiring');
+  const { HeadlessCheck } = await import('./HeadlessCheck');
+
+  const log: string[] = [];
+  const isOpen = () => log.includes('shows the app');
+  const note = (entry: string) => isOpen() || log.push(entry);
+
+  const replaceReducer = store.replaceReducer.bind(store);
+  store.replaceReducer = (reducer) => {
+    replaceReducer(reducer);
+    note(`injects ${Object.keys({ ...store.asyncChunks.modules, ...store.asyncChunks.screens }).at(-1)}`);
+  };
+
+  /** The loader waits for the experiments: they come when the test says so. */
+  let bringExperiments = () => {};
+  const experiments = new Promise<void>((resolve) => (bringExperiments = resolve));
+  const request = http.request.bind(http);
+  http.request = async (url, options) => {
+    const path = url.replace(/^.*\/v2|\?.*/g, '');
+    const isLoaderWaiting = path === '/ab/test' && log.includes('shows the loader');
+    note(`${options?.method ?? 'GET'} ${path}`);
+    if (isLoaderWaiting) await experiments;
+    return request(url, options);
+  };
+
+  function draw() {
+    const view = render(<HeadlessCheck />);
+    const observer = new MutationObserver(() => {
+      if (view.queryByTestId('app')) note('shows the app');
+      else if (!log.includes('shows the loader') && view.container.querySelector('[aria-hidden]')) note('shows the loader');
+    });
+    observer.observe(view.container, { childList: true, subtree: true });
+    close = () => {
+      observer.disconnect();
+      view.unmount();
+    };
+    return view;
+  }
+  /** Requests that go out together stand in the order of their names. */
+  function steps() {
+    const loaderAt = log.indexOf('shows the loader') + 1;
+    return [...log.slice(0, loaderAt), ...log.slice(loaderAt).toSorted()];
+  }
+  /** The app does this before it opens, and nothing else. */
+  async function expectStart(expected: string[]) {
+    await vi.waitFor(() => expect(steps()).toEqual(expected), { timeout: 20_000 });
+    bringExperiments();
+    await vi.waitFor(() => expect(isOpen()).toBe(true), { timeout: 20_000 });
+    expect(steps()).toEqual([...expected, 'shows the app']);
+  }
+  const calls = (api: string) => device.calls.filter((call) => call.api === api).map(({ args }) => args);
+  return { device, store, calls, log, draw, expectStart };
+}
+
+test('a guest gets an id, then the loader while the experiments load, then the app', async () => {
+  const { draw, expectStart } = await load();
+  draw();
+  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
+});
+
+test('a session about to end is renewed before anything is drawn', async () => {
+  const user = [...state.users.values()][0]!;
+  const { token, refresh_token: refreshToken } = await newTokens(user, { access_s: 14 * 60 });
+  const { draw, expectStart, calls } = await load({
+    'default/currentUserId': String(user.id),
+    'ab/unifiedId': '"kept"',
+    [`${user.id}-persist/auth_modules`]: JSON.stringify({ token, refreshToken, user: { id: user.id, email: user.email } }),
+  });
+  draw();
+  await expectStart([...chunks, 'POST /auth/refresh', 'shows the loader', ...[...loading, 'GET /user/profile/info'].toSorted()]);
+  expect(calls('AppMetrica.reportEvent')).toContainEqual(['Dev: refresh token on start', expect.objectContaining({ left_to_live: 14 })]);
+});
+
+test('without a network the app opens all the same', async () => {
+  const { draw, device, expectStart, store } = await load();
+  device.network({ isConnected: false, type: 'none' });
+  device.fail('http.request', { times: Infinity });
+  draw();
+  // The id is asked for once more; sessions wait for the network.
+  const tried = ['GET /ab/test', 'GET /ab/test', 'GET /analytics/tracker', 'GET /common/hello', 'GET /statistic/statistic'];
+  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...tried]);
+  expect(store.getState()).toMatchObject({ modules: { ab: { experimentsLoaded: true, experiments: [], unifiedId: null } } });
+});
+
+test('a push in the background starts nothing; the user who then opens the app does, once', async () => {
+  const { draw, device, log, expectStart, store } = await load();
+  device.appState('background');
+  const { queryByTestId } = draw();
+  await device.push.deliver({ id: '1', title: 'New score' }, 'background');
+  expect(log).toEqual([]);
+
+  device.appState('active');
+  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
+  expect(store.getState()).toMatchObject({ modules: { settings: { appState: 'active' } } });
+  device.appState('background');
+  expect(queryByTestId('app')).toBeTruthy();
+});
+
+test('values that the device holds in shreds, or refuses to keep, stop nothing', async () => {
+  const shreds = {
+    'default/currentUserId': '{',
+    'default-persist/auth_modules': '{"token":',
+    'default-persist/ab_modules': '"text"',
+    'default-persist/marketing_modules': '5',
+    'default-persist/quiz_modules': '[]',
+    'default-persist/reviewApp_modules': 'null',
+  };
+  const { draw, expectStart, store, calls } = await load(shreds, true);
+  draw();
+  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
+  expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } });
+  expect(calls('CrashClient.captureException')).toEqual([[expect.objectContaining({ name: 'QuotaExceededError' }), expect.anything()]]);
+});

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { PerformanceTracerHelper } from '@/core';
+import { reportEvent } from '@/reporting';
+
+async function reportBundleSize() {
+  try {
+    const [name, value] = Object.entries(await PerformanceTracerHelper.getTraces())[0] ?? [];
+    if (name === 'BUNDLE_SIZE' && value) reportEvent(name, { value });
+  } catch (error) {
+    reportEvent('Dev: bundle size failed', { value: error });
+  }
+}
+
+/** Tells how long the scripts took to get ready, and how big they are. */
+export function AppTracingContainer() {
+  useEffect(() => {
+    PerformanceTracerHelper.stopTrace('SCRIPT_READY').catch(() => {});
+    void reportBundleSize();
+  }, []);
+  return null;
+}

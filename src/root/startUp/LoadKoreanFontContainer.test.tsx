@@ -1,0 +1,36 @@
+import { render } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { asyncStorage, fileSystem } from '@/core';
+import { rzn } from '@/modules/score/rzn';
+import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
+
+const list = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
+const download = vi.spyOn(fileSystem, 'downloadFile');
+const tellEngine = vi.spyOn(rzn.sdk, 'tryLoadingAdditionalFonts');
+const answer = (statusCode: number) =>
+  download.mockImplementationOnce(async ({ begin, toFile: path }) => {
+    begin?.({ jobId: 1, statusCode, contentLength: 9000, headers: {} });
+    return { jobId: 1, statusCode, bytesWritten: 9000, path };
+  });
+
+const start = () => render(<LoadKoreanFontContainer />);
+beforeEach(() => void vi.clearAllMocks());
+
+test('the font is listed once it has come whole, and never asked for again', async () => {
+  answer(404);
+  start();
+  await vi.waitFor(() => expect(download.mock.results[0]?.type).toBe('return'));
+  expect(await fileSystem.exists(list)).toBe(false);
+
+  answer(200);
+  start();
+  await vi.waitFor(() => expect(tellEngine).toHaveBeenCalledTimes(1));
+  expect(JSON.parse(await fileSystem.readFile(list))).toEqual([
+    { file: 'SourceHanSerif-VF.otf.ttc', family: 'Source Han Serif', bold: false, italic: false, size: 9000 },
+  ]);
+
+  const isDone = vi.spyOn(asyncStorage, 'getItem');
+  start();
+  await vi.waitFor(() => expect(isDone.mock.settledResults[0]?.value).toBe('true'));
+  expect(download).toHaveBeenCalledTimes(2);
+});

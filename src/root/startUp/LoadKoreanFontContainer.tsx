@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { asyncStorage, fileSystem, settings } from '@/core';
+import { rzn } from '@/modules/score/rzn';
+
+const file = 'SourceHanSerif-VF.otf.ttc';
+const folder = `${fileSystem.paths.documentDirectory}/fonts`;
+const list = `${folder}/fontslist.json`;
+const doneKey = '@isKoreanFontDownloaded5';
+
+/** Scores need this font for Chinese, Japanese and Korean texts; it is too big to come with the app. */
+async function loadFont() {
+  await fileSystem.readDirectory(folder).catch(() => fileSystem.createDirectory(folder));
+  if (await asyncStorage.getItem(doneKey)) return;
+  if (await fileSystem.exists(list)) await fileSystem.delete(list);
+
+  let size = 0;
+  const { statusCode } = await fileSystem.downloadFile({
+    fromUrl: `${settings.fontHost}/fonts/v1/${file}`,
+    toFile: `${folder}/${file}`,
+    begin: ({ contentLength }) => (size = contentLength),
+  });
+  if (statusCode !== 200) return;
+
+  const font = { file, family: 'Source Han Serif', bold: false, italic: false, size };
+  await fileSystem.writeFile(list, JSON.stringify([font]), 'utf8');
+  await asyncStorage.setItem(doneKey, 'true');
+  await rzn.sdk.tryLoadingAdditionalFonts();
+}
+
+/** Once for each installation. What fails is tried again at the next start. */
+export function LoadKoreanFontContainer() {
+  useEffect(() => void loadFont().catch(() => {}), []);
+  return null;
+}

@@ -1,0 +1,44 @@
+import { type PropsWithChildren, useEffect } from 'react';
+import { setupApi } from '@/api';
+import { abStorage, abStoreChunk } from '@/core';
+import { updateUnifiedId } from '@/modules/ab/abThunks';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { getStoreValue, store, useValues } from '@/store';
+
+const { getToken, getTokenExpiresAt, getRefreshToken } = authStoreChunk.props;
+const { setToken, setRefreshToken } = authStoreChunk.actions;
+const { getIsUnifiedIdLoading, getSession } = abStoreChunk.props;
+
+const pathsWithoutToken = ['/auth/refresh', '/common/hello'];
+
+/** Everything is read when a request is sent, so that none goes out with yesterday's token. */
+const configureApi = () =>
+  setupApi({
+    token: {
+      get: (url) => (pathsWithoutToken.some((path) => url?.includes(path)) ? null : getStoreValue(getToken)),
+      getExpiresAt: () => getStoreValue(getTokenExpiresAt),
+      getRefresh: () => getStoreValue(getRefreshToken),
+      set: (token) => void store.dispatch(setToken(token)),
+      setRefresh: (token) => void store.dispatch(setRefreshToken(token)),
+      requestRefresh: (refreshToken) => store.dispatch(authThunks.refreshToken(refreshToken)),
+    },
+    headerParams: [
+      { title: 'x-kv-client-screen', get: () => getStoreValue(navigationStoreChunk.props.getCurrentScreenName) },
+      { title: 'x-kv-session-id', get: () => getStoreValue(getSession).id || null },
+      { title: 'x-kv-unified-id', get: () => (abStorage.get('unifiedId') as string | undefined) ?? null },
+    ],
+  });
+
+/** Sets up the way to the service, and holds the app back until the device has tried to get its id there. */
+export function SetupApiContainer({ children }: PropsWithChildren) {
+  const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
+  configureApi();
+  useEffect(() => {
+    void store.dispatch(updateUnifiedId());
+    return () => AppsFlyerService.dispose();
+  }, []);
+  return isUnifiedIdLoading ? null : children;
+}

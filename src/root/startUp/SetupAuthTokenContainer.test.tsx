@@ -1,0 +1,45 @@
+import { render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { setEventReporter } from '@/reporting';
+import { createStoreChunkManager, store } from '@/store';
+import { SetupAuthTokenContainer } from './SetupAuthTokenContainer';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
+const refresh = vi.spyOn(authThunks, 'refreshToken').mockReturnValue(async () => {});
+const logout = vi.spyOn(authThunks, 'logout').mockReturnValue(async () => {});
+const report = vi.fn();
+setEventReporter(report);
+beforeEach(() => void vi.clearAllMocks());
+
+const tokenFor = (minutes: number) => `.${btoa(JSON.stringify({ exp: Math.round(Date.now() / 1000 + minutes * 60) }))}.`;
+
+async function start(token: string | null, refreshToken: string | null = null) {
+  store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, refreshToken }));
+  render(<SetupAuthTokenContainer><Text>The app</Text></SetupAuthTokenContainer>);
+  await screen.findByText('The app');
+}
+
+test.each<[who: string, token: string | null]>([
+  ['a guest', null],
+  ['a token for 16 minutes', tokenFor(16)],
+  ['a token that nobody can read', 'shreds'],
+])('%s goes straight in', async (_, token) => {
+  await start(token);
+  expect([refresh, logout, report].flatMap(({ mock }) => mock.calls)).toEqual([]);
+});
+
+test('a token that ends soon is renewed first, and nothing depends on its success', async () => {
+  refresh.mockReturnValueOnce(() => Promise.reject(new Error('No network')));
+  await start(tokenFor(14), 'again');
+  expect(refresh).toHaveBeenCalledWith('again');
+  expect(report).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
+});
+
+test('an ended token that cannot be renewed signs out', async () => {
+  await start(tokenFor(-1));
+  expect(logout).toHaveBeenCalledWith(true);
+  expect(report.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
+});

@@ -1,0 +1,37 @@
+import { memo, type PropsWithChildren, useEffect, useState } from 'react';
+import { decodeJWS } from '@/core';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { reportEvent } from '@/reporting';
+import { getStoreValue, store } from '@/store';
+
+const minute = 60_000;
+const shortestLife = 15 * minute;
+
+/** Renews a session that is about to end, or ends it when nothing can renew it. */
+async function checkToken(token: string, refreshToken: string | null) {
+  const timeLeft = Number(decodeJWS(token).exp) * 1000 - Date.now();
+  if (!(timeLeft < shortestLife)) return;
+
+  if (refreshToken) {
+    reportEvent('Dev: refresh token on start', { left_to_live: Math.round(timeLeft / minute) });
+    await store.dispatch(authThunks.refreshToken(refreshToken));
+  } else {
+    reportEvent('Dev: refresh token not found on start');
+    void store.dispatch(authThunks.logout(true));
+  }
+}
+
+/** Holds the app back until the signed-in user's session is good for a while. */
+export const SetupAuthTokenContainer = memo(function SetupAuthTokenContainer({ children }: PropsWithChildren) {
+  const [isReady, setIsReady] = useState(() => !getStoreValue(authStoreChunk.props.getToken));
+
+  useEffect(() => {
+    const token = getStoreValue(authStoreChunk.props.getToken);
+    if (!token) return;
+    const goOn = () => setIsReady(true);
+    checkToken(token, getStoreValue(authStoreChunk.props.getRefreshToken)).then(goOn, goOn);
+  }, []);
+
+  return isReady ? children : null;
+});

@@ -1,0 +1,101 @@
+import { useEffect } from 'react';
+import { AppState } from 'react-native';
+import { Spotlight } from '@platform';
+import { fcm, fileSystem, type OrientationType, platform } from '@/core';
+import { defaultComments } from '@/legacy/commentList';
+import { loadCommentsAction } from '@/legacy/commentsState';
+import { hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { changeAlertNotification } from '@/legacy/notifications';
+import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
+import { changeOrientation } from '@/legacy/settings';
+import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
+import { initRTAttributes, initRTLogging } from '@/modules/analytics/eventBuffer';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
+import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
+import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { getStoreValue, store } from '@/store';
+import { Orientation } from '@/system';
+import { reportAppState } from './reportAppState';
+
+const { dispatch } = store;
+
+/** What an earlier run may have left open. */
+function closeLeftovers() {
+  dispatch(hideDateTimePickerModal());
+  dispatch(authStoreChunk.actions.setIsVisible(false));
+}
+
+const listenToOpenedPushes = () =>
+  fcm().onNotificationOpenedApp(({ notification }) => {
+    reportEvent(AnalyticsEvents.FCM_PUSH_NOTIFICATION_OPEN, { notification });
+    appsFlyerEvent('openedFromPush');
+  });
+
+async function makeCacheFolder() {
+  const folder = `${fileSystem.paths.temporaryDirectory}/Cached`;
+  if (!(await fileSystem.exists(folder))) await fileSystem.createDirectory(folder);
+}
+
+function prepareSlices() {
+  dispatch(changeProccessingProgressAction(0, null));
+  dispatch(loadCommentsAction(defaultComments));
+  dispatch(changeAlertNotification(null));
+}
+
+function keepOrientation(orientation: OrientationType) {
+  if (orientation && orientation !== 'UNKNOWN') dispatch(changeOrientation(orientation));
+}
+
+function followOrientation() {
+  Orientation.getOrientation(keepOrientation);
+  Orientation.addOrientationListener(keepOrientation);
+  if (!platform.isTablet) Orientation.lockToPortrait();
+  return () => Orientation.removeOrientationListener(keepOrientation);
+}
+
+const openSearchItem = (item: string | null) => item && void dispatch(handleOpenDeepLinkURL(item, 'spotlight'));
+
+/** Scores that the user opens from the search of the system. */
+async function followSystemSearch() {
+  openSearchItem(await Spotlight.getInitialSpotlightItem());
+  const subscription = Spotlight.addListener('spotlightSearchItemTapped', openSearchItem);
+  return () => subscription.remove();
+}
+
+function loadTourAnswers() {
+  const isUpdate = getStoreValue(marketingStoreChunk.props.getStartMode) === typeOfStart.UPDATE;
+  if (marketingStorage.get('tourInstallshown') && !isUpdate) void dispatch(loadTourAnswerThunk());
+}
+
+/** What the app does once when it opens, in this order, and what it listens to from then on. */
+export function useAppStart() {
+  useEffect(() => {
+    const removers: (() => void)[] = [];
+    let isClosed = false;
+    const keep = (remove: () => void) => (isClosed ? remove() : removers.push(remove));
+
+    async function start() {
+      closeLeftovers();
+      keep(listenToOpenedPushes());
+      dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
+      makeCacheFolder().catch((error) => sendMessage('mkdir', error));
+      prepareSlices();
+      keep(followOrientation());
+      if (platform.isIos) keep(await followSystemSearch());
+      loadTourAnswers();
+      const appState = AppState.addEventListener('change', reportAppState);
+      keep(() => appState.remove());
+      await initRTLogging();
+      await initRTAttributes();
+    }
+    void start();
+
+    return () => {
+      isClosed = true;
+      removers.forEach((remove) => remove());
+    };
+  }, []);
+}

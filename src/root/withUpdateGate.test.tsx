@@ -1,0 +1,42 @@
+import { render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { NetInfo, UpdateService } from '@platform';
+import { device } from '@/core';
+import { withUpdateGate } from './withUpdateGate';
+
+const App = withUpdateGate(() => <Text>The app</Text>);
+const check = vi.spyOn(UpdateService, 'checkForUpdate');
+const install = vi.spyOn(UpdateService, 'install').mockResolvedValue();
+const sync = vi.spyOn(UpdateService, 'sync').mockResolvedValue();
+beforeEach(() => void vi.clearAllMocks());
+
+const offer = (isMandatory: boolean, description = device.buildNumber, isBroken = false) => ({
+  description,
+  isMandatory,
+  download: async () => {
+    if (isBroken) throw new Error('Network request failed');
+    return { description };
+  },
+});
+
+test.each([
+  ['no update', null, 0, 0],
+  ['one for another build', offer(true, 'another'), 0, 0],
+  ['an optional one, taken later', offer(false), 0, 1],
+  ['a mandatory one, taken now', offer(true), 1, 0],
+  ['a mandatory one that does not come', offer(true, device.buildNumber, true), 0, 0],
+])('the app opens with %s', async (_, update, installs, syncs) => {
+  check.mockResolvedValueOnce(update);
+  render(<App />);
+  expect(screen.queryByText('The app')).toBeNull();
+  await screen.findByText('The app');
+  expect([install.mock.calls.length, sync.mock.calls.length]).toEqual([installs, syncs]);
+});
+
+test('offline nobody is asked', async () => {
+  vi.spyOn(NetInfo, 'fetch').mockResolvedValueOnce({ isConnected: false, type: 'none' });
+  render(<App />);
+  await screen.findByText('The app');
+  expect(check).not.toHaveBeenCalled();
+});

@@ -1,0 +1,163 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import { Text } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { InAppBrowser } from '@platform';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { answerNextSignIn } from '@platform/signIn';
+import { systemStoreChunk } from '@/core';
+import { AuthModal } from '@/modals/AuthModal';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import type { SentRequest } from '../../../service/http/requestLog';
+import { control } from '../../../service/testClient';
+import { AuthStackScreen } from './AuthStackScreen';
+import '@/root/wiring';
+
+prepareApp();
+const { actions, props } = authStoreChunk;
+const { dispatch } = store;
+
+const screens: ScreenEntry[] = [
+  { name: 'App', component: () => <Text>Scores</Text> },
+  { name: 'ScoreMain', component: () => <Text>Nocturne</Text> },
+  { name: 'AuthStackScreen', component: AuthStackScreen, options: { headerShown: false } },
+];
+
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+const check = (name: string) => fireEvent.click(screen.getByRole('checkbox', { name }));
+const isChecked = (name: string) => screen.getByRole('checkbox', { name }).getAttribute('aria-checked') === 'true';
+const isBlocked = (name: string) => screen.getByRole('button', { name }).matches(':disabled, [aria-disabled=true]');
+const fill = async (name: string, text: string) => fireEvent.change(await screen.findByLabelText(name), { target: { value: text } });
+/** The modal that fades away has another one of that name. */
+const createButton = () => screen.getByTestId('button');
+const getUserName = () => getStoreValue(props.getUser).name;
+const getPlace = () => NavigationService.getEventSource().routeName;
+const getAlerts = () => getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []));
+
+const allConsents = 'I agree to all of the following';
+const terms = 'I agree to the';
+const personalData = 'I agree to the collection and use of required personal information';
+const age = 'I am over 14 years old';
+const news = 'I would like to receive news and offers';
+
+async function getSentConsents() {
+  const requests: SentRequest[] = (await control('requests')).body.requests;
+  return requests.flatMap(({ form }) => (form?.['consent'] ? [JSON.parse(String(form['consent']))] : []));
+}
+
+beforeEach(async () => {
+  await control('reset', {});
+  await dispatch(authThunks.logout());
+  dispatch(resetStoreState());
+  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  dispatch(
+    actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: true, consentScreenType: 'korean' }),
+  );
+  clearCalls();
+  render(
+    <StoreProvider store={store}>
+      <SafeAreaProvider>
+        <NavigationContainer ref={NavigationService.setContainer}>
+          <StackNavigator screens={screens} />
+        </NavigationContainer>
+        <AuthModal />
+      </SafeAreaProvider>
+    </StoreProvider>,
+  );
+  act(() => NavigationService.navigate('ScoreMain'));
+});
+
+const openSignUp = () => act(() => NavigationService.navigate('AuthStackScreen'));
+
+async function choose(email: string, username: string) {
+  await fill('Email', email);
+  await fill('Username', username);
+  await press('Continue');
+}
+
+test('an account by e-mail, from the taken name to the consents', async () => {
+  await control('settings', { captcha: true });
+  openSignUp();
+  await choose('anna@example.test', 'ben');
+  await screen.findByText('The email anna@example.test is already taken');
+  expect(screen.getByText('The username ben is already taken')).toBeTruthy();
+  await fill('Username', 'mina');
+  expect(isBlocked('Continue')).toBe(true);
+  await choose('mina@example.test', 'mina');
+
+  await fill('Password', 'practice');
+  expect(getPlace()).toBe('AuthPasswordScreen');
+  expect(isBlocked('Continue')).toBe(true);
+  await fill('Password', 'practice-9');
+  fireEvent.keyDown(screen.getByLabelText('Password'), { key: 'Enter' });
+
+  await screen.findByText('Before you start');
+  expect(JSON.stringify(NavigationService.getState())).not.toContain('practice-9');
+  for (const name of [terms, personalData, age]) {
+    expect(isBlocked('Create account')).toBe(true);
+    check(name);
+  }
+  await press('Create account');
+  fireEvent.click(within(await screen.findByRole('dialog', { name: 'Are you human?' })).getByText('Solve'));
+  await waitFor(() => expect(getUserName()).toBe('mina'));
+  expect(await getSentConsents()).toEqual([[10, 11, 12, 13, 14].map((type) => ({ type, value: type === 12 || type === 13 ? 0 : 1 }))]);
+  expect(getPlace()).toBe('ScoreMain');
+  expect(getStoreValue(props.getSignUp)).toEqual({});
+});
+
+test('without consents the password is the last step; a refusal is told there', async () => {
+  dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
+  openSignUp();
+  await control('next', { path: '/v2/auth/username-check', status: 500 });
+  await choose('mina@example.test', 'anna');
+  await fill('Password', 'practice-9');
+  await press('Continue');
+  fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+  expect(getAlerts()).toEqual(['This user name is already taken']);
+  expect([getPlace(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
+});
+
+test("a provider's new account is asked for consents first, and the user stays where they were", async () => {
+  dispatch(actions.setIsVisible(true));
+  answerNextSignIn('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
+  await press('Continue with Google');
+  await screen.findByText('Before you start');
+  expect([getPlace(), getStoreValue(props.getIsVisible), getUserName()]).toEqual(['KoreanPrivacyComplianceScreen', false, null]);
+
+  check(allConsents);
+  check(news);
+  expect([isChecked(allConsents), isChecked(age)]).toEqual([false, true]);
+  const openPage = vi.spyOn(InAppBrowser, 'open').mockResolvedValue(undefined as never);
+  fireEvent.click(screen.getByText('Terms of Use'));
+  expect(openPage.mock.lastCall?.[0]).toMatch(/\/legal\/terms$/);
+  expect(isChecked(terms)).toBe(true);
+  fireEvent.click(createButton());
+  await waitFor(() => expect(getUserName()).toBe('Hana'));
+  expect(getPlace()).toBe('ScoreMain');
+});
+
+test('all consents at once, and one by one', async () => {
+  openSignUp();
+  act(() => NavigationService.navigate('KoreanPrivacyComplianceScreen'));
+  await screen.findByText('Before you start');
+  check(age);
+  check(allConsents);
+  expect(isChecked(age)).toBe(true);
+  check(allConsents);
+  expect(isChecked(age)).toBe(false);
+  for (const checkbox of screen.getAllByRole('checkbox').slice(1)) fireEvent.click(checkbox);
+  expect(isChecked(allConsents)).toBe(true);
+
+  const toggles = getCalls().flatMap(({ api, args: [title, params] }) =>
+    api === 'AppMetrica.reportEvent' && String(title).includes('Terms')
+      ? [`${String(title).includes('Unselect') ? '-' : '+'}${(params as Record<string, unknown>)['params.str_value'] as string}`]
+      : [],
+  );
+  expect(toggles).toEqual(['+age', '+all', '-all', '+service', '+personal_info', '+age', '+marketing', '+opt_info']);
+});

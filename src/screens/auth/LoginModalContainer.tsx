@@ -1,0 +1,79 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { getLandingFunnelParams } from '@/modules/auth/funnelParams';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { colors, NavigationIconButton } from '@/ui';
+import { AuthButton } from './controls/AuthButton';
+import { ErrorComponent } from './controls/ErrorComponent';
+import { ForgotPasswordLink } from './controls/ForgotPasswordLink';
+import { LoginInput } from './controls/LoginInput';
+import { PasswordInput } from './controls/PasswordInput';
+import { RecaptchaContainer } from './controls/RecaptchaContainer';
+import { StepSwitchBar } from './controls/StepSwitchBar';
+import { useLoginForm } from './useLoginForm';
+
+const { EMAIL_LOGIN_FORGOT, LANDING_LOG_IN_CLICK, LANDING_SIGN_IN_CLICK, LANDING_SIGN_IN_VIEW } = AnalyticsEvents;
+
+const reportFocus = (value: string) => reportEvent(LANDING_LOG_IN_CLICK, { value, ui: 'modal-short' });
+
+export function LoginModalContainer() {
+  const [isModalInTour] = useValues([authStoreChunk.props.getIsModalInTour]);
+  const { setStep } = useActions({ setStep: authStoreChunk.actions.setStep });
+  const { login, setLogin, password, setPassword, isFailed, isLoading, isFilled, submit } = useLoginForm();
+  const passwordInput = useRef<TextInput>(null);
+
+  useEffect(() => reportEvent(LANDING_SIGN_IN_VIEW, getLandingFunnelParams()), []);
+
+  function signIn() {
+    reportEvent(LANDING_LOG_IN_CLICK, { value: 'sign_in_button' });
+    submit();
+  }
+  function createAccount() {
+    reportEvent(LANDING_SIGN_IN_CLICK, { value: 'create account', ui: 'modal-short' });
+    setStep(AuthModalStep.CreateAccount);
+  }
+
+  return (
+    <View style={styles.step}>
+      <RecaptchaContainer />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <NavigationIconButton source="iosBackIcon" color={colors.link} onPress={() => setStep(AuthModalStep.WelcomeModal)} />
+        <ErrorComponent error={isFailed ? 'login' : null} />
+        <View style={styles.form}>
+          <LoginInput
+            login={login}
+            setLogin={setLogin}
+            clearLogin={() => setLogin('')}
+            isError={isFailed}
+            placeholder="screen_login.login_placeholder"
+            onFocus={() => reportFocus('username')}
+            onSubmitEditing={() => passwordInput.current?.focus()}
+          />
+          <PasswordInput
+            inputRef={passwordInput}
+            password={password}
+            setPassword={setPassword}
+            testID="Login password input"
+            onFocus={() => reportFocus('password')}
+            onSubmitEditing={signIn}
+          />
+          <ForgotPasswordLink onPress={() => reportEvent(EMAIL_LOGIN_FORGOT)} />
+          <AuthButton title={translate('screen_login.login_button_title')} onPress={signIn} disabled={!isFilled} isLoading={isLoading} />
+        </View>
+      </ScrollView>
+      {!isModalInTour && (
+        <StepSwitchBar question="screen_login.has_account" link="screen_login.create_account_motive" onPress={createAccount} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  step: { height: 400, flexShrink: 1, width: '100%' },
+  content: { paddingTop: 8 },
+  form: { width: platform.isTablet ? '50%' : '95%', alignSelf: 'center' },
+});

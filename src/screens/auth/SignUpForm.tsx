@@ -1,0 +1,101 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { useDidUpdate } from '@/core';
+import { translate } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { isPasswordAcceptable, validatePasswordRules } from '@/modules/auth/passwordRules';
+import { PasswordRulesView } from '@/modules/auth/PasswordRulesView';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AuthButton } from './controls/AuthButton';
+import { ConsentComponent } from './controls/ConsentComponent';
+import { EmailInput } from './controls/EmailInput';
+import { ErrorComponent } from './controls/ErrorComponent';
+import { LoginInput } from './controls/LoginInput';
+import { PasswordInput } from './controls/PasswordInput';
+
+const { getError, getIsLoginLoading } = authStoreChunk.props;
+const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_FIELD_ERROR, LANDING_SIGN_UP_FIELD_SUCCESS } = AnalyticsEvents;
+
+const reportOn = (event: string, value: string) => reportEvent(event, { value, ui: 'modal-short' });
+
+const reportField = (value: string) => ({
+  onFocus: () => reportOn(LANDING_SIGN_UP_CLICK, value),
+  onBlur: () => reportOn(LANDING_SIGN_UP_FIELD_SUCCESS, value),
+});
+
+/** The error of the last attempt, gone when the user leaves the step. */
+function useSignUpError() {
+  const [error] = useValues([getError]);
+  const { setErrorCustom } = useActions({ setErrorCustom: authStoreChunk.actions.setErrorCustom });
+  useDidUpdate(() => {
+    if (error) reportOn(LANDING_SIGN_UP_FIELD_ERROR, error === 'login' ? 'username' : 'email');
+  }, [error]);
+  useEffect(() => () => void setErrorCustom(null), [setErrorCustom]);
+  return error;
+}
+
+/** Name, address and password for a new account. */
+export function SignUpForm() {
+  const [isLoginLoading] = useValues([getIsLoginLoading]);
+  const { createAccount, setIsLoginLoading } = useActions({
+    createAccount: authThunks.createAccount,
+    setIsLoginLoading: authStoreChunk.actions.setIsLoginLoading,
+  });
+  const error = useSignUpError();
+  const [login, setLogin] = useState('');
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const emailInput = useRef<TextInput>(null);
+  const passwordInput = useRef<TextInput>(null);
+
+  function submit() {
+    reportEvent(LANDING_SIGN_UP_CLICK, { value: 'email' });
+    setIsLoginLoading(true);
+    void createAccount({ login, email, password, type: 'create', shouldCloseStack: false });
+  }
+
+  return (
+    <View>
+      <ErrorComponent error={error} />
+      <LoginInput
+        login={login}
+        setLogin={setLogin}
+        clearLogin={() => setLogin('')}
+        isError={error === 'login'}
+        placeholder="screen_new_account.user"
+        onSubmitEditing={() => emailInput.current?.focus()}
+        {...reportField('username')}
+      />
+      <EmailInput
+        inputRef={emailInput}
+        email={email}
+        setEmail={setEmail}
+        clearEmail={() => setEmail('')}
+        error={error === 'email'}
+        onSubmitEditing={() => passwordInput.current?.focus()}
+        {...reportField('email_field')}
+      />
+      <PasswordInput
+        inputRef={passwordInput}
+        password={password}
+        setPassword={setPassword}
+        autoComplete="new-password"
+        testID="Password input"
+        onSubmitEditing={submit}
+        {...reportField('password')}
+      />
+      <PasswordRulesView validates={validatePasswordRules(password)} isEmptyPassword={!password} style={styles.rules} />
+      <AuthButton
+        title={translate('screen_new_account.title')}
+        onPress={submit}
+        disabled={!login || !email || !isPasswordAcceptable(password)}
+        isLoading={isLoginLoading}
+      />
+      <ConsentComponent />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ rules: { alignSelf: 'center', marginTop: 4 } });

@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native';
+import { settings } from '@/core';
+import { translate } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions } from '@/store';
+import { AppText, layout, replacerText } from '@/ui';
+import { LinkText } from './controls/LinkText';
+import { ProviderButton } from './controls/ProviderButton';
+import { AppleLoginButton, FacebookLoginButton, GoogleLoginButton } from './controls/socialLoginButtons';
+
+interface Props {
+  isRebrandingStyle: boolean;
+}
+
+const reportClick = (ui: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_CLICK, { ui });
+
+/** The catalogues name pages of the service's web site by their paths. */
+const WebPageLink = ({ url = '', ...rest }: { url?: string; isRebrandingStyle: boolean }) => (
+  <LinkText url={settings.webHost + url} {...rest} />
+);
+
+const ConsentTourComponent = ({ isRebrandingStyle }: Props) => (
+  <AppText
+    font={isRebrandingStyle ? 'f13w400vf' : undefined}
+    brandColor="contentSecondary"
+    textAlign={isRebrandingStyle ? 'left' : 'center'}
+    style={styles.consent}
+  >
+    {replacerText({ text: translate('create_account.privacy'), LinkComponent: WebPageLink, linkProps: { isRebrandingStyle } })}
+  </AppText>
+);
+
+/** The ways to an account on the first step of the tour. */
+export function TourCreateAccountBlockComponent({ isRebrandingStyle }: Props) {
+  const { setIsOpenTourAuthModal } = useActions({ setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal });
+  const look = { source: 'sign_up', isRebrandingStyle } as const;
+
+  function continueWithEmail() {
+    setIsOpenTourAuthModal(true);
+    reportClick('email');
+  }
+
+  return (
+    <View style={styles.block}>
+      <AppleLoginButton {...look} onPress={() => reportClick('apple')} />
+      <GoogleLoginButton {...look} onPress={() => reportClick('google')} />
+      <FacebookLoginButton {...look} onPress={() => reportClick('facebook')} />
+      <ProviderButton
+        icon="envelopeIcon"
+        title={translate('screen_welcome.login')}
+        testID="Login with email button"
+        isRebrandingStyle={isRebrandingStyle}
+        onPress={continueWithEmail}
+      />
+      <ConsentTourComponent isRebrandingStyle={isRebrandingStyle} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { alignSelf: 'center', alignItems: 'center', width: '100%', maxWidth: layout.maxWidthTabletContainer },
+  consent: { marginTop: 8, fontSize: 13, lineHeight: 18 },
+});

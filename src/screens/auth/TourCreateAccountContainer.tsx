@@ -1,0 +1,72 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { authStoreChunk, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+import { AppText, colors } from '@/ui';
+import { EmailInput } from './controls/EmailInput';
+import { ErrorComponent } from './controls/ErrorComponent';
+import { TourForm } from './controls/TourForm';
+
+const { getError, getIsLoginLoading, getTourEmail } = authStoreChunk.props;
+
+/** What a failed log-in leaves behind says nothing here. A message stays, even when the sheet has been closed. */
+const marks: unknown[] = ['email', 'login', 'facebook'];
+
+/** The tour's short sign-up: the address alone. */
+export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const [error, isLoading, email] = useValues([getError, getIsLoginLoading, getTourEmail]);
+  const { createAccount, setErrorCustom, setTourEmail } = useActions({
+    createAccount: authThunks.createAccountTour,
+    setErrorCustom: authStoreChunk.actions.setErrorCustom,
+    setTourEmail: authStoreChunk.actions.setTourEmail,
+  });
+
+  useEffect(() => {
+    reportEvent(AnalyticsEvents.NEW_ACCOUNT_EMAIL_SHOW);
+    if (marks.includes(getStoreValue(getError))) setErrorCustom(null);
+  }, [setErrorCustom]);
+
+  function clear() {
+    setErrorCustom(null);
+    setTourEmail('');
+  }
+
+  return (
+    <TourForm
+      mode={TourAuthModalMode.SIGN_UP}
+      title={translate('screen_tour.create_account')}
+      isRebrandingExp={isRebrandingExp}
+      button={{
+        text: translate(isRebrandingExp ? 'screen_tour.create_account' : 'screen_new_account.title'),
+        testID: 'Create account button',
+        isReady: !!email,
+        isLoading,
+        onPress: () => void createAccount(),
+      }}
+    >
+      <ErrorComponent error={error} />
+      <EmailInput
+        isBottomSheetInput
+        isBrandStyle={isRebrandingExp}
+        email={email}
+        setEmail={setTourEmail}
+        clearEmail={clear}
+        error={!!error}
+        placeholder={translate('screen_tour.enter_email')}
+        testID="Email input"
+        onSubmitEditing={() => void createAccount()}
+      />
+      <View style={styles.notice}>
+        <AppText localized="screen_tour.generate_password" oldColor="text900" style={styles.noticeText} />
+      </View>
+    </TourForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { marginVertical: 12, padding: 12, borderRadius: 8, backgroundColor: colors.cyan },
+  noticeText: { fontSize: 14, lineHeight: 20 },
+});

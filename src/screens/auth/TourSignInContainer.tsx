@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react';
+import type { TextInput } from 'react-native';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { TourAuthModalMode } from '@/modules/auth/authStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { brandColors, colors } from '@/ui';
+import { ErrorComponent } from './controls/ErrorComponent';
+import { ForgotPasswordLink } from './controls/ForgotPasswordLink';
+import { LoginInput } from './controls/LoginInput';
+import { PasswordInput } from './controls/PasswordInput';
+import { TourForm } from './controls/TourForm';
+import { useLoginForm } from './useLoginForm';
+
+/** Keeps newer iPhones from offering a new password here. */
+const contentType = (platform.majorVersionIOS ?? 0) >= 17 ? ('oneTimeCode' as const) : undefined;
+
+const rebrandedInput = {
+  backgroundInputColor: colors.white,
+  borderColor: brandColors.contentTertiary,
+  borderFocused: brandColors.additionalDefault,
+};
+
+export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const { login, setLogin, password, setPassword, isFailed, isLoading, isFilled, submit } = useLoginForm();
+  const passwordInput = useRef<TextInput>(null);
+  const inputProps = { isBottomSheetInput: true, textContentType: contentType, ...(isRebrandingExp && rebrandedInput) };
+
+  useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_EMAIL_SHOW), []);
+
+  return (
+    <TourForm
+      mode={TourAuthModalMode.SIGN_IN}
+      title={translate('screen_tour.login_kivo_title')}
+      isRebrandingExp={isRebrandingExp}
+      button={{
+        text: translate('screen_login.login_button_title'),
+        testID: 'Sign in button',
+        isReady: isFilled,
+        isLoading,
+        onPress: submit,
+      }}
+    >
+      <ErrorComponent error={isFailed ? 'login' : null} />
+      <LoginInput
+        login={login}
+        setLogin={setLogin}
+        clearLogin={() => setLogin('')}
+        isError={isFailed}
+        placeholder="screen_login.login_placeholder"
+        testID="Email input"
+        onSubmitEditing={() => passwordInput.current?.focus()}
+        {...inputProps}
+      />
+      <PasswordInput
+        inputRef={passwordInput}
+        password={password}
+        setPassword={setPassword}
+        testID="Password input"
+        onSubmitEditing={submit}
+        {...inputProps}
+      />
+      <ForgotPasswordLink isBrandStyle={isRebrandingExp} />
+    </TourForm>
+  );
+}

@@ -1,0 +1,42 @@
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { platform } from '@/core';
+import { CommonTouchable, styleConstants } from '@/ui';
+
+interface Props {
+  title: string;
+  onPress: () => void;
+  disabled?: boolean;
+  isLoading?: boolean;
+}
+
+/** Sends the form of a sign-in step. */
+export function AuthButton({ title, onPress, disabled, isLoading }: Props) {
+  const isBlocked = disabled || isLoading;
+  return (
+    <CommonTouchable
+      accessibilityRole="button"
+      aria-label={title}
+      aria-busy={isLoading}
+      disabled={isBlocked}
+      activeOpacity={0.8}
+      onPress={onPress}
+      style={[styles.button, isBlocked && styles.blocked]}
+    >
+      {isLoading ? <ActivityIndicator size="small" color="white" /> : <Text style={styles.title}>{title}</Text>}
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '100%',
+    height: 48,
+    borderRadius: 4,
+    marginVertical: 8,
+    backgroundColor: styleConstants.COLOR_ACTIVE,
+  },
+  blocked: { backgroundColor: styleConstants.COLOR_DISABLE },
+  title: { color: 'white', fontSize: 16, lineHeight: 20, fontWeight: platform.select({ android: 'normal', ios: '300' }) },
+});

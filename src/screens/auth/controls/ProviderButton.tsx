@@ -1,0 +1,63 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { platform } from '@/core';
+import { brandColors, colors, CommonTouchable, Icon, images, type ImageName } from '@/ui';
+
+interface Props {
+  title: string;
+  icon: ImageName;
+  onPress: () => void;
+  isLoading?: boolean;
+  disabled?: boolean;
+  testID?: string;
+  isRebrandingStyle?: boolean;
+}
+
+/** One of the ways to sign in. */
+export function ProviderButton({ title, icon, onPress, isLoading, disabled, testID, isRebrandingStyle = false }: Props) {
+  const isBlocked = disabled || isLoading;
+  const spinner = isLoading && <ActivityIndicator size="small" color="#bbb" />;
+  const iconView = <Icon source={images[icon]} style={[styles.icon, isRebrandingStyle ? styles.iconAtTitle : styles.iconAtEdge]} />;
+  return (
+    <CommonTouchable
+      accessibilityRole="button"
+      aria-label={title}
+      aria-busy={isLoading}
+      disabled={isBlocked}
+      testID={testID}
+      onPress={isBlocked ? undefined : onPress}
+      style={[styles.button, isRebrandingStyle && styles.rebranded]}
+    >
+      {!isRebrandingStyle && iconView}
+      {spinner || (
+        <View>
+          {isRebrandingStyle && iconView}
+          <Text style={styles.title}>{title}</Text>
+        </View>
+      )}
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '100%',
+    height: 48,
+    marginVertical: 8,
+    borderRadius: 4,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.contentTertiary,
+  },
+  rebranded: { borderRadius: 30, borderWidth: 0, backgroundColor: brandColors.backgroundInactive },
+  icon: { position: 'absolute', width: 24, height: 24 },
+  iconAtEdge: { start: 12 },
+  iconAtTitle: { start: -30, top: -2 },
+  title: {
+    color: colors.text900,
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: platform.select({ android: 'normal', ios: '300' }),
+  },
+});

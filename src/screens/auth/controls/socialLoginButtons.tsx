@@ -1,0 +1,48 @@
+import { AppleAuth } from '@platform';
+import { translate } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import type { SocialProvider } from '@/modules/auth/authTypes';
+import { type SocialAuthSource, useSocialAuth } from '@/modules/auth/useSocialAuth';
+import { useValues } from '@/store';
+import { ProviderButton } from './ProviderButton';
+
+interface Props {
+  source: SocialAuthSource;
+  /** Runs before the sign-in. */
+  onPress?: () => void;
+  isRebrandingStyle?: boolean;
+}
+
+const { getAuthMethods, getIsLoginLoading, getPendingAuthMethod } = authStoreChunk.props;
+
+/** The buttons of all providers rest while one of them signs in. */
+const createLoginButton = (provider: SocialProvider) =>
+  function SocialLoginButton({ source, onPress, isRebrandingStyle }: Props) {
+    const [methods, isLoginLoading, pendingMethod] = useValues([getAuthMethods, getIsLoginLoading, getPendingAuthMethod]);
+    const { onAppleLoginPress, onFacebookLoginPress, onGoogleLoginPress } = useSocialAuth(source);
+    const signIn = { apple: onAppleLoginPress, google: onGoogleLoginPress, facebook: onFacebookLoginPress };
+    const isAvailable = {
+      apple: AppleAuth.isSupported && methods.isAppleAvailable,
+      google: methods.isGoogleAvailable,
+      facebook: methods.isFacebookAvailable,
+    };
+
+    if (!isAvailable[provider]) return null;
+    return (
+      <ProviderButton
+        title={translate(`screen_welcome.${provider}`)}
+        icon={`${provider}Icon`}
+        disabled={isLoginLoading}
+        isLoading={isLoginLoading && pendingMethod === provider}
+        isRebrandingStyle={isRebrandingStyle}
+        onPress={() => {
+          onPress?.();
+          void signIn[provider]();
+        }}
+      />
+    );
+  };
+
+export const AppleLoginButton = createLoginButton('apple');
+export const GoogleLoginButton = createLoginButton('google');
+export const FacebookLoginButton = createLoginButton('facebook');

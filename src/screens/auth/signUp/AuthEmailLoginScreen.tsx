@@ -1,0 +1,80 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { translate } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { checkAvailability } from '@/modules/auth/checkAvailability';
+import { isEmailValid } from '@/modules/auth/isEmailValid';
+import { useAppNavigation, useNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions } from '@/store';
+import { SignUpField, useLateFocus } from './SignUpField';
+import { SignUpPage } from './SignUpPage';
+import { useSetNavigationHeader } from './useSetNavigationHeader';
+
+const reportFocus = (value: string) => reportEvent(AnalyticsEvents.LANDING_LOG_IN_CLICK, { value, ui: 'modal-short' });
+
+export function AuthEmailLoginScreen() {
+  useSetNavigationHeader(translate('screen_new_account.email_screen_header'));
+  const { navigate } = useAppNavigation();
+  const { isFocused } = useNavigation();
+  const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
+  const emailInput = useLateFocus();
+  const usernameInput = useRef<TextInput>(null);
+  const [email, setEmail] = useState('');
+  const [username, setUsername] = useState('');
+  const [taken, setTaken] = useState<{ email?: string; username?: string }>({});
+  const [isLoading, setIsLoading] = useState(false);
+  const isReady = isEmailValid(email) && !!username.trim() && !taken.email && !taken.username;
+
+  async function goOn() {
+    if (!isReady || isLoading) return;
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK, { value: 'to_password' });
+    setIsLoading(true);
+    const found = await checkAvailability(email, username);
+    setIsLoading(false);
+    if (found) setTaken(found);
+    else if (isFocused()) {
+      setSignUp({ email, username });
+      navigate(Screen.AuthPasswordScreen);
+    }
+  }
+
+  return (
+    <SignUpPage
+      button={{ label: translate('screen_new_account.continue'), onPress: () => void goOn(), disabled: !isReady, isLoading }}
+    >
+      <SignUpField
+        label={translate('screen_new_account.email')}
+        placeholder={translate('screen_new_account.email_placeholder')}
+        inputRef={emailInput}
+        value={email}
+        onChangeText={(text) => {
+          setEmail(text);
+          setTaken({ ...taken, email: undefined });
+        }}
+        error={taken.email}
+        keyboardType="email-address"
+        autoComplete="email"
+        returnKeyType="next"
+        onFocus={() => reportFocus('email_field')}
+        onSubmitEditing={() => usernameInput.current?.focus()}
+      />
+      <SignUpField
+        label={translate('screen_new_account.user')}
+        placeholder={translate('screen_new_account.username_placeholder')}
+        inputRef={usernameInput}
+        value={username}
+        onChangeText={(text) => {
+          setUsername(text);
+          setTaken({ ...taken, username: undefined });
+        }}
+        error={taken.username}
+        autoComplete="username"
+        returnKeyType="done"
+        onFocus={() => reportFocus('username')}
+        onSubmitEditing={() => void goOn()}
+      />
+    </SignUpPage>
+  );
+}

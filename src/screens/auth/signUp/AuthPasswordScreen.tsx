@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { translate } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { isPasswordAcceptable, validatePasswordRules } from '@/modules/auth/passwordRules';
+import { PasswordRulesView } from '@/modules/auth/PasswordRulesView';
+import { useCreateAccount } from '@/modules/auth/useCreateAccount';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { images } from '@/ui';
+import { SignUpField, useLateFocus } from './SignUpField';
+import { SignUpPage } from './SignUpPage';
+import { useSetNavigationHeader } from './useSetNavigationHeader';
+
+const { getAuthMethods, getIsLoginLoading, getSignUp } = authStoreChunk.props;
+
+export function AuthPasswordScreen() {
+  useSetNavigationHeader(translate('screen_new_account.password_screen_header'));
+  const { navigate } = useAppNavigation();
+  const [isLoading, methods, signUp] = useValues([getIsLoginLoading, getAuthMethods, getSignUp]);
+  const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
+  const { onCreateAccountPress } = useCreateAccount();
+  const input = useLateFocus();
+  const [password, setPassword] = useState('');
+  const [isHidden, setIsHidden] = useState(true);
+  const isReady = isPasswordAcceptable(password);
+
+  function goOn() {
+    if (!isReady || isLoading) return;
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_PASSWORD_CONTINUE_CLICK);
+    const account = { ...signUp, password };
+    if (!methods.isLegallyConsentAvailable || !methods.consentScreenType) return onCreateAccountPress(account);
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_PASSWORD_CONTINUE_CLICK_SUCCESS);
+    setSignUp(account);
+    navigate(Screen.KoreanPrivacyComplianceScreen);
+  }
+
+  return (
+    <SignUpPage button={{ label: translate('screen_new_account.continue'), onPress: goOn, disabled: !isReady, isLoading }}>
+      <SignUpField
+        label={translate('screen_new_account.pass')}
+        placeholder={translate('screen_new_account.password_placeholder')}
+        inputRef={input}
+        value={password}
+        onChangeText={setPassword}
+        secureTextEntry={isHidden}
+        autoComplete="new-password"
+        source={isHidden ? images.visibilityOff : images.visibilityOn}
+        iconLabel={isHidden ? 'Show password' : 'Hide password'}
+        onIconPress={() => setIsHidden(!isHidden)}
+        returnKeyType="done"
+        onSubmitEditing={goOn}
+      />
+      <PasswordRulesView validates={validatePasswordRules(password)} isEmptyPassword={!password} />
+    </SignUpPage>
+  );
+}

@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { getCurrentLocale, translate, type TranslationKey } from '@/locale';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { useCreateAccount } from '@/modules/auth/useCreateAccount';
+import { optionalPrivacyLink, requiredPrivacyLink, termsLink } from '@/modules/auth/webPages';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useValues } from '@/store';
+import { AppText, colors, openInAppBrowser } from '@/ui';
+import { CheckBlock } from './CheckBlock';
+import { SignUpPage } from './SignUpPage';
+import { useSetNavigationHeader } from './useSetNavigationHeader';
+
+interface ConsentItem {
+  type: number;
+  /** In events. */
+  name: string;
+  label: TranslationKey;
+  link?: { label: TranslationKey; url: string };
+}
+
+const seeDetails = 'screen_new_account.see_details';
+
+const required: ConsentItem[] = [
+  { type: 10, name: 'service', label: 'screen_new_account.terms_of_use_label', link: { label: 'screen_new_account.terms_of_use', url: termsLink } },
+  { type: 11, name: 'personal_info', label: 'screen_new_account.privacy_policy_required', link: { label: seeDetails, url: requiredPrivacyLink } },
+  { type: 14, name: 'age', label: 'screen_new_account.age_confirm' },
+];
+const recommended: ConsentItem[] = [
+  { type: 13, name: 'marketing', label: 'screen_new_account.receive_marketing' },
+  { type: 12, name: 'opt_info', label: 'screen_new_account.privacy_policy_optional', link: { label: seeDetails, url: optionalPrivacyLink } },
+];
+
+const selectAll = -1;
+const names = new Map([[selectAll, 'all'], ...[...required, ...recommended].map(({ type, name }) => [type, name] as const)]);
+const allTypes = [10, 11, 12, 13, 14];
+
+function reportToggle(type: number, isSelected: boolean) {
+  const { LANDING_SIGN_UP_TERMS_SELECT_CLICK, LANDING_SIGN_UP_TERMS_UNSELECT_CLICK } = AnalyticsEvents;
+  reportEvent(isSelected ? LANDING_SIGN_UP_TERMS_SELECT_CLICK : LANDING_SIGN_UP_TERMS_UNSELECT_CLICK, {
+    'params.key': ['field_terms'],
+    'params.value': [0],
+    'params.str_value': [names.get(type)],
+  });
+}
+
+function useConsents() {
+  const [selected, setSelected] = useState<number[]>([]);
+  const has = (type: number) => (type === selectAll ? selected.length === allTypes.length : selected.includes(type));
+
+  function toggle(type: number) {
+    const isSelected = !has(type);
+    reportToggle(type, isSelected);
+    if (type === selectAll) setSelected(isSelected ? allTypes : []);
+    else setSelected(isSelected ? [...selected, type] : selected.filter((other) => other !== type));
+  }
+  return { has, toggle };
+}
+
+interface GroupProps {
+  title: TranslationKey;
+  items: ConsentItem[];
+  consents: ReturnType<typeof useConsents>;
+}
+
+const ConsentGroup = ({ title, items, consents }: GroupProps) => (
+  <>
+    <AppText role="heading" oldColor="gray500" rawText={translate(title).toLocaleUpperCase(getCurrentLocale())} style={styles.title} />
+    {items.map(({ type, label, link }, index) => (
+      <CheckBlock
+        key={type}
+        type={type}
+        label={translate(label)}
+        checked={consents.has(type)}
+        onToggle={consents.toggle}
+        externalLabel={link && translate(link.label)}
+        onExternalPress={link && (() => void openInAppBrowser(link.url))}
+        drawSeparator={index < items.length - 1}
+        style={[index === 0 && styles.top, index === items.length - 1 && styles.bottom]}
+      />
+    ))}
+  </>
+);
+
+export function KoreanPrivacyComplianceScreen() {
+  useSetNavigationHeader(translate('screen_new_account.consent_screen_header'));
+  const [isLoading, signUp] = useValues([authStoreChunk.props.getIsLoginLoading, authStoreChunk.props.getSignUp]);
+  const { onCreateAccountPress } = useCreateAccount();
+  const consents = useConsents();
+
+  function create() {
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CREATE_ACCOUNT_CLICK);
+    onCreateAccountPress(signUp, allTypes.map((type) => ({ type, value: consents.has(type) ? 1 : 0 })));
+  }
+
+  return (
+    <SignUpPage
+      background={colors.white100}
+      button={{
+        label: translate('screen_new_account.register_button_title'),
+        onPress: create,
+        disabled: !required.every(({ type }) => consents.has(type)),
+        isLoading,
+      }}
+    >
+      <CheckBlock
+        type={selectAll}
+        label={translate('screen_new_account.agree_to_all')}
+        checked={consents.has(selectAll)}
+        onToggle={consents.toggle}
+        style={[styles.top, styles.bottom]}
+      />
+      <ConsentGroup title="screen_new_account.required" items={required} consents={consents} />
+      <ConsentGroup title="screen_new_account.recommended" items={recommended} consents={consents} />
+    </SignUpPage>
+  );
+}
+
+const radius = 8;
+
+const styles = StyleSheet.create({
+  title: { fontSize: 13, marginTop: 24, marginBottom: 8, marginHorizontal: 20 },
+  top: { borderTopLeftRadius: radius, borderTopRightRadius: radius },
+  bottom: { borderBottomLeftRadius: radius, borderBottomRightRadius: radius },
+});

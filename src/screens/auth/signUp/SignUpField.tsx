@@ -1,0 +1,34 @@
+import { type ComponentProps, type Ref, useEffect, useRef } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { AppText, colors, InputWithIcon } from '@/ui';
+
+interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'error'> {
+  label: string;
+  /** Shown below the field. */
+  error?: string;
+}
+
+export function SignUpField({ label, error, ...rest }: Props) {
+  return (
+    <View style={styles.field}>
+      <AppText oldFont="f14w500" oldColor="text900" rawText={label} />
+      <InputWithIcon aria-label={label} autoCorrect={false} backgroundInputColor={colors.gray} error={error} {...rest} />
+      {!!error && <AppText role="alert" oldColor="redError" rawText={error} style={styles.error} />}
+    </View>
+  );
+}
+
+/** The field takes the focus once the screen has slid in. */
+export function useLateFocus(): Ref<TextInput> {
+  const input = useRef<TextInput>(null);
+  useEffect(() => {
+    const timer = setTimeout(() => input.current?.focus(), 500);
+    return () => clearTimeout(timer);
+  }, []);
+  return input;
+}
+
+const styles = StyleSheet.create({
+  field: { gap: 8, marginBottom: 20 },
+  error: { fontSize: 14 },
+});

@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { useActions, useValues } from '@/store';
+
+const { getError, getIsLoginLoading } = authStoreChunk.props;
+
+/** What a user types to sign in. A failure is forgotten once he changes the name, not the password. */
+export function useLoginForm() {
+  const [error, isLoading] = useValues([getError, getIsLoginLoading]);
+  const { signIn, setErrorCustom } = useActions({ signIn: authThunks.login, setErrorCustom: authStoreChunk.actions.setErrorCustom });
+  const [login, setLogin] = useState('');
+  const [password, setPassword] = useState('');
+
+  useEffect(() => void setErrorCustom(null), [login, setErrorCustom]);
+
+  return {
+    login,
+    setLogin,
+    password,
+    setPassword,
+    isFailed: !!error,
+    isLoading,
+    isFilled: !!login && !!password,
+    submit: () => void signIn({ login, password }),
+  };
+}

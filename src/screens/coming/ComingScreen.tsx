@@ -1,0 +1,10 @@
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { PageMessage } from '@/modules/navigation/PageMessage';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+
+/** Stands in for a page that isn't built yet. */
+export function ComingScreen() {
+  const isTab = NavigationService.useHasTabBar();
+  useNavHeader(undefined, isTab);
+  return <PageMessage icon="ic_logo" title="Coming soon" text="We’re still working on this page." />;
+}

@@ -1,0 +1,60 @@
+import { FlatList, StyleSheet, View } from 'react-native';
+import { abStoreChunk, type Experiment, systemStoreChunk } from '@/core';
+import { getExperiments } from '@/modules/ab/abThunks';
+import { useActions, useValues } from '@/store';
+import { AppText, colors, CommonTouchable } from '@/ui';
+import { ExperimentsModal } from './ExperimentsModal';
+
+interface ItemProps {
+  item: Experiment;
+  index: number;
+  onPress: (index: number) => void;
+}
+
+const ExperimentsListItem = ({ item, index, onPress }: ItemProps) => (
+  <CommonTouchable onPress={() => onPress(index)} style={[styles.item, index === 0 && styles.firstItem]}>
+    <AppText font="f16w400vf" textAlign="center" rawText={item.name} />
+    <AppText font="f15w400vf" rawText="Id: ">
+      <AppText font="f15w500vf" rawText={item.id} />
+    </AppText>
+    <AppText font="f15w400vf" rawText="Variation: ">
+      <AppText font="f15w500vf" rawText={item.variation} />
+    </AppText>
+  </CommonTouchable>
+);
+
+/** The device's experiments, for engineers: a tap opens the variations to choose from. */
+export function ABScreen() {
+  const [experiments] = useValues([abStoreChunk.props.getExperiments]);
+  const { setExperimentIndex, setPlainModalComponent, setIsPlainModalVisible, loadExperiments } = useActions({
+    ...systemStoreChunk.actions,
+    setExperimentIndex: abStoreChunk.actions.setExperimentIndex,
+    loadExperiments: getExperiments,
+  });
+
+  function openVariations(index: number) {
+    setExperimentIndex(index);
+    setPlainModalComponent(ExperimentsModal);
+    setIsPlainModalVisible(true);
+  }
+
+  return (
+    <View style={styles.page}>
+      <CommonTouchable onPress={() => void loadExperiments(2)} style={styles.reset}>
+        <AppText font="f16w400vf" oldColor="red700" rawText="Reset experiments" />
+      </CommonTouchable>
+      <FlatList
+        data={experiments}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={openVariations} />}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  reset: { height: 60, alignItems: 'center', justifyContent: 'center' },
+  item: { alignItems: 'center', gap: 2, paddingVertical: 12, paddingHorizontal: 16, borderBottomWidth: 1, borderColor: colors.gray200 },
+  firstItem: { borderTopWidth: 1 },
+});

@@ -1,0 +1,32 @@
+import { FlatList, StyleSheet } from 'react-native';
+import { type DebugEventEntry, debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { debugThunks } from '@/modules/debug/debugThunks';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useActions, useValues } from '@/store';
+import { colors } from '@/ui';
+import { copyText } from './controls/copyText';
+import { LogRow } from './controls/LogRow';
+
+/** The events that were reported, newest first. */
+export function DebugAnalyticsScreen() {
+  const { navigate } = useAppNavigation();
+  const [entries] = useValues([debugStoreChunk.props.getAnalytics]);
+  const { setEvent, shareEvent } = useActions({ ...debugStoreChunk.actions, ...debugThunks });
+
+  const renderRow = ({ item }: { item: DebugEventEntry }) => (
+    <LogRow
+      time={item.time}
+      text={item.title}
+      onPress={() => {
+        setEvent(item);
+        navigate(Screen.debugEvent);
+      }}
+      onCopy={() => copyText(JSON.stringify(item), 'Event copied')}
+      onShare={() => void shareEvent(item)}
+    />
+  );
+  return <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />;
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

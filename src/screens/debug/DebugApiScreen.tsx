@@ -1,0 +1,37 @@
+import { FlatList, StyleSheet } from 'react-native';
+import { type DebugRequestEntry, debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { debugThunks } from '@/modules/debug/debugThunks';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useActions, useValues } from '@/store';
+import { AppText, colors, type ColorName } from '@/ui';
+import { copyText } from './controls/copyText';
+import { LogRow } from './controls/LogRow';
+
+const statusColors: Record<string, ColorName> = { 2: 'green500', 4: 'red700', 5: 'red700' };
+
+const getColorByStatus = (status = 0) => statusColors[String(status).charAt(0)] ?? 'yellow';
+
+/** The requests that were answered, newest first. */
+export function DebugApiScreen() {
+  const { navigate } = useAppNavigation();
+  const [entries] = useValues([debugStoreChunk.props.getApi]);
+  const { setRequest, shareRequest } = useActions({ ...debugStoreChunk.actions, ...debugThunks });
+
+  const renderRow = ({ item }: { item: DebugRequestEntry }) => (
+    <LogRow
+      time={item.time}
+      status={<AppText font="f12w500vf" oldColor={getColorByStatus(item.status)} rawText={item.status} />}
+      text={item.url}
+      onPress={() => {
+        setRequest(item);
+        navigate(Screen.debugRequest);
+      }}
+      onCopy={() => copyText(JSON.stringify(item), 'Request copied')}
+      onShare={() => void shareRequest(item)}
+    />
+  );
+  return <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />;
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

@@ -1,0 +1,12 @@
+import { useEffect } from 'react';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { useActions, useValues } from '@/store';
+import { DetailRows } from './controls/DetailRows';
+
+/** The parameters of one event. */
+export function DebugEventScreen() {
+  const [rows] = useValues([debugStoreChunk.props.getEvent]);
+  const { setEvent } = useActions(debugStoreChunk.actions);
+  useEffect(() => () => void setEvent(null), [setEvent]);
+  return <DetailRows rows={rows} />;
+}

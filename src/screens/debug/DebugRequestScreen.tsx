@@ -1,0 +1,16 @@
+import { useEffect, useMemo } from 'react';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { useActions, useValues } from '@/store';
+import { DetailRows } from './controls/DetailRows';
+
+const withoutQuotes = (value: string) => value.replaceAll('"', '');
+
+/** The fields of one request, all but the empty ones. */
+export function DebugRequestScreen() {
+  const [rows] = useValues([debugStoreChunk.props.getRequest]);
+  const { setRequest } = useActions(debugStoreChunk.actions);
+  useEffect(() => () => void setRequest(null), [setRequest]);
+
+  const filled = useMemo(() => rows?.filter(({ value }) => value !== undefined) ?? null, [rows]);
+  return <DetailRows rows={filled} toCopied={withoutQuotes} />;
+}

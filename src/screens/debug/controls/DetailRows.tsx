@@ -1,0 +1,39 @@
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { DebugDetailRow } from '@/modules/debug/debugStoreChunk';
+import { AppText, colors } from '@/ui';
+import { copyText } from './copyText';
+import { IconTouchable } from './IconTouchable';
+
+interface Props {
+  rows: DebugDetailRow[] | null;
+  /** What of a value goes to the clipboard. */
+  toCopied?: (value: string) => string;
+}
+
+/** The fields of one entry. A touch copies what it meets. */
+export function DetailRows({ rows, toCopied = (value) => value }: Props) {
+  const renderRow = ({ item: { key, value = '' } }: { item: DebugDetailRow }) => (
+    <View style={styles.row}>
+      <AppText font="f13w500vf" rawText={key} onPress={() => copyText(key, 'Key copied')} style={styles.key} />
+      <AppText font="f13w400vf" rawText={value} onPress={() => copyText(toCopied(value), 'Value copied')} style={styles.value} />
+      <IconTouchable icon="copy" label="Copy" size={16} onPress={() => copyText(`${key}: ${toCopied(value)}`, 'Item copied')} />
+    </View>
+  );
+  return <FlatList data={rows ?? []} keyExtractor={({ key }) => key} renderItem={renderRow} style={styles.page} />;
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: 12,
+    paddingVertical: 8,
+    paddingLeft: 16,
+    paddingRight: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: colors.gray200,
+  },
+  key: { flex: 2, minWidth: 0, paddingVertical: 6 },
+  value: { flex: 3, minWidth: 0, paddingVertical: 6 },
+});

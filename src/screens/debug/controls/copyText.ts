@@ -1,0 +1,8 @@
+import { Clipboard } from '@/core';
+import { showAlertNotification } from '@/ui';
+
+/** Puts a text on the clipboard and says so. */
+export function copyText(text: string, title: string) {
+  Clipboard.setString(text);
+  showAlertNotification({ title });
+}

@@ -1,0 +1,95 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Clipboard } from '@platform';
+import { DebugButton } from '@/modals/DebugButton';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import { DebugAnalyticsScreen } from './DebugAnalyticsScreen';
+import { DebugApiScreen } from './DebugApiScreen';
+import { DebugEventScreen } from './DebugEventScreen';
+import { DebugRequestScreen } from './DebugRequestScreen';
+import { DebugScreen } from './DebugScreen';
+
+prepareApp();
+const { actions, props } = debugStoreChunk;
+const copy = vi.spyOn(Clipboard, 'setString');
+
+const HomeScreen = () => null;
+const screens: ScreenEntry[] = [
+  { name: 'App', component: HomeScreen },
+  { name: 'Debug', component: DebugScreen },
+  { name: 'DebugAnalytics', component: DebugAnalyticsScreen },
+  { name: 'DebugEvent', component: DebugEventScreen },
+  { name: 'DebugApi', component: DebugApiScreen },
+  { name: 'DebugRequest', component: DebugRequestScreen },
+];
+
+const draw = () =>
+  render(
+    <StoreProvider store={store}>
+      <SafeAreaProvider>
+        <NavigationContainer ref={NavigationService.setContainer}>
+          <StackNavigator screens={screens} />
+        </NavigationContainer>
+        <DebugButton />
+      </SafeAreaProvider>
+    </StoreProvider>,
+  );
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const touch = (text: string) => fireEvent.click(screen.getByText(text));
+
+beforeEach(() => {
+  store.dispatch(resetStoreState());
+  store.dispatch(actions.setAnalytics([{ title: 'Page View', time: '10:00:00.000', data: { event: 'Page View', auth: 'none', gone: undefined } }]));
+  store.dispatch(
+    actions.setApi([{ url: 'https://host/v2/a', time: '10:00:01.000', method: 'GET', status: 404, headers: '{"accept":"json"}', params: '{}' }]),
+  );
+});
+
+test('the button shows while the log is on, and stops it until the log is left', async () => {
+  draw();
+  expect(screen.queryByRole('button', { name: 'Debug' })).toBeNull();
+  act(() => void store.dispatch(actions.setIsEnabled(true)));
+  press('Debug');
+  expect(getStoreValue(props.getIsEnabled)).toBe(false);
+  await screen.findByText('Analytics: 1');
+  act(() => void NavigationService.goBack());
+  await vi.waitFor(() => expect(getStoreValue(props.getIsEnabled)).toBe(true));
+});
+
+test('an event can be read and copied, piece by piece', async () => {
+  draw();
+  act(() => NavigationService.navigate('Debug'));
+  press('Analytics: 1');
+  touch('Page View');
+  await screen.findByText('"Page View"');
+  touch('event');
+  touch('"Page View"');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Copy' }).at(-2)!);
+  expect(copy.mock.calls.map(([text]) => text)).toEqual(['event', '"Page View"', 'event: "Page View"']);
+  expect(getStoreValue(props.getEvent)!.map(({ key }) => key)).toEqual(['auth', 'event', 'gone']);
+  act(() => void NavigationService.goBack());
+  await vi.waitFor(() => expect(getStoreValue(props.getEvent)).toBeNull());
+});
+
+test('of a request the values are copied without quotes, and a reset forgets all', async () => {
+  draw();
+  act(() => NavigationService.navigate('Debug'));
+  press('Api: 1');
+  touch('https://host/v2/a');
+  await screen.findByText('"GET"');
+  copy.mockClear();
+  touch('"GET"');
+  touch(String.raw`"{\"accept\":\"json\"}"`);
+  expect(copy.mock.calls.map(([text]) => text)).toEqual(['GET', String.raw`{\accept\:\json\}`]);
+  expect(screen.queryByText('body')).toBeNull();
+
+  act(() => NavigationService.navigate('Debug'));
+  press('Reset');
+  expect(screen.getByText('Api: 0')).toBeTruthy();
+});

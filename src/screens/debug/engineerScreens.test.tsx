@@ -1,0 +1,103 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Alert, Clipboard } from '@platform';
+import { testHooks } from '@platform/testHooks';
+import { abStoreChunk, directiryPaths } from '@/core';
+import { getExperiments } from '@/modules/ab/abThunks';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { useLoadReviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { getStoreValue, globalStorage, resetStoreState, store, StoreProvider } from '@/store';
+import { PlainModal } from '@/system';
+import { SafeAreaProvider } from '@/ui';
+import { control } from '../../../service/testClient';
+import { ABScreen } from './ABScreen';
+import { EngineerMenuScreen } from './EngineerMenuScreen';
+
+prepareApp();
+const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+const copy = vi.spyOn(Clipboard, 'setString').mockImplementation(() => {});
+
+function EngineerMenu() {
+  useLoadReviewAppStoreChunk();
+  return <EngineerMenuScreen />;
+}
+
+const screens: ScreenEntry[] = [
+  { name: 'EngineerMenu', component: EngineerMenu },
+  { name: 'AB', component: ABScreen },
+];
+
+const draw = () =>
+  render(
+    <StoreProvider store={store}>
+      <SafeAreaProvider>
+        <NavigationContainer ref={NavigationService.setContainer}>
+          <StackNavigator screens={screens} />
+        </NavigationContainer>
+        <PlainModal />
+      </SafeAreaProvider>
+    </StoreProvider>,
+  );
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+
+beforeEach(async () => {
+  await control('reset', {});
+  store.dispatch(resetStoreState());
+  globalStorage.clear();
+  vi.clearAllMocks();
+});
+
+test('the menu switches what it says', async () => {
+  draw();
+  press('Debug enabled: false');
+  press('Debug enabled: true');
+  expect(getStoreValue(debugStoreChunk.props.getIsEnabled)).toBe(false);
+
+  press('Is hide response logs: false');
+  expect(screen.getByText('Is hide response logs: true')).toBeTruthy();
+  expect(globalStorage.get('isHideResponseLogs')).toBe(true);
+
+  press('Show score fit mode switcher: false');
+  expect(screen.getByText('Show score fit mode switcher: true')).toBeTruthy();
+
+  press('Change to show tourinstall');
+  expect(marketingStorage.get('tourInstallshown')).toBe(true);
+
+  press('Turn ON Demo Push Notifications');
+  expect(testHooks.notifications.scheduled()).toMatchObject([{ id: '20210310', repeatType: 'minute' }]);
+  press('Turn OFF Demo Push Notifications');
+  expect(testHooks.notifications.scheduled()).toEqual([]);
+
+  press('Get FCM token');
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledExactlyOnceWith('FCM token was copied to Clipboard!'));
+  expect(screen.getByText(copy.mock.lastCall![0])).toBeTruthy();
+});
+
+test('the menu knows the soundfont that is installed', async () => {
+  await testHooks.files.put(`${directiryPaths.cachesDirectory}/soundfonts/hqsf.sf2`, 'abc');
+  draw();
+  await screen.findByText('HQ SOUNDFONT MD5: a9993e364706816aba3e25717850c26c9cd0d89d');
+  expect(screen.getByText(/^History update SF: \d{4}-\d\d-\d\dT/)).toBeTruthy();
+});
+
+test('an engineer chooses a variation, and gives it back', async () => {
+  await store.dispatch(getExperiments(0));
+  draw();
+  press('A/B Experiments');
+  press(/Practice mode/);
+  press('Variation: 2');
+  const getVariation = () => getStoreValue(abStoreChunk.props.getExperiments).find(({ id }) => id === 5236)!.variation;
+  expect(getVariation()).toBe(2);
+  expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-selected')).toBe('true');
+  await vi.waitFor(async () => expect((await control('requests?path=/v2/ab/test')).body.requests).toHaveLength(3));
+
+  await control('reset', {});
+  fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+  fireEvent.click(screen.getByText('Reset experiments'));
+  await vi.waitFor(() => expect(getVariation()).toBe(1));
+});

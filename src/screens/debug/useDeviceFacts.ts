@@ -1,0 +1,32 @@
+import { useEffect, useState } from 'react';
+import { UpdateService } from '@platform';
+import { getClientId } from '@/api';
+import { directiryPaths, fileSystem } from '@/core';
+
+interface DeviceFacts {
+  clientId?: string;
+  /** Digest and date of the installed soundfont. */
+  currentSF?: string;
+  historySF?: string;
+  updateAppVersion?: string;
+}
+
+const soundfont = `${directiryPaths.cachesDirectory}/soundfonts/hqsf.sf2`;
+
+/** What only the device can tell. Without a soundfont it tells of no update either. */
+export function useDeviceFacts() {
+  const [facts, setFacts] = useState<DeviceFacts>({});
+
+  useEffect(() => {
+    const add = (found: DeviceFacts) => setFacts((known) => ({ ...known, ...found }));
+    async function load() {
+      const [currentSF, { mtime }] = await Promise.all([fileSystem.hash(soundfont, 'sha1'), fileSystem.stat(soundfont)]);
+      add({ currentSF, historySF: mtime.toISOString() });
+      add({ updateAppVersion: (await UpdateService.getUpdateMetadata())?.appVersion });
+    }
+    void getClientId().then((clientId) => add({ clientId }));
+    load().catch(() => {});
+  }, []);
+
+  return facts;
+}

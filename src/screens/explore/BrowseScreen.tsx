@@ -1,0 +1,51 @@
+import { useCallback } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { VLScore } from '@/legacy/VLScore';
+import { strings } from '@/locale';
+import { LoadingError } from '@/modules/navigation/LoadingError';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { PageMessage } from '@/modules/navigation/PageMessage';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { checkConnectionSafely } from '@/system';
+import { Loader, RootViewScreenComponent } from '@/ui';
+import { ScoreRow, scoreRowHeight } from './ScoreRow';
+import { useScoreList } from './useScoreList';
+
+/** The whole catalogue as one list. */
+export function BrowseScreen() {
+  useNavHeader(undefined, true);
+  const navigation = useAppNavigation();
+  const { scores, status, refresh, loadMore } = useScoreList();
+
+  const openScore = useCallback(
+    (score: VLScore) => {
+      if (checkConnectionSafely()) navigation.push(Screen.score, { score });
+    },
+    [navigation],
+  );
+
+  if (!scores.length) {
+    if (status === 'loading') return <Loader isFullScreen />;
+    if (status === 'failed') return <LoadingError onRetry={refresh} />;
+    return <PageMessage icon="ic_search" title={strings('search.no.results')} text={strings('search.empty')} />;
+  }
+  return (
+    <RootViewScreenComponent>
+      <FlatList
+        style={styles.list}
+        data={scores}
+        keyExtractor={({ id }) => String(id)}
+        getItemLayout={(_, index) => ({ length: scoreRowHeight, offset: scoreRowHeight * index, index })}
+        windowSize={5}
+        renderItem={({ item }) => <ScoreRow score={item} onPress={openScore} />}
+        onEndReached={status === 'ready' ? loadMore : undefined}
+        onRefresh={refresh}
+        refreshing={false}
+        ListFooterComponent={<View style={styles.footer}>{status === 'loading' && <Loader size="small" />}</View>}
+      />
+    </RootViewScreenComponent>
+  );
+}
+
+const styles = StyleSheet.create({ list: { flex: 1, width: '100%' }, footer: { height: 64 } });

@@ -1,0 +1,39 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { platform } from '@/core';
+import { styleConstants } from '@/ui';
+
+const leavingTime = platform.select({ android: 500, ios: 300 });
+const slowAfter = 5000;
+
+/** Covers the score until it can be played. */
+export function ScoreLoadingPlaceholder({ isLoading }: { isLoading: boolean }) {
+  const [isShown, setIsShown] = useState(isLoading);
+  const [isSlow, setIsSlow] = useState(false);
+  if (isLoading && !isShown) setIsShown(true);
+
+  useEffect(() => {
+    const timer = isLoading ? setTimeout(setIsSlow, slowAfter, true) : setTimeout(setIsShown, leavingTime, false);
+    return () => clearTimeout(timer);
+  }, [isLoading]);
+
+  if (!isShown) return null;
+  return (
+    <View pointerEvents={isLoading ? 'auto' : 'none'} style={[styles.cover, !isLoading && styles.leaving]}>
+      <ActivityIndicator size="large" color={styleConstants.COLOR_LINK} />
+      {isSlow && <Text style={styles.text}>Score is loading, it may take a while...</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 32,
+    backgroundColor: 'white',
+  },
+  leaving: { opacity: 0 },
+  text: { marginTop: 20, color: styleConstants.COLOR_LINK, fontSize: 16, textAlign: 'center' },
+});

@@ -1,0 +1,108 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getRecentlyScores } from '@/legacy/commonScores';
+import { rzn } from '@/modules/score/rzn';
+import { cacheFolder, documents, listFiles, prepareFile, putFile, reportedTitles, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { getStoreValue, store } from '@/store';
+import { engine } from './engineView.test.setup';
+import { openApp } from './score.test.setup';
+
+vi.mock('@/modules/score/rzn', async (original) => {
+  const { RZNView } = await import('./engineView.test.setup');
+  return { ...(await original<object>()), RZNView };
+});
+
+const { getCurrentScore, getIsPlaying, getIsSuccessLoading, getOpenScoreCount } = scoreStoreChunk.props;
+const { setCurrentTempo, setIsPlaying, setIsVerticalScroll } = scoreStoreChunk.actions;
+const readCount = () => reportedTitles().filter((title) => title === 'Score: read').length;
+
+beforeEach(async () => {
+  await startAnew();
+  await prepareFile(1001, { times: 9, body: 'notes' });
+  await prepareFile(1002, { times: 9, body: 'notes' });
+});
+
+test('a score above another has the engine to itself, and leaves the lower one as it was', async () => {
+  const turn = vi.spyOn(rzn.sdk, 'setNextPage');
+  const app = openApp();
+  app.push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  engine.tell('onChangePage', { total: 5, current: 3 });
+  store.dispatch(setCurrentTempo(0.5));
+  store.dispatch(setIsVerticalScroll(true));
+  store.dispatch(setIsPlaying(true));
+
+  app.push({ id: 1002 });
+  await engine.waitFor(/1002-/);
+  expect([getIsPlaying, getIsSuccessLoading].map(getStoreValue)).toEqual([false, false]);
+  engine.load();
+  expect(getStoreValue(getCurrentScoreMeta)?.tempo).toBe(1);
+
+  app.goBack();
+  await engine.waitFor(/1001-/);
+  engine.load();
+  expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
+  expect(engine.getProps()).toMatchObject({ playbackSpeed: 0.5, scrollMode: 1, play: { status: false } });
+  expect(turn).toHaveBeenCalledTimes(2);
+  expect(readCount()).toBe(2);
+  expect(getStoreValue(getOpenScoreCount)).toBe(2);
+});
+
+test('a link turns an open score screen to its own score', async () => {
+  const app = openApp();
+  app.push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  app.follow({ id: 1002 });
+  await engine.waitFor(/1002-/);
+  expect(getStoreValue(getIsSuccessLoading)).toBe(false);
+  expect(reportedTitles().filter((title) => title === 'Score Close')).toHaveLength(1);
+});
+
+test('only a score that has loaded counts as read and as viewed', async () => {
+  const app = openApp();
+  app.push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  app.goBack();
+  expect([readCount(), getStoreValue(getRecentlyScores)]).toEqual([0, []]);
+
+  app.push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  app.goBack();
+  expect(readCount()).toBe(1);
+  expect(getStoreValue(getRecentlyScores)).toMatchObject([{ id: 1001 }]);
+  expect(getStoreValue(getCurrentScore)).toBeNull();
+});
+
+test.each([
+  ['fetched anew next time', { id: 1001 }, cacheFolder, 0],
+  ['kept when the user has saved it', { id: 1001, isOffline: true }, documents, 1],
+])('a broken file is %s', async (_, score, folder, left) => {
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  openApp().push(score);
+  await engine.waitFor(/1001-/);
+  engine.tell('onLoaded', { status: -1 });
+  await screen.findByRole('alertdialog', { name: 'Failed open score' });
+  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
+  await waitFor(async () => expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left));
+  expect(getStoreValue(getIsSuccessLoading)).toBe(false);
+});
+
+test('the way back is open even when the engine never answers', async () => {
+  vi.spyOn(rzn.sdk, 'stop').mockReturnValue(new Promise(() => {}));
+  const app = openApp();
+  app.push({ id: 1001 });
+  await userEvent.click(await screen.findByTestId('Score back'));
+  await waitFor(() => expect(app.getRouteName()).toBe('BrowseTab'));
+});
+
+test('a PDF that could not be made is told', async () => {
+  openApp().push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.tell('onExportPdf', { success: false, path: '' });
+  expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
+});

@@ -1,0 +1,45 @@
+import type { RefObject } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useNavigationState } from '@react-navigation/native';
+import { useRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { useValues } from '@/store';
+import { colors } from '@/ui';
+import { ScoreDetailsContainer } from './controls/ScoreDetailsContainer';
+import { ScoreScreenHeader } from './header/ScoreScreenHeader';
+import { ScoreLoadingPlaceholder } from './ScoreLoadingPlaceholder';
+import type { ViewerSource } from './useFetchScore';
+import { InteractiveScoreContainer } from './viewers/InteractiveScoreContainer';
+import { PdfScoreViewerContainer } from './viewers/PdfScoreViewerContainer';
+
+interface Props {
+  source?: ViewerSource;
+  /** The page that the reader is on, 0 before the first load: a viewer that returns goes back there. */
+  lastPageRef: RefObject<number>;
+}
+
+const viewers = { interactive: InteractiveScoreContainer, pdf: PdfScoreViewerContainer };
+const playingScreens: string[] = [Screen.score, Screen.autogradeScreen];
+
+/** There is one engine: the last screen that plays has it. */
+function useIsCovered() {
+  const { key } = useRoute();
+  return useNavigationState(({ routes }) => routes.findLast(({ name }) => playingScreens.includes(name))?.key !== key);
+}
+
+export function ScoreScreenComponent({ source, lastPageRef }: Props) {
+  const isCovered = useIsCovered();
+  const [isSuccessLoading] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);
+  const Viewer = source && viewers[source.type];
+  return (
+    <View style={styles.screen}>
+      {Viewer && !isCovered && <Viewer source={source} lastPageRef={lastPageRef} />}
+      <ScoreLoadingPlaceholder isLoading={!isSuccessLoading} />
+      <ScoreDetailsContainer />
+      <ScoreScreenHeader />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden', backgroundColor: colors.white } });

@@ -1,0 +1,82 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { translate } from '@/locale';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { colors, CommonTouchable, Icon, images, PopoverPlacement, SwitchElement } from '@/ui';
+import { type Anchor, AutoScrollPopover } from './AutoScrollPopover';
+
+interface Props extends Anchor {
+  isVisible: boolean;
+  landscape: boolean;
+  onClose: () => void;
+  /** Tells where the function is to be found later. */
+  openSettingsModal: () => void;
+  onPlay: () => void;
+}
+
+/** In ms: one thing after the other. */
+const pause = 1000;
+
+/** Offers once that the score scrolls by itself, before it plays. */
+export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsModal, onPlay, ...anchor }: Props) {
+  const [isVerticalScroll] = useValues([scoreStoreChunk.props.getIsVerticalScroll]);
+  const { setIsVerticalScroll } = useActions(scoreStoreChunk.actions);
+  useEffect(() => {
+    if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_SHOW);
+  }, [isVisible]);
+
+  function turn(isOn: boolean) {
+    reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_TURN, { value: isOn ? 'on' : 'off' });
+    setIsVerticalScroll(isOn);
+    onClose();
+    setTimeout(onPlay, pause);
+  }
+
+  function close() {
+    onClose();
+    if (!marketingStorage.get('autoScrollModalSettingsShown')) setTimeout(openSettingsModal, pause);
+  }
+
+  return (
+    <AutoScrollPopover
+      {...anchor}
+      isVisible={isVisible}
+      placement={landscape ? PopoverPlacement.BOTTOM : PopoverPlacement.TOP}
+      onRequestClose={close}
+    >
+      <View style={styles.card}>
+        <CommonTouchable accessibilityLabel={translate('actions.close')} hitSlop={8} onPress={close} style={styles.close}>
+          <Icon source={images.closeIconGray} style={styles.closeIcon} />
+        </CommonTouchable>
+        <Text style={styles.text}>
+          You can now turn on the "Auto-scroll" function so that notes are always visible when you play
+        </Text>
+        <View style={styles.row}>
+          <Text style={styles.text}>Auto-scroll</Text>
+          <SwitchElement aria-label="Auto-scroll" value={isVerticalScroll} onValueChange={turn} />
+        </View>
+      </View>
+    </AutoScrollPopover>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: 310, paddingTop: 35, paddingHorizontal: 20, paddingBottom: 20 },
+  close: { position: 'absolute', top: 10, right: 10 },
+  closeIcon: { width: 20, height: 20 },
+  text: { color: colors.gray600, fontSize: 16 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    height: 53,
+    marginTop: 20,
+    paddingHorizontal: 15,
+    borderWidth: 1,
+    borderColor: colors.gray,
+    borderRadius: 9,
+  },
+});

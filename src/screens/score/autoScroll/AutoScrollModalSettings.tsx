@@ -1,0 +1,52 @@
+import { useEffect } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { colors, CommonTouchable, PopoverPlacement } from '@/ui';
+import { type Anchor, AutoScrollPopover } from './AutoScrollPopover';
+
+interface Props extends Anchor {
+  isVisible: boolean;
+  onClose: () => void;
+}
+
+/** Tells where the automatic scrolling can be turned on, until the user has said that he knows. */
+export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props) {
+  useEffect(() => {
+    if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_SHOW);
+  }, [isVisible]);
+
+  function close(value: 'screen' | 'popup' | 'gotit') {
+    if (value === 'gotit') marketingStorage.set('autoScrollModalSettingsShown', true);
+    reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_CLOSE, { value });
+    onClose();
+  }
+
+  return (
+    <AutoScrollPopover {...anchor} isVisible={isVisible} placement={PopoverPlacement.BOTTOM} onRequestClose={() => close('screen')}>
+      <Pressable onPress={() => close('popup')} style={styles.card}>
+        <Text style={styles.text}>
+          {'Page view is enabled by default now.\nYou can always turn the "Auto-scroll" function on in the settings'}
+        </Text>
+        <CommonTouchable onPress={() => close('gotit')} style={styles.button}>
+          <Text style={styles.buttonText}>I got it</Text>
+        </CommonTouchable>
+      </Pressable>
+    </AutoScrollPopover>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignItems: 'center', width: 310, paddingTop: 30, paddingHorizontal: 20, paddingBottom: 20 },
+  text: { color: colors.gray600, fontSize: 16 },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 120,
+    height: 35,
+    marginTop: 15,
+    borderRadius: 4,
+    backgroundColor: colors.link,
+  },
+  buttonText: { color: colors.white, fontSize: 17, fontWeight: '600' },
+});

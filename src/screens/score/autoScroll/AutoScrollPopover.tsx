@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { colors, Popover, type PopoverPlacement, Rect } from '@/ui';
+
+export interface Anchor {
+  /** Where the popover points to; the corner of the screen without them. */
+  positionX?: number;
+  positionY?: number;
+}
+
+interface Props extends Anchor {
+  isVisible: boolean;
+  placement: PopoverPlacement;
+  onRequestClose: () => void;
+  children: ReactNode;
+}
+
+/** A white card with an arrow over a score that stays as bright as it was. */
+export const AutoScrollPopover = ({ positionX = 0, positionY = 0, ...props }: Props) => (
+  <Popover {...props} from={new Rect(positionX, positionY, 0, 0)} backgroundStyle={styles.backdrop} popoverStyle={styles.card} />
+);
+
+const styles = StyleSheet.create({
+  backdrop: { backgroundColor: colors.transparent },
+  card: {
+    borderRadius: 10,
+    backgroundColor: colors.white,
+    boxShadow: '0 5px 8px rgba(0, 0, 0, 0.3)',
+  },
+});

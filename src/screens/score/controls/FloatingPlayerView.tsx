@@ -1,0 +1,60 @@
+import { StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { useValues } from '@/store';
+import { colors } from '@/ui';
+import {
+  ScoreCursorButton,
+  ScoreFullscreenButton,
+  ScoreLoopButton,
+  ScorePlayButton,
+  ScoreRewindButton,
+} from './scoreControlButtons';
+
+/** The bar that floats below the score. A PDF can't be played: it has the full screen alone. */
+export function FloatingPlayerView() {
+  const isPdf = useCurrentScore()?.isPdf;
+  const [isEnabled] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);
+  return (
+    <View pointerEvents="box-none" style={styles.holder}>
+      {isPdf ? (
+        <View style={styles.single}>
+          <ScoreFullscreenButton isEnabled={isEnabled} />
+        </View>
+      ) : (
+        <View role="toolbar" aria-label="Playback" style={styles.bar}>
+          <ScoreLoopButton isEnabled={isEnabled} />
+          <ScoreRewindButton isEnabled={isEnabled} />
+          <ScorePlayButton isEnabled={isEnabled} />
+          <ScoreCursorButton isEnabled={isEnabled} />
+          <ScoreFullscreenButton isEnabled={isEnabled} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  holder: { paddingHorizontal: 16, paddingBottom: 16 },
+  single: {
+    alignItems: 'center',
+    alignSelf: 'flex-end',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    backgroundColor: colors.controlsBackground,
+  },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    justifyContent: 'space-between',
+    width: '100%',
+    maxWidth: platform.isTablet ? 400 : 335,
+    height: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    backgroundColor: colors.controlsBackground,
+  },
+});

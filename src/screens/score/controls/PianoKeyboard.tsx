@@ -1,0 +1,86 @@
+import { memo, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useIsLandscape } from '@/core';
+import { rzn } from '@/modules/score/rzn';
+import { colors, useAppSafeArea } from '@/ui';
+import { blackKeysPitches, getSoundingPitches, whiteKeysPitches } from './pianoKeys';
+
+interface KeyProps {
+  index: number;
+  /** The keyboard's width: all sizes are fractions of it. */
+  dimension: number;
+  isLit: boolean;
+  isPortrait: boolean;
+}
+
+const PianoWhiteKey = memo(function PianoWhiteKey({ dimension, isLit, isPortrait }: KeyProps) {
+  const shape = isPortrait
+    ? { width: 0.0193 * dimension, borderWidth: 0.0015 * dimension }
+    : {
+        width: 0.01703 * dimension,
+        marginHorizontal: 0.0011 * dimension,
+        borderWidth: isLit ? 0 : 0.0015 * dimension,
+        borderRadius: 0.0028 * dimension,
+      };
+  return <View style={[styles.whiteKey, shape, isLit && styles.lit]} />;
+});
+
+const PianoBlackKey = memo(function PianoBlackKey({ index, dimension, isLit, isPortrait }: KeyProps) {
+  const radius = (isPortrait ? 0.006 : 0.003) * dimension;
+  const shape = {
+    left: ((isPortrait ? 0.0193 : 0.01923) * index + 0.01275) * dimension,
+    width: 0.013 * dimension,
+    borderBottomLeftRadius: radius,
+    borderBottomRightRadius: radius,
+  };
+  return <View style={[styles.blackKey, shape, isLit && styles.lit]} />;
+});
+
+interface Props {
+  /** At the bottom of a score without other controls, or below the controls. */
+  place: 'outOfSheet' | 'onTopOfSheet' | 'landscape';
+}
+
+/** Shows which keys to press while the score plays. */
+export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
+  const isPortrait = !useIsLandscape();
+  const { left, right, bottom } = useAppSafeArea();
+  const [width, setWidth] = useState(0);
+  const dimension = isPortrait ? width : width - left - right;
+
+  const [notes, setNotes] = useState<number[]>([]);
+  useEffect(() => rzn.events.addNotesInfoChangedListener(({ notesInfo }) => setNotes(getSoundingPitches(notesInfo))), []);
+
+  const places = {
+    outOfSheet: [styles.floating, { bottom }],
+    onTopOfSheet: { paddingBottom: 12 },
+    landscape: { paddingBottom: bottom },
+  };
+  const look = { dimension, isPortrait };
+  return (
+    <View
+      testID="piano-keyboard"
+      pointerEvents="none"
+      style={[styles.strip, places[place]]}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      <View style={[styles.keys, { width: dimension, height: dimension * (isPortrait ? 0.16 : 0.08) }]}>
+        {whiteKeysPitches.map((pitch, index) => (
+          <PianoWhiteKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />
+        ))}
+        {blackKeysPitches.map(
+          (pitch, index) => pitch > 0 && <PianoBlackKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />,
+        )}
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  strip: { alignItems: 'center', width: '100%', backgroundColor: colors.white },
+  floating: { position: 'absolute' },
+  keys: { flexDirection: 'row' },
+  whiteKey: { height: '100%', borderColor: colors.black, backgroundColor: colors.white },
+  blackKey: { position: 'absolute', top: 0, height: '50%', backgroundColor: colors.black },
+  lit: { backgroundColor: colors.link },
+});

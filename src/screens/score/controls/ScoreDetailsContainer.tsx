@@ -1,0 +1,55 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { useSharedValue } from 'react-native-reanimated';
+import { platform, useIsLandscape } from '@/core';
+import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions } from '@/store';
+import { useAppSafeArea } from '@/ui';
+import { ScoreDetailsSheet } from '../details/ScoreDetailsSheet';
+import { reportOnScore } from '../reportOnScore';
+import { PianoKeyboard } from './PianoKeyboard';
+import { ScoreControlsLandscape } from './ScoreControlsLandscape';
+
+/** In ms: the sheet has come to rest by then. */
+const layoutDelay = 300;
+
+/** The lower half of the screen: the details, and the controls above them. */
+export function ScoreDetailsContainer() {
+  const score = useCurrentScore();
+  const isLandscape = useIsLandscape();
+  const { sheetDefaultHeight, isSheetVisible, controlsType, keyboard } = useScoreExperiment();
+  const { bottom } = useAppSafeArea({ bottom: 8 });
+  const visibleHeight = useSharedValue(0);
+  const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);
+
+  const isSheetOpen = isSheetVisible && !!score && (platform.isTablet || !isLandscape);
+  const snapPoints = useMemo(() => (isSheetOpen ? [0, sheetDefaultHeight] : [0]), [isSheetOpen, sheetDefaultHeight]);
+
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  function handleSnap(index: number) {
+    if (index === 0) {
+      reportOnScore(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_DOWN);
+      timer.current = setTimeout(toggleInCenterPressed, layoutDelay, { isLandscape });
+    } else if (index === snapPoints.length) {
+      reportOnScore(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_UP);
+    }
+  }
+
+  return (
+    <>
+      {controlsType.onTopOfBottomSheet.visible && (
+        <ScoreControlsLandscape defaultHeight={sheetDefaultHeight} visibleHeight={visibleHeight} bottom={bottom} />
+      )}
+      {!score?.isPdf && keyboard.place === 'out' && <PianoKeyboard place="outOfSheet" />}
+      <ScoreDetailsSheet
+        snapPoints={snapPoints}
+        initialSnapIndex={snapPoints.length - 1}
+        visibleHeight={visibleHeight}
+        onSwitchToSnapPoint={handleSnap}
+      />
+    </>
+  );
+}

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { blackKeysPitches, getSoundingPitches, whiteKeysPitches } from './pianoKeys';
+
+test('a piano has 52 white and 36 black keys, each in its place', () => {
+  expect([whiteKeysPitches.length, whiteKeysPitches[0], whiteKeysPitches[23], whiteKeysPitches[51]]).toEqual([52, 21, 60, 108]);
+  expect(blackKeysPitches.filter(Boolean)).toHaveLength(36);
+  expect(blackKeysPitches.slice(0, 10)).toEqual([22, 0, 25, 27, 0, 30, 32, 34, 0, 37]);
+  expect([blackKeysPitches[23], blackKeysPitches[49]]).toEqual([61, 106]);
+});
+
+const note = (pitch: number, sounds: number) => [0, 0, pitch, 90, 1.5, 2, sounds];
+
+test.each([
+  ['nothing', undefined, []],
+  ['one of two', [...note(60, 1), ...note(64, 0)], [60]],
+  ['a record that breaks off', [...note(60, 1), 0, 0, 67], [60]],
+])('of the notes that the engine tells, those that sound: %s', (_, notesInfo, pitches) => {
+  expect(getSoundingPitches(notesInfo)).toEqual(pitches);
+});

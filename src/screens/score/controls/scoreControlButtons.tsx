@@ -1,0 +1,101 @@
+import { useRef } from 'react';
+import { LayoutAnimation, StyleSheet, type View } from 'react-native';
+import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
+import { rzn } from '@/modules/score/rzn';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppIcon, colors, CommonTouchable } from '@/ui';
+import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
+import { reportOnScore } from '../reportOnScore';
+import { ScoreControlButton } from './ScoreControlButton';
+import { useOnPressPlayHandler } from './useOnPressPlayHandler';
+
+interface Props {
+  /** False until the score can be played. */
+  isEnabled: boolean;
+}
+
+const { getIsCursorVisible, getIsFullScreen, getIsKeyboardVisible, getIsLoopEnabled, getIsPlaying } = scoreStoreChunk.props;
+const actions = { ...scoreStoreChunk.actions, countActivity: incrementActivityScoreCount };
+
+export function ScoreLoopButton({ isEnabled }: Props) {
+  const [isLoopEnabled, isKeyboardVisible] = useValues([getIsLoopEnabled, getIsKeyboardVisible]);
+  const { toggleLoop, countActivity } = useActions(actions);
+  function press() {
+    reportEvent(AnalyticsEvents.CHANGE_LOOP_STATUS, isKeyboardVisible ? { ui: 'keyboard' } : undefined);
+    reportOnScore(isLoopEnabled ? AnalyticsEvents.SCORE_LOOP_REMOVE : AnalyticsEvents.SCORE_LOOP_CLICK);
+    toggleLoop();
+    void countActivity();
+  }
+  return <ScoreControlButton icon="loopScore" label="Loop" isEnabled={isEnabled} selected={isLoopEnabled} onPress={press} />;
+}
+
+export function ScoreRewindButton({ isEnabled }: Props) {
+  function press() {
+    reportOnScore(AnalyticsEvents.SCORE_REWIND);
+    void rzn.sdk.rewind();
+  }
+  return <ScoreControlButton icon="rewindScore" label="Back to the start" isEnabled={isEnabled} onPress={press} />;
+}
+
+export function ScorePlayButton({ isEnabled }: Props) {
+  const [isPlaying] = useValues([getIsPlaying]);
+  const press = useOnPressPlayHandler();
+  return (
+    <CommonTouchable
+      accessibilityRole="button"
+      accessibilityLabel={isPlaying ? 'Pause' : 'Play'}
+      aria-disabled={!isEnabled}
+      activeOpacity={0.8}
+      hitSlop={8}
+      onPress={isEnabled ? () => press() : undefined}
+      style={styles.play}
+    >
+      <AppIcon icon={isPlaying ? 'stopFilled2' : 'playFilled2'} tint="blue600" style={[styles.playIcon, !isEnabled && styles.disabled]} />
+    </CommonTouchable>
+  );
+}
+
+export function ScoreCursorButton({ isEnabled }: Props) {
+  const [isCursorVisible] = useValues([getIsCursorVisible]);
+  const { setIsCursorVisible, countActivity } = useActions(actions);
+  const button = useRef<View>(null);
+  function press() {
+    reportOnScore(isCursorVisible ? AnalyticsEvents.SCORE_CURSOR_TOGGLE_OFF : AnalyticsEvents.SCORE_CURSOR_TOGGLE_ON);
+    void countActivity();
+    setIsCursorVisible(!isCursorVisible);
+  }
+  return (
+    <>
+      <ScoreControlButton ref={button} icon="cursor" label="Cursor" isEnabled={isEnabled} selected={isCursorVisible} onPress={press} />
+      <ScoreOnboardingContainer step={1} anchor={button} />
+    </>
+  );
+}
+
+export function ScoreFullscreenButton({ isEnabled }: Props) {
+  const [isFullScreen] = useValues([getIsFullScreen]);
+  const { toggleFullscreen } = useActions(actions);
+  function press() {
+    toggleFullscreen();
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    reportOnScore(AnalyticsEvents.SCORE_FULLSCREEN_BUTTON_CLICK);
+  }
+  const icon = isFullScreen ? 'scoreCollapseFullscreen' : 'scoreFullscreen';
+  return <ScoreControlButton icon={icon} label="Full screen" isEnabled={isEnabled} onPress={press} />;
+}
+
+const styles = StyleSheet.create({
+  play: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 32,
+    height: 32,
+    marginHorizontal: 20,
+    borderRadius: 16,
+    backgroundColor: colors.white,
+  },
+  playIcon: { width: 20, height: 20 },
+  disabled: { opacity: 0.6 },
+});

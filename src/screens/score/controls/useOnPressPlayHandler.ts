@@ -1,0 +1,32 @@
+import { getScoreMetaEvent, createEventValue } from '@/modules/score/scoreEvents';
+import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
+import { toggleScorePlay } from '@/modules/score/scoreThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type RootState, type Thunk, useActions } from '@/store';
+
+const { getCurrentScore, getIsAutoScrollModalShown, getIsKeyboardVisible, getIsPlaying, getIsVerticalScroll, getOpenScoreCount, getPlaybackStatus } =
+  scoreStoreChunk.props;
+const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
+
+/** Once in a user's life, at the second score: by then he knows how it is without. */
+const isOfferDue = (state: RootState) =>
+  getPlaybackStatus(state) !== TPlaybackStatus.STATE_PLAYING &&
+  !getIsKeyboardVisible(state) &&
+  !getIsVerticalScroll(state) &&
+  !getIsAutoScrollModalShown(state) &&
+  getOpenScoreCount(state) === 2;
+
+const pressPlay = (): Thunk => (dispatch, getState) => {
+  const state = getState();
+  const isKeyboardVisible = getIsKeyboardVisible(state);
+  reportEvent(getIsPlaying(state) ? AnalyticsEvents.SCORE_PLAY_PAUSE : AnalyticsEvents.SCORE_PLAY_CLICK, {
+    ...getScoreMetaEvent(getCurrentScore(state)),
+    ...createEventValue('is_keyboard_active', String(isKeyboardVisible), Number(isKeyboardVisible)),
+  });
+  if (!isOfferDue(state)) return dispatch(toggleScorePlay());
+  dispatch(setIsAutoScrollModalShown(true));
+  dispatch(setIsAutoScrollOfferVisible(true));
+};
+
+/** What the play button and the play key do: play or pause, or offer the automatic scrolling instead. */
+export const useOnPressPlayHandler = () => useActions({ pressPlay }).pressPlay;

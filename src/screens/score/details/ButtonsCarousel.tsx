@@ -1,0 +1,136 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { platform } from '@/core';
+import { strings, type TranslationKey } from '@/locale';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { tryShowExperimentalRateScoreModal } from '@/modules/score/ratingPrompt';
+import { removeFromMyScores } from '@/modules/score/scoreActions';
+import { share } from '@/modules/score/scoreExport';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { addIntoSet } from '@/modules/sets/addIntoSet';
+import { isScoreInSongbook } from '@/modules/songbook/songbookStoreChunk';
+import { toggleScoreInSongbook } from '@/modules/songbook/songbookThunks';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { appEventsEmitter } from '@/system';
+import { type IconName, icons, images, SecondaryButton } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+interface Props {
+  score: ScoreRecord;
+}
+
+/** What can be done with a score. Each button knows whether it has a place here. */
+export const ButtonsCarousel = ({ score }: Props) => (
+  <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
+    <ScoreDetailsDownloadButton score={score} />
+    <ScoreDetailsSaveButton score={score} />
+    <ScoreDetailsAddToSetButton score={score} />
+    <ScoreDetailsShareButton score={score} />
+    <ScoreDetailsRateButton score={score} />
+    <ScoreDetailsDeleteButton score={score} />
+  </ScrollView>
+);
+
+interface ActionProps {
+  text: TranslationKey;
+  icon: IconName;
+  events: string[];
+  onPress: () => void;
+}
+
+function ActionButton({ text, icon, events, onPress }: ActionProps) {
+  const press = () => {
+    events.forEach((title) => reportOnScore(title));
+    onPress();
+  };
+  return <SecondaryButton size="small" text={strings(text)} icon={icons()[icon]} onPress={press} />;
+}
+
+/** A guest owns nothing. */
+function useIsOwn({ authorId }: ScoreRecord) {
+  const [userId] = useValues([getUserId]);
+  return !!userId && userId === authorId;
+}
+
+const ScoreDetailsDownloadButton = ({ score }: Props) =>
+  (score.isPdf || score.isDownloadable) && (
+    <ActionButton
+      text="score_details_sheet.download_button"
+      icon="downloadFileIcon"
+      events={[AnalyticsEvents.SCORE_DOWNLOAD_BUTTON_CLICK]}
+      onPress={() => appEventsEmitter.emit('presentScoreDownloadButtons')}
+    />
+  );
+
+function ScoreDetailsSaveButton({ score }: Props) {
+  const [isSaved] = useValues([isScoreInSongbook(score)], [score]);
+  const { toggle } = useActions({ toggle: toggleScoreInSongbook });
+  if (!score.isDownloadable) return null;
+  const { SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK } = AnalyticsEvents;
+  return (
+    <ActionButton
+      text="score_details_sheet.save_button"
+      icon={isSaved ? 'scoreSaved' : 'saveScore'}
+      events={isSaved ? [SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK] : [SCORE_ADD_TO_LIBRARY_CLICK]}
+      onPress={() => toggle(score, true)}
+    />
+  );
+}
+
+function ScoreDetailsAddToSetButton({ score }: Props) {
+  const isOwn = useIsOwn(score);
+  const { add } = useActions({ add: addIntoSet });
+  if (isOwn || score.isOffline) return null;
+  return (
+    <ActionButton
+      text="score_action_sheet.set_add_button"
+      icon="setsIcon"
+      events={[AnalyticsEvents.SET_SCORE_ADD_TO_CLICK]}
+      onPress={() => add(score)}
+    />
+  );
+}
+
+function ScoreDetailsShareButton({ score }: Props) {
+  const { shareScore } = useActions({ shareScore: share });
+  if (score.isOfficial || score.isOffline) return null;
+  return (
+    <ActionButton
+      text="score_action_sheet.share_button"
+      icon="shareIcon"
+      events={[AnalyticsEvents.SCORE_SHARE_BUTTON_CLICK]}
+      onPress={() => void shareScore(score)}
+    />
+  );
+}
+
+function ScoreDetailsRateButton({ score }: Props) {
+  const isOwn = useIsOwn(score);
+  const { rate } = useActions({ rate: tryShowExperimentalRateScoreModal });
+  if (isOwn) return null;
+  return (
+    <ActionButton
+      text="score_details_sheet.rate_button"
+      icon={score.userRating ? 'rateStarFilled' : 'rateStar'}
+      events={[AnalyticsEvents.SCORE_RATING_BUTTON_CLICK]}
+      onPress={() => rate()}
+    />
+  );
+}
+
+function ScoreDetailsDeleteButton({ score }: Props) {
+  const isOwn = useIsOwn(score);
+  const { remove } = useActions({ remove: removeFromMyScores });
+  if (!isOwn) return null;
+  return (
+    <SecondaryButton
+      size="small"
+      variant="negative"
+      text={strings('score_action_sheet.delete_button')}
+      icon={images.close}
+      onPress={() => remove(score, true)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ row: { paddingTop: 12, paddingBottom: 4, paddingHorizontal: platform.isTablet ? 64 : 16 } });

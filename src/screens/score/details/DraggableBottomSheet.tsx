@@ -1,0 +1,102 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { colors, DragSurface } from '@/ui';
+import { getNearestIndex } from './getNearestIndex';
+
+export interface DraggableBottomSheetProps {
+  /** Heights at which the sheet may rest, besides its full one. */
+  snapPoints: number[];
+  initialSnapIndex: number;
+  /** How much of the sheet shows; what stands above it follows. */
+  visibleHeight: SharedValue<number>;
+  /** After a drag, with the index of the point; the full height counts as one more. */
+  onSwitchToSnapPoint?: (index: number) => void;
+  children?: ReactNode;
+}
+
+const snapping = { duration: 100 };
+const dimmed = 0.5;
+
+/** A sheet that is dragged up and down over what stands behind it, which stays in use unless the sheet is fully open. */
+export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
+  const { snapPoints, initialSnapIndex, visibleHeight, onSwitchToSnapPoint, children } = props;
+  const initialHeight = snapPoints[initialSnapIndex] ?? 0;
+  const [height, setHeight] = useState(0);
+  const dimming = useSharedValue(0);
+  /** Where the finger would be if nothing of the sheet showed. */
+  const grip = useSharedValue(0);
+
+  const goToInitialPoint = useEffectEvent(() => {
+    visibleHeight.set(withTiming(initialHeight));
+    dimming.set(withTiming(0));
+  });
+  const place = `${snapPoints.join()}/${initialSnapIndex}`;
+  useEffect(() => goToInitialPoint(), [place]);
+  /** The place that the sheet was fully opened from; another one closes it. */
+  const [openedFrom, setOpenedFrom] = useState<string>();
+
+  const points = [...snapPoints, height];
+  const fullIndex = snapPoints.length;
+  const settle = (index: number) => {
+    setOpenedFrom(index === fullIndex ? place : undefined);
+    onSwitchToSnapPoint?.(index);
+  };
+
+  const follow = ({ absoluteY }: { absoluteY: number }) => {
+    'worklet';
+    const next = grip.get() - absoluteY;
+    visibleHeight.set(Math.min(Math.max(next, Math.min(...points)), Math.max(...points)));
+  };
+  const drag = Gesture.Pan()
+    .activeOffsetY([-8, 8])
+    .failOffsetX([-12, 12])
+    .onBegin(({ absoluteY }) => grip.set(visibleHeight.get() + absoluteY))
+    .onUpdate(follow)
+    .onEnd((event) => {
+      follow(event);
+      const index = getNearestIndex(points, visibleHeight.get());
+      visibleHeight.set(withTiming(points[index]!, snapping));
+      dimming.set(withTiming(index === fullIndex ? dimmed : 0));
+      scheduleOnRN(settle, index);
+    });
+
+  const backdrop = useAnimatedStyle(() => ({ backgroundColor: `rgba(0, 0, 0, ${dimming.get().toFixed(2)})` }));
+  const position = useAnimatedStyle(() => ({
+    // Out of sight, its buttons are out of a keyboard's reach.
+    display: visibleHeight.get() > 0 ? 'flex' : 'none',
+    transform: [{ translateY: height && height - visibleHeight.get() }],
+  }));
+
+  return (
+    <Animated.View pointerEvents={openedFrom === place ? 'auto' : 'box-none'} style={[styles.backdrop, backdrop]}>
+      <GestureDetector gesture={drag}>
+        <Animated.View
+          onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
+          // Until it is measured, its place isn't known.
+          style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
+        >
+          <View style={styles.handle} />
+          <DragSurface>{children}</DragSurface>
+        </Animated.View>
+      </GestureDetector>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, zIndex: 10, justifyContent: 'flex-end', overflow: 'hidden' },
+  sheet: {
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    backgroundColor: colors.white,
+    shadowColor: 'black',
+    shadowOffset: { width: 0, height: 2 },
+    shadowOpacity: 0.14,
+    shadowRadius: 10,
+    elevation: 3,
+  },
+  handle: { width: 36, height: 4, borderRadius: 2, marginVertical: 10, alignSelf: 'center', backgroundColor: colors.gray200 },
+});

@@ -1,0 +1,49 @@
+import { Image, StyleSheet, View } from 'react-native';
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { strings } from '@/locale';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents } from '@/reporting';
+import { AppIcon, AppText, colors, CommonTouchable, layout, layoutHelpers } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+interface Props {
+  score: ScoreRecord;
+  totalCount?: number;
+}
+
+/** One comment, on the way to all of them. */
+export function HighlightComment({ score, totalCount }: Props) {
+  const { navigate } = useAppNavigation();
+  const { scoreComment } = score;
+  const title = layoutHelpers.capitalizeFirstLetter(strings('screen_comments.comments'));
+  const openComments = () => {
+    reportOnScore(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK);
+    navigate(Screen.comments, { scoreTitle: score.title, scoreId: score.id });
+  };
+  return (
+    <CommonTouchable onPress={openComments} style={styles.card}>
+      <View style={styles.row}>
+        <AppText rawText={title} oldFont="f14w500" oldColor="text900" />
+        <AppText rawText={legacyUtils.formatNumber(totalCount)} oldColor="gray500" style={styles.count} />
+        <AppIcon icon="expandSpoiler" tint="gray500" />
+      </View>
+      {scoreComment && (
+        <View style={[styles.row, styles.comment]}>
+          {!!scoreComment.user.image && <Image source={{ uri: scoreComment.user.image }} style={styles.avatar} />}
+          <AppText rawText={scoreComment.body} numberOfLines={2} oldColor="text900" style={styles.body} />
+        </View>
+      )}
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: layout.baseMarginFromEdges, marginVertical: 12, borderRadius: 8, backgroundColor: colors.white },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  count: { flex: 1 },
+  comment: { marginTop: 8 },
+  avatar: { width: 24, height: 24, borderRadius: 12 },
+  body: { flex: 1 },
+});

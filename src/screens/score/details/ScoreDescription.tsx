@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { platform, useWindowDimensions } from '@/core';
+import { strings, type TranslationKey } from '@/locale';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { appEventsEmitter } from '@/system';
+import { AppIcon, AppText, CommonTouchable, TruncatedText } from '@/ui';
+import { getSummaryWords } from './getSummaryWords';
+
+const openDescription = () => appEventsEmitter.emit('presentScoreDescription');
+
+/** The score in a line, and how its description begins. */
+export function ScoreDescription({ score }: { score: ScoreRecord }) {
+  const description = score.description?.replace(/\s/g, ' ');
+  const badge = <AppText localized="view.all" oldColor="link" style={styles.text} />;
+  return (
+    <CommonTouchable onPress={openDescription}>
+      <View style={styles.summary}>
+        <AppIcon icon="starFilled" tint="summerColor" style={styles.star} />
+        {getSummaryWords(score).map((word, index) => (
+          <AppText key={index} rawText={`${word} `} oldColor="text900" style={styles.word} />
+        ))}
+      </View>
+      {description ? (
+        <DescriptionText text={description} badge={badge} />
+      ) : (
+        <>
+          <Fact title="score_action_sheet.pages" value={score.pagesCount} />
+          <Fact title="score_action_sheet.duration" value={score.duration} />
+          {badge}
+        </>
+      )}
+    </CommonTouchable>
+  );
+}
+
+const Fact = ({ title, value = '' }: { title: TranslationKey; value?: string | number }) => (
+  <AppText rawText={`${strings(title)}: ${value}`} oldColor="text900" style={styles.text} />
+);
+
+function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {
+  const { width } = useWindowDimensions();
+  if (platform.isIos) return <TruncatedText text={text} badge={badge} alwaysShowBadge width={width - 40} textStyle={styles.text} />;
+  return (
+    <>
+      <AppText rawText={text} numberOfLines={3} oldColor="text900" />
+      {badge}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginBottom: 8 },
+  star: { marginEnd: 4 },
+  word: { fontSize: 12, lineHeight: 18 },
+  text: { fontSize: 14, lineHeight: 20 },
+});

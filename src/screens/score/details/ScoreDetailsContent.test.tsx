@@ -1,0 +1,91 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getStoreValue, store, StoreProvider } from '@/store';
+import { ScoreDetailsContent } from './ScoreDetailsContent';
+
+const Stack = createNativeStackNavigator();
+const profile = { userId: 2, userName: 'ben', followersCount: 1200, isFollowing: false } as ScoreRecord['profile'];
+const score: ScoreRecord = { id: 1001, title: 'Walk', authorId: 2, authorName: 'ben', isDownloadable: true, complexity: 3, profile };
+
+beforeEach(startAnew);
+
+function show(shown: ScoreRecord) {
+  const container = showScreen(shown);
+  render(
+    <StoreProvider store={store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="Score">{() => <ScoreDetailsContent score={shown} />}</Stack.Screen>
+          <Stack.Screen name="Comments">{() => 'All comments'}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreProvider>,
+  );
+  return container;
+}
+const actions = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete'];
+const getActions = () => actions.filter((name) => screen.queryByRole('button', { name }));
+
+test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: string[]]>([
+  ['a guest', {}, undefined, ['Delete']],
+  ['another user', {}, 1, ['Delete']],
+  ['the author', {}, 2, ['Favorite', 'Add to set', 'Rate']],
+  ['the reader of a saved score', { isOffline: true }, 1, ['Favorite', 'Add to set', 'Share', 'Delete']],
+  ['the reader of an official score', { isOfficial: true, isDownloadable: false }, 1, ['Download', 'Save', 'Share', 'Delete']],
+])('%s is offered what they can do', async (_, fields, user, missing) => {
+  if (user) await signIn(user);
+  show({ ...score, ...fields });
+  expect(getActions()).toEqual(actions.filter((name) => !missing.includes(name)));
+});
+
+test('a PDF score says so instead of how hard it is', () => {
+  show({ ...score, isPdf: true });
+  expect([screen.queryByText('PDF'), screen.queryByText('Advanced')].map(Boolean)).toEqual([true, false]);
+});
+
+test('the author is followed, and after a question no longer', async () => {
+  await signIn(1);
+  show(score);
+  expect(screen.getByText('1.2K followers')).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Unfollow' }));
+  const question = await screen.findByRole('alertdialog', { name: 'ben' });
+  await userEvent.click(question.querySelector('button')!);
+  await screen.findByRole('button', { name: 'Follow' });
+  expect(reportedTitles()).toEqual(['Temp Score Follow', 'Follow User', 'Temp Score Unfollow', 'Follow User']);
+});
+
+test('a guest follows after the sign-in whom they meant to; without a network nothing changes', async () => {
+  show(score);
+  await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
+  const goOn = getStoreValue(authStoreChunk.props.getModalAction);
+  await act(() => signIn(1));
+  act(() => goOn?.());
+  await screen.findByRole('button', { name: 'Unfollow' });
+
+  setConnected(false);
+  await userEvent.click(screen.getByRole('button', { name: 'Unfollow' }));
+  await userEvent.click((await screen.findByRole('alertdialog', { name: 'ben' })).querySelector('button')!);
+  await screen.findByText('Ok');
+  expect(screen.getByRole('button', { name: 'Unfollow' })).toBeTruthy();
+});
+
+test('a guest signs in before a score goes into a set', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const { dispatch } = show(score);
+  screen.getByRole('button', { name: 'Add to set' }).click();
+  act(() => void vi.advanceTimersByTime(150));
+  vi.useRealTimers();
+  expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
+  expect(dispatch).not.toHaveBeenCalled();
+
+  await act(() => signIn(1));
+  act(() => getStoreValue(authStoreChunk.props.getModalAction)?.());
+  expect(dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'AddSet', params: { score, userId: 1 } } }]);
+});

@@ -1,0 +1,66 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useWindowDimensions } from '@/core';
+import { strings } from '@/locale';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AppText, BadgeLabel, colors, layout, TruncatedText, useAppSafeArea } from '@/ui';
+import { ButtonsCarousel } from './ButtonsCarousel';
+import { HighlightComment } from './HighlightComment';
+import { ScoreDescription } from './ScoreDescription';
+import { ScoreDetailsFavoriteButton } from './ScoreDetailsFavoriteButton';
+import { UploaderProfileDetails } from './UploaderProfileDetails';
+
+/** Beside the title the heart finds its place. */
+const heartRoom = 70;
+
+export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: { score: ScoreRecord }) {
+  const { width } = useWindowDimensions();
+  const { bottom } = useAppSafeArea();
+  const titleWidth = width - 2 * layout.baseMarginFromEdges - heartRoom;
+  return (
+    <View style={{ paddingBottom: bottom, marginBottom: layout.marginSm }}>
+      <View style={styles.titleRow}>
+        <TruncatedText
+          text={score.title ?? ''}
+          badge={getTitleBadge(score)}
+          alwaysShowBadge
+          alignBadge
+          numberOfLines={2}
+          width={titleWidth}
+          textStyle={{ ...styles.title, maxWidth: titleWidth }}
+        />
+        <ScoreDetailsFavoriteButton score={score} />
+      </View>
+      <AppText rawText={score.artistName || ' '} oldColor="gray500" style={styles.artist} />
+      <ButtonsCarousel score={score} />
+      <HighlightComment score={score} totalCount={score.commentsCount} />
+      <View style={styles.inset}>
+        <ScoreDescription score={score} />
+        <View style={styles.divider} />
+        <UploaderProfileDetails score={score} />
+      </View>
+    </View>
+  );
+});
+
+function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
+  if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
+  if (complexity === 1) return <BadgeLabel type="success" text={strings('score_details_sheet.complexity.beginner')} />;
+  if (complexity === 2) return <BadgeLabel type="info" text={strings('score_details_sheet.complexity.intermediate')} />;
+  if (complexity === 3) return <BadgeLabel type="warning" text={strings('score_details_sheet.complexity.advanced')} />;
+  return undefined;
+}
+
+const styles = StyleSheet.create({
+  titleRow: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: layout.baseMarginFromEdges,
+  },
+  title: { fontSize: 16, fontWeight: '500', lineHeight: 24, color: colors.text900 },
+  artist: { lineHeight: 20, paddingHorizontal: layout.baseMarginFromEdges },
+  inset: { paddingHorizontal: layout.baseMarginFromEdges },
+  divider: { height: 1, marginVertical: 12, backgroundColor: colors.text900, opacity: 0.1 },
+});

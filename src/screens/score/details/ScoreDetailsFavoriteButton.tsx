@@ -1,0 +1,32 @@
+import { LayoutAnimation, StyleSheet } from 'react-native';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
+import { createEventValue } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AssetIcon, colors, CommonTouchable } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+/** The heart beside the title. */
+export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
+  const [userId] = useValues([getUserId]);
+  const { toggle } = useActions({ toggle: toggleFavoriteAndRateScore });
+  if (score.isOffline || (userId && score.authorId === userId)) return null;
+
+  const press = () => {
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    void toggle(score);
+    const title = score.isFavorite ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
+    reportOnScore(title, createEventValue('placement', 'score', 0));
+  };
+  return (
+    <CommonTouchable aria-label="Favorite" aria-pressed={!!score.isFavorite} onPress={press} style={styles.button}>
+      <AssetIcon type={score.isFavorite ? 'ic_favorite_filled' : 'ic_favorite'} tint={colors.contentError} />
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { minWidth: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,28 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { DraggableScoreInfoInitialHeight } from '@/modules/score/useScoreExperiment';
+import { colors } from '@/ui';
+import { DraggableBottomSheet, type DraggableBottomSheetProps } from './DraggableBottomSheet';
+import { ScoreDetailsContent } from './ScoreDetailsContent';
+
+export type ScoreDetailsSheetProps = Omit<DraggableBottomSheetProps, 'children'>;
+
+/** What the user learns of the open score and can do with it, in a sheet to drag up and down. */
+export function ScoreDetailsSheet(props: ScoreDetailsSheetProps) {
+  const score = useCurrentScore();
+  return (
+    <DraggableBottomSheet {...props}>
+      {score ? (
+        <ScoreDetailsContent score={score} />
+      ) : (
+        <View style={styles.placeholder}>
+          <ActivityIndicator size="small" color={colors.blue600} />
+        </View>
+      )}
+    </DraggableBottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  placeholder: { height: DraggableScoreInfoInitialHeight, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,65 @@
+import { useEffect } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
+import { strings } from '@/locale';
+import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { createEventValue } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { followUserAction } from '@/modules/users/followThunks';
+import { AnalyticsEvents } from '@/reporting';
+import { type RootState, useActions, useValues } from '@/store';
+import { AppText, colors, CommonTouchable, SecondaryButton } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+/** Who has uploaded the score. */
+export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
+  const { authorId = null, authorName, profile } = score;
+  const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);
+  const { navigate } = useAppNavigation();
+  const { writeProfile, follow, askToUnfollow } = useActions({
+    writeProfile: writeCurrentProfileInfo,
+    follow: followUserAction,
+    askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
+  });
+  // Following acts on the current profile.
+  useEffect(() => {
+    if (profile) writeProfile(profile);
+  }, [profile, writeProfile]);
+
+  const openProfile = () => {
+    reportOnScore(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventValue('placement', 'score', 0));
+    navigate(Screen.profileMain, { userId: authorId, userName: authorName });
+  };
+  const changeFollowing = () => {
+    reportOnScore(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
+    if (author?.isFollowing) void askToUnfollow(() => void follow());
+    else void follow();
+  };
+
+  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${strings('user.followers').toLowerCase()}`;
+  return (
+    <View style={styles.row}>
+      <CommonTouchable onPress={openProfile} style={styles.author}>
+        <Image source={{ uri: profile?.avatarUrl ?? undefined }} style={styles.avatar} />
+        <View style={styles.names}>
+          <AppText rawText={authorName} numberOfLines={1} oldColor="text900" oldFont="f14w500" />
+          <AppText rawText={followers} oldColor="gray500" style={styles.followers} />
+        </View>
+      </CommonTouchable>
+      {author && (
+        <SecondaryButton size="small" text={strings(author.isFollowing ? 'user.unfollow' : 'user.follow')} onPress={changeFollowing} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  author: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  avatar: { width: 44, height: 44, borderRadius: 22, backgroundColor: colors.gray },
+  names: { flexShrink: 1 },
+  followers: { fontSize: 12, marginTop: 2 },
+});

@@ -1,0 +1,18 @@
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { getInstrumentTitle } from '@/legacy/scoreTitles';
+import { strings, translate } from '@/locale';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+
+const { formatNumber, toNumber } = legacyUtils;
+
+/** The score in a few words, one by one, so that a line breaks only between them. */
+export function getSummaryWords({ rating, hits, instrumentations = [], instruments = [], isOrigin }: Partial<ScoreRecord>) {
+  const items = [
+    toNumber(rating) || '-',
+    hits ? translate('score_details_sheet.views_number', { number: formatNumber(hits) }) : strings('score_details_sheet.no_views'),
+    instrumentations.map(getInstrumentTitle).join(', '),
+    instruments.flatMap(({ name }) => name || []).join(', '),
+    isOrigin ? 'Original' : '',
+  ];
+  return items.filter(Boolean).flatMap((item, index) => [...(index ? ['·'] : []), ...item.split(' ')]);
+}

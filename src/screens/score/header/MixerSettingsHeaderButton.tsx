@@ -1,0 +1,86 @@
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { LayoutAnimation, StyleSheet, View } from 'react-native';
+import { useIsLandscape } from '@/core';
+import { translate } from '@/locale';
+import { useIsAutogradeAcquisitionExp } from '@/modules/ab/experimentFlags';
+import { quizHelpers } from '@/modules/quiz/quizHelpers';
+import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { appEventsEmitter } from '@/system';
+import { useAppSafeArea } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+import { HeaderButton } from './HeaderButton';
+import { PracticeModeTooltip } from './PracticeModeTooltip';
+import { useAutoGradeLogic } from './useAutoGradeLogic';
+
+function usePracticeModeReport(isInteractive: boolean) {
+  const isPromoted = useIsAutogradeAcquisitionExp(isInteractive);
+  const report = useEffectEvent(() => {
+    if (isPromoted && isInteractive) reportEvent('Score Autograde Show', quizHelpers.getUserInstrumentsFromTour());
+  });
+  useEffect(() => report(), []);
+}
+
+function openZoom() {
+  reportOnScore(AnalyticsEvents.SCORE_ZOOM_CLICK);
+  appEventsEmitter.emit('presentScoreZoomSettings');
+}
+
+function openSettings(isInteractive: boolean) {
+  appEventsEmitter.emit(isInteractive ? 'presentScoreGeneralSettings' : 'presentScorePdfSettings');
+  reportOnScore(AnalyticsEvents.SCORE_SETTINGS_CLICK);
+}
+
+function openMixer() {
+  reportOnScore(AnalyticsEvents.TEMP_SCORE_MIXER_BUTTON_CLICK);
+  appEventsEmitter.emit('presentScoreMixer');
+}
+
+function openMetronome() {
+  reportOnScore(AnalyticsEvents.TEMP_SCORE_METRONOME_BUTTON_CLICK);
+  appEventsEmitter.emit('presentScoreMetronomeSettings');
+}
+
+/** The score's tools, one below the other. Opened, they tell their names and two more appear. */
+export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton({ size }: { size: 'medium' | 'large' }) {
+  const [isExpanded, setIsExpanded] = useState(false);
+  const isInteractive = !useCurrentScore()?.isPdf;
+  const insets = useAppSafeArea();
+  const right = useIsLandscape() ? insets.right : 0;
+  const practiceButton = useRef<View>(null);
+  const { onNavigateAutoGradeScreen } = useAutoGradeLogic();
+  usePracticeModeReport(isInteractive);
+
+  function toggle() {
+    setIsExpanded(!isExpanded);
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    reportOnScore(
+      isExpanded ? AnalyticsEvents.TEMP_SCORE_EXPAND_CLOSE_BUTTON_CLICK : AnalyticsEvents.TEMP_SCORE_EXPAND_BUTTON_CLICK,
+    );
+  }
+
+  const look = { isExpanded, size };
+  return (
+    <View pointerEvents="box-none" style={[styles.column, { right }]}>
+      {isInteractive && (
+        <>
+          <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...look} />
+          <View ref={practiceButton} collapsable={false}>
+            <HeaderButton icon="autoGrade" title="Practice Mode" onPress={onNavigateAutoGradeScreen} {...look} />
+          </View>
+          <PracticeModeTooltip anchor={practiceButton} />
+        </>
+      )}
+      <HeaderButton icon="settings" title="Settings" onPress={() => openSettings(isInteractive)} {...look} />
+      {isExpanded && (
+        <>
+          <HeaderButton icon="mixerIcon" title={translate('screens_titles.mixer_screen')} onPress={openMixer} {...look} />
+          <HeaderButton icon="metronome" title={translate('key_words.metronome')} onPress={openMetronome} {...look} />
+        </>
+      )}
+      <HeaderButton icon="chevronDownIcon" title={translate('actions.close')} isUpsideDown={isExpanded} onPress={toggle} {...look} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ column: { alignItems: 'flex-end', gap: 8 } });

@@ -1,0 +1,30 @@
+import { type RefObject, useState } from 'react';
+import type { View } from 'react-native';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { useActions, useValues } from '@/store';
+import { PopoverPlacement, Tooltip } from '@/ui';
+
+const { getOnboarded, getPracticeModeTooltipShown } = scoreStoreChunk.props;
+
+/** Points once at the practice mode, after the tips of the score screen. */
+export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null> }) {
+  const [isOnboarded, wasShown] = useValues([getOnboarded, getPracticeModeTooltipShown]);
+  const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
+  const isDue = isOnboarded && !wasShown;
+  const [isOpen, setIsOpen] = useState(isDue);
+  const close = () => setIsOpen(false);
+  if (!isDue) return null;
+  return (
+    <Tooltip
+      visible={isOpen}
+      anchor={anchor}
+      placement={PopoverPlacement.LEFT}
+      badgeText="New"
+      title="Practice mode"
+      body="Tap here to get smart feedback on your practice session."
+      onClose={close}
+      onRequestClose={close}
+      onCloseComplete={() => void setPracticeModeTooltipShown(true)}
+    />
+  );
+}

@@ -1,0 +1,92 @@
+import { memo, useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type OrientationType, platform, useIsLandscape, useWindowDimensions } from '@/core';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { rzn } from '@/modules/score/rzn';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { toggleScorePlay } from '@/modules/score/scoreThunks';
+import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
+import { sendMessage } from '@/reporting';
+import { type Thunk, useActions, useValues } from '@/store';
+import { Orientation } from '@/system';
+import { AutoScrollModal } from '../autoScroll/AutoScrollModal';
+import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
+import { ScoreHeaderButtons } from './ScoreHeaderButtons';
+
+/** In ms. An engine that doesn't answer must not keep the user here. */
+const longestStop = 500;
+
+const stopEngine = () =>
+  Promise.race([
+    rzn.sdk.stop().catch((error: unknown) => sendMessage('stop', error)),
+    new Promise((resolve) => setTimeout(resolve, longestStop)),
+  ]);
+
+const hidePopovers = (): Thunk => (dispatch) => {
+  dispatch(scoreStoreChunk.actions.setIsAutoScrollOfferVisible(false));
+  dispatch(marketingStoreChunk.actions.setIsAutoScrollSettingsModalVisible(false));
+};
+
+/** A turned phone has no room left where the popovers stood. Turns from and to an unknown position don't count. */
+function usePhoneTurned(onTurned: () => void) {
+  const ignored = useRef<OrientationType>(undefined);
+  useEffect(() => {
+    if (platform.isTablet) return undefined;
+    const listen = (orientation: OrientationType) => {
+      if (orientation === 'UNKNOWN' || ignored.current === 'UNKNOWN') ignored.current = orientation;
+      else onTurned();
+    };
+    Orientation.addDeviceOrientationListener(listen);
+    return () => Orientation.removeDeviceOrientationListener(listen);
+  }, [onTurned]);
+}
+
+/** How high the player bar stands, with the space below it. */
+const playerHeight = 64;
+
+/** In portrait the offer stands above the play button, which it interrupts; in landscape below the upper edge. */
+function useOfferAnchor(landscape: boolean) {
+  const { width, height } = useWindowDimensions();
+  const { isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
+  if (landscape) return {};
+  return { positionX: width / 2, positionY: height - playerHeight - (isSheetVisible ? sheetDefaultHeight : 0) };
+}
+
+/** Floats above the score: the way back, and the score's tools. */
+export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
+  const navigation = useAppNavigation();
+  const landscape = useIsLandscape();
+  const offerAnchor = useOfferAnchor(landscape);
+  const [isLoaded, isOfferVisible, isInfoVisible] = useValues([
+    scoreStoreChunk.props.getIsSuccessLoading,
+    scoreStoreChunk.props.getIsAutoScrollOfferVisible,
+    marketingStoreChunk.props.getIsAutoScrollSettingsModalVisible,
+  ]);
+  const actions = useActions({ ...scoreStoreChunk.actions, ...marketingStoreChunk.actions, play: toggleScorePlay, hidePopovers });
+  const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
+  usePhoneTurned(actions.hidePopovers);
+
+  async function leave() {
+    await stopEngine();
+    actions.setIsFullScreen(false);
+    navigation.goBack();
+  }
+
+  return (
+    <View pointerEvents="box-none" style={styles.header}>
+      <AutoScrollModal
+        {...offerAnchor}
+        isVisible={isOfferVisible}
+        landscape={landscape}
+        onClose={() => void showOffer(false)}
+        openSettingsModal={() => void showInfo(true)}
+        onPlay={actions.play}
+      />
+      <AutoScrollModalSettings isVisible={isInfoVisible} onClose={() => void showInfo(false)} />
+      <ScoreHeaderButtons isLoaded={isLoaded} onClose={() => void leave()} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ header: { position: 'absolute', top: 0, left: 0, right: 0, paddingHorizontal: 16 } });

@@ -1,0 +1,23 @@
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { quizHelpers } from '@/modules/quiz/quizHelpers';
+import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { reportOnScore } from '../reportOnScore';
+
+/** The way into the practice mode. */
+export function useAutoGradeLogic() {
+  const navigation = useAppNavigation();
+  const score = useCurrentScore();
+  const [uri] = useValues([scoreStoreChunk.props.getScoreUri]);
+  const { setIsShowAutoGradeBadge } = useActions(scoreStoreChunk.actions);
+
+  function onNavigateAutoGradeScreen() {
+    setIsShowAutoGradeBadge(false);
+    reportOnScore(AnalyticsEvents.SCORE_PRACTICE_MODE_CLICK);
+    reportEvent('Score Autograde Click', quizHelpers.getUserInstrumentsFromTour());
+    navigation.navigate(Screen.autoGradeOnboardingScreen, { uri, score });
+  }
+  return { onNavigateAutoGradeScreen };
+}

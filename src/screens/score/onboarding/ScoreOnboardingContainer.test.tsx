@@ -1,0 +1,72 @@
+import { type ComponentProps, useEffect, useRef } from 'react';
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { reportedTitles, showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { getStoreValue, store, StoreProvider } from '@/store';
+import { Rect } from '@/ui';
+import { onboardingSteps } from './onboardingSteps';
+import { ScoreOnboardingContainer } from './ScoreOnboardingContainer';
+
+/** The real one waits for animations, which don't run here. */
+vi.mock('@/ui', async (original) => {
+  const ui = await original<typeof import('@/ui')>();
+  type Props = ComponentProps<typeof ui.Tooltip>;
+  function Tooltip({ visible, onCloseComplete, ...content }: Props) {
+    const wasVisible = useRef(visible);
+    useEffect(() => {
+      if (wasVisible.current && !visible) onCloseComplete?.();
+      wasVisible.current = visible;
+    });
+    return visible && <ui.TooltipContent {...content} />;
+  }
+  return { ...ui, Tooltip };
+});
+
+const anchor = new Rect(0, 0, 0, 0);
+const isOnboarded = () => getStoreValue(scoreStoreChunk.props.getOnboarded);
+
+beforeEach(async () => {
+  await startAnew();
+  showScreen({ id: 1001 });
+  store.dispatch(navigationStoreChunk.actions.setScreens('ScoreMain'));
+  store.dispatch(scoreStoreChunk.actions.setIsSuccessLoading(true));
+});
+
+const show = () =>
+  render(
+    <StoreProvider store={store}>
+      {([0, 1, 2, 3] as const).map((step) => <ScoreOnboardingContainer key={step} step={step} anchor={anchor} />)}
+    </StoreProvider>,
+  );
+
+test('four tips follow one another, and then never again', async () => {
+  show();
+  for (const [index, { title, button }] of onboardingSteps.entries()) {
+    await screen.findByText(title);
+    expect(screen.getByText(`${index + 1}/4`)).toBeTruthy();
+    expect(isOnboarded()).toBe(false);
+    await userEvent.click(screen.getByRole('button', { name: button }));
+  }
+  await waitFor(() => expect(isOnboarded()).toBe(true));
+  expect(reportedTitles().slice(-2)).toEqual(['Temp Onboarding Next Click', 'Temp Onboarding Exit Click']);
+});
+
+test('the close mark ends them', async () => {
+  show();
+  await userEvent.click(await screen.findByTestId('Close tooltip button'));
+  expect(isOnboarded()).toBe(true);
+  expect(screen.queryByText(/\/4$/)).toBeNull();
+});
+
+test('while the app’s tour runs, its tip takes the place', async () => {
+  store.dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(true));
+  store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());
+  store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());
+  show();
+  await screen.findByText('Tap for full screen');
+  expect(screen.getByText(/^\d\/\d$/).textContent).toBe('3/6');
+});

@@ -1,0 +1,79 @@
+import { type ComponentProps, useEffect, useState } from 'react';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { Screen } from '@/modules/navigation/screenNames';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { Tooltip } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+import { onboardingSteps } from './onboardingSteps';
+
+interface Props {
+  step: 0 | 1 | 2 | 3;
+  anchor: ComponentProps<typeof Tooltip>['anchor'];
+}
+
+const { getOnboarded, getVisibleOnboardingStep, getIsSuccessLoading } = scoreStoreChunk.props;
+const showDelay = 300;
+
+/** One tip of the score screen. While the app's tour runs, its tip takes the place. */
+export function ScoreOnboardingContainer({ step, anchor }: Props) {
+  const [onboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
+    getOnboarded,
+    getVisibleOnboardingStep,
+    getIsSuccessLoading,
+    navigationStoreChunk.props.getCurrentScreenName,
+    marketingStoreChunk.props.getCoachMarkData,
+  ]);
+  const { setOnboarded, setVisibleOnboardingStep, resetCoachSteps, setNextStepCoachMark } = useActions({
+    ...scoreStoreChunk.actions,
+    ...marketingStoreChunk.actions,
+  });
+  const isDue = visibleStep === step && isLoaded;
+  const [isVisible, setIsVisible] = useState(isDue);
+
+  useEffect(() => {
+    const timer = setTimeout(setIsVisible, showDelay, true);
+    if (isDue && !onboarded) reportOnScore(onboardingSteps[step].event);
+    return () => clearTimeout(timer);
+  }, [isDue, onboarded, step]);
+
+  const isTour = !!currentStep && steps.length > 0;
+  const isOver = isTour ? (currentStep === -1 && onboarded) || currentStep >= steps.length : onboarded;
+  if (isOver || !isDue || screen !== Screen.score) return null;
+
+  function close() {
+    setOnboarded(true);
+    if (isTour) resetCoachSteps();
+    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
+  }
+
+  function hide() {
+    setIsVisible(false);
+    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
+  }
+
+  function goOn() {
+    if (isTour) setNextStepCoachMark();
+    if (step < 3 || (currentStep !== null && currentStep >= steps.length)) return setVisibleOnboardingStep(step + 1);
+    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
+    setOnboarded(true);
+  }
+
+  const { title, body, button } = (isTour && steps[currentStep]) || onboardingSteps[step];
+  return (
+    <Tooltip
+      visible={isVisible}
+      anchor={anchor}
+      title={title}
+      body={body}
+      buttonText={button}
+      currentStep={isTour ? currentStep : step}
+      dataLength={isTour ? steps.length : onboardingSteps.length}
+      onButtonPress={hide}
+      onClose={close}
+      onCloseComplete={goOn}
+    />
+  );
+}

@@ -1,0 +1,42 @@
+import { createRef } from 'react';
+import { act, render } from '@testing-library/react';
+import { type NavigationContainerRef, NavigationContainer, type ParamListBase, StackActions } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { createStoreChunkManager, store, StoreProvider } from '@/store';
+import { ScoreScreenContainer } from './ScoreScreenContainer';
+
+const { injectChunk } = createStoreChunkManager(store);
+injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
+injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+
+const Stack = createNativeStackNavigator();
+
+/** A list with score screens above it. */
+export function openApp() {
+  const navigation = createRef<NavigationContainerRef<ParamListBase>>();
+  const app = render(
+    <StoreProvider store={store}>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name={Screen.browse}>{() => null}</Stack.Screen>
+          <Stack.Screen name={Screen.score} component={ScoreScreenContainer} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreProvider>,
+  );
+  NavigationService.setContainer(navigation.current);
+  const dispatch = (action: Parameters<NonNullable<typeof navigation.current>['dispatch']>[0]) =>
+    act(() => navigation.current!.dispatch(action));
+  return {
+    ...app,
+    push: (score: ScoreRecord) => dispatch(StackActions.push(Screen.score, { score })),
+    follow: (score: ScoreRecord) => act(() => navigation.current!.navigate(Screen.score, { score })),
+    goBack: () => act(() => navigation.current!.goBack()),
+    getRouteName: () => navigation.current!.getCurrentRoute()?.name,
+  };
+}

@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { platform, useWindowDimensions } from '@/core';
+import { strings } from '@/locale';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { useSheetPresentable } from '@/system';
+import {
+  AppText,
+  BottomSheetHeader,
+  CommonTouchable,
+  Divider,
+  layout,
+  layoutHelpers,
+  NativeBottomSheet,
+  NativeBottomSheetNativeID,
+  TruncatedText,
+  useAppSafeArea,
+} from '@/ui';
+import { getFigures, getMetadata } from './scoreFacts';
+import { useCloseOnBlur } from './useUnFocusSheet';
+
+/** All that is known of the score. Opens on its app event. */
+export function DescriptionSheet() {
+  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDescription');
+  useCloseOnBlur(sheetRef);
+  if (!isPresent) return null;
+  return (
+    <NativeBottomSheet ref={sheetRef} hideHandle onDismiss={setPresent}>
+      <DescriptionModalComponent onHide={() => sheetRef.current?.dismiss()} />
+    </NativeBottomSheet>
+  );
+}
+
+function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
+  const score = useCurrentScore();
+  const { push } = useAppNavigation();
+  const { bottom } = useAppSafeArea({ bottom: 16 });
+
+  const songName = layoutHelpers.capitalizeFirstLetter(score?.songName ?? '');
+
+  const leaveFor = (screen: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
+    if (!score) return;
+    onHide();
+    push(screen, params);
+  };
+
+  return (
+    <>
+      <BottomSheetHeader title={score?.title} />
+      <ScrollView id={NativeBottomSheetNativeID} contentContainerStyle={[styles.content, { paddingBottom: bottom }]}>
+        <View style={styles.figures}>
+          {getFigures(score).map(([value, label], index) => (
+            <View key={index} style={styles.figure}>
+              <AppText rawText={value} oldColor="text900" oldFont="f16w500" />
+              <AppText rawText={label} oldColor="gray500" style={styles.text} />
+            </View>
+          ))}
+        </View>
+        <Divider style={styles.divider} />
+        {!!score?.description && <Description text={score.description} />}
+        <AppText oldColor="text900" style={styles.text}>
+          {strings('artists.based_on')}
+          <Link text={songName} onPress={leaveFor(Screen.songSheetmusic, { compositionId: score?.songId })} />
+        </AppText>
+        <AppText oldColor="text900" style={styles.text}>
+          {strings('artists.by')}
+          <Link text={score?.artistName ?? ''} onPress={leaveFor(Screen.artist, { artistId: score?.artistId })} />
+        </AppText>
+        <Divider style={styles.divider} />
+        {getMetadata(score).map(([label, value]) => (
+          <View key={label} style={styles.line}>
+            <AppText localized={label} oldColor="gray500" style={[styles.text, styles.label]} />
+            <AppText rawText={value} oldColor="text900" style={[styles.text, styles.value]} />
+          </View>
+        ))}
+      </ScrollView>
+    </>
+  );
+}
+
+const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <AppText role="link" rawText={` ${text}`} oldColor="link" style={styles.text} onPress={onPress} />
+);
+
+/** Cut to its first lines until it is tapped. */
+function Description({ text }: { text: string }) {
+  const [isCollapsed, setIsCollapsed] = useState(true);
+  const { width } = useWindowDimensions();
+  return (
+    <>
+      <CommonTouchable onPress={() => setIsCollapsed(!isCollapsed)}>
+        <TruncatedText
+          text={text.replaceAll('\r\n', '\n')}
+          width={isCollapsed ? Math.min(width, layout.maxWidthTabletContainer) : null}
+          numberOfLines={7}
+          textStyle={styles.text}
+          badge={<AppText rawText="view all" oldColor="link" style={styles.text} />}
+        />
+      </CommonTouchable>
+      <Divider style={styles.divider} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {
+    width: '100%',
+    maxWidth: layout.maxWidthTabletContainer,
+    alignSelf: 'center',
+    paddingTop: 16,
+    paddingHorizontal: platform.isTablet ? 0 : 20,
+  },
+  figures: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 32 },
+  figure: { alignItems: 'center' },
+  divider: { marginHorizontal: 0 },
+  text: { fontSize: 14, lineHeight: 20 },
+  line: { flexDirection: 'row', marginVertical: 4 },
+  label: { flex: 2 },
+  value: { flex: 5 },
+});

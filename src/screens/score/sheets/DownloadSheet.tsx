@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { exportToMIDI, exportToMP3, exportToPDF } from '@/modules/score/scoreExport';
+import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions } from '@/store';
+import { useSheetPresentable } from '@/system';
+import { AppText, BottomSheetHeader, NativeBottomSheet, PrimaryButton, SecondaryButton, useAppSafeArea } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+import { useCloseOnBlur } from './useUnFocusSheet';
+
+/** The files that can be taken away. Opens on its app event. */
+export function DownloadSheet() {
+  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDownloadButtons');
+  useCloseOnBlur(sheetRef);
+  if (!isPresent) return null;
+  return (
+    <NativeBottomSheet ref={sheetRef} hideHandle onDismiss={setPresent}>
+      <DownloadModalComponent onHide={() => sheetRef.current?.dismiss()} />
+    </NativeBottomSheet>
+  );
+}
+
+const exports = { pdf: exportToPDF, midi: exportToMIDI, mp3: exportToMP3 };
+
+function DownloadModalComponent({ onHide }: { onHide: () => void }) {
+  const score = useCurrentScore();
+  const actions = useActions(exports);
+  const { bottom } = useAppSafeArea({ bottom: 16 });
+  const reportShown = useEffectEvent(() => reportOnScore(AnalyticsEvents.SCORE_DOWNLOAD_SHOW));
+  useEffect(() => reportShown(), []);
+
+  const download = (type: keyof typeof exports) => () => {
+    if (!score) return;
+    reportOnScore(AnalyticsEvents.SCORE_DOWNLOAD_CLICK, {
+      'params.key': ['export_type', 'placement'],
+      'params.str_value': [type, 'score'],
+      'params.value': [0, 0],
+    });
+    void actions[type](score);
+    onHide();
+  };
+
+  return (
+    <>
+      <BottomSheetHeader title="Download" />
+      <AppText
+        rawText="The file will be downloaded to your device in the selected format."
+        oldColor="gray500"
+        style={platform.isTablet ? styles.centredText : styles.text}
+      />
+      <View style={[styles.buttons, { paddingBottom: bottom }]}>
+        <PrimaryButton text="PDF" onPress={download('pdf')} style={styles.button} />
+        {!score?.isPdf && <SecondaryButton text="MIDI" onPress={download('midi')} style={styles.button} />}
+        {platform.isAndroid && <SecondaryButton text="MP3" onPress={download('mp3')} style={styles.button} />}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { paddingHorizontal: 16 },
+  centredText: { padding: 16, textAlign: 'center' },
+  buttons: { paddingHorizontal: 16, paddingTop: 16 },
+  button: { marginHorizontal: 0, marginVertical: 4 },
+});

@@ -1,0 +1,97 @@
+import { useEffect } from 'react';
+import { Alert } from 'react-native';
+import { getSoundfontDownloadProgressStatus, getSoundfontEnabledStatus, getSoundfontId } from '@/legacy/HQSoundFont';
+import { strings, translate } from '@/locale';
+import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import {
+  checkSFThunk,
+  downloadSoundfontThunk,
+  removeSoundfontThunk,
+  toggleHQSoundfontEnabledStatus,
+} from '@/modules/score/soundfontThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { ButtonListCell, ListSectionHeader, SwitcherListCell } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+/** A better sound than the one that comes with the app, for those who download it. */
+export function HQSoundSection() {
+  const score = useCurrentScore();
+  const [soundfontId] = useValues([getSoundfontId]);
+  const { check } = useActions({ check: checkSFThunk });
+  useEffect(() => void check(), [check]);
+  if (!score) return null;
+  return (
+    <>
+      <ListSectionHeader title={strings('score.hq_title')} />
+      {soundfontId > 0 ? (
+        <>
+          <InstalledFileCell />
+          <SoundSwitcherCell />
+        </>
+      ) : (
+        <MissingFileCell />
+      )}
+    </>
+  );
+}
+
+function MissingFileCell() {
+  const [isLoading] = useValues([getSoundfontDownloadProgressStatus]);
+  const { download } = useActions({ download: downloadSoundfontThunk });
+  return (
+    <ButtonListCell
+      title={strings('score.title_file')}
+      subtitle={translate('score.download_size_title', { size: '159Mb' })}
+      buttonText={strings('screen_tour.downloads')}
+      loading={isLoading}
+      onButtonPress={() => {
+        reportEvent('ScreenSettingsMixerId: HQ-sound download click');
+        reportOnScore(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_CLICK);
+        void download();
+      }}
+    />
+  );
+}
+
+function InstalledFileCell() {
+  const { remove } = useActions({ remove: removeSoundfontThunk });
+  const confirmRemoval = () => {
+    reportEvent('ScreenSettingsMixerId: HQ-sound remove click');
+    Alert.alert('Are you sure?', '', [
+      {
+        text: 'Delete',
+        onPress() {
+          reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
+          void remove();
+        },
+      },
+      { text: 'Cancel', style: 'cancel' },
+    ]);
+  };
+  return (
+    <ButtonListCell
+      title={strings('score.title_file')}
+      buttonText={strings('shared.delete')}
+      buttonVariant="negative"
+      onButtonPress={confirmRemoval}
+    />
+  );
+}
+
+function SoundSwitcherCell() {
+  const [isOn] = useValues([getSoundfontEnabledStatus]);
+  const { toggle } = useActions({ toggle: toggleHQSoundfontEnabledStatus });
+  return (
+    <SwitcherListCell
+      title="Sound"
+      subtitle="16-bit audio samples with modulation support"
+      switchValue={isOn}
+      onSwitchChange={() => {
+        reportEvent(`Settings: HQ-sound turn ${isOn ? 'off' : 'on'}`);
+        reportOnScore(isOn ? AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF_CLICK : AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON_CLICK);
+        void toggle();
+      }}
+    />
+  );
+}

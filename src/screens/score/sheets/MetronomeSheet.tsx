@@ -1,0 +1,102 @@
+import { memo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { strings } from '@/locale';
+import { createEventValue } from '@/modules/score/scoreEvents';
+import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { useSheetPresentable } from '@/system';
+import {
+  Divider,
+  ListSectionHeader,
+  NativeBottomSheet,
+  NativeBottomSheetNativeID,
+  Slider,
+  SwitcherListCell,
+  useAppSafeArea,
+} from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+import { useUnFocusSheet } from './useUnFocusSheet';
+
+/** The slowest tempo; the slider counts from there. */
+const slowest = 0.1;
+const toPercent = (value: number) => Math.round(value * 100);
+
+/** Tempo, metronome and count-in. Opens on its app event. */
+export const MetronomeSheet = memo(function MetronomeSheet() {
+  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMetronomeSettings');
+  useUnFocusSheet(sheetRef, setPresent);
+  if (!isPresent) return null;
+  return (
+    <NativeBottomSheet ref={sheetRef} onDismiss={setPresent}>
+      <MetronomeSettingsTab />
+    </NativeBottomSheet>
+  );
+});
+
+function MetronomeSettingsTab() {
+  const [{ isCountdownEnabled, metronomeVolume, tempo }] = useValues([getCurrentScoreMetaOrDefault]);
+  const { changeCountdown, changeVolume, changeTempo } = useMetronomeActions();
+  const { bottom } = useAppSafeArea({ bottom: 32 });
+  const [volumeTitle, tempoTitle] = [strings('score.volume_title'), strings('settings_razona_screen.tempo_title')];
+  return (
+    <ScrollView id={`${NativeBottomSheetNativeID}_metronome`} contentContainerStyle={{ paddingBottom: bottom }}>
+      <SwitcherListCell title={strings('score.precount_title')} switchValue={isCountdownEnabled} onSwitchChange={changeCountdown} />
+      <Divider />
+      <ListSectionHeader title={volumeTitle} />
+      <View style={styles.slider}>
+        <Slider
+          aria-label={volumeTitle}
+          value={metronomeVolume}
+          minimumValue={0}
+          maximumValue={1}
+          minimumValueLabel="0"
+          maximumValueLabel="100"
+          bubble={toPercent}
+          onSlidingComplete={changeVolume}
+        />
+      </View>
+      <Divider />
+      <ListSectionHeader title={tempoTitle} />
+      <View style={styles.slider}>
+        <Slider
+          aria-label={tempoTitle}
+          value={tempo - slowest}
+          minimumValue={0}
+          maximumValue={1.9}
+          minimumValueLabel="10%"
+          maximumValueLabel="200%"
+          bubble={(value) => `${toPercent(value + slowest)}%`}
+          bubbleWidth={52}
+          onSlidingComplete={(value) => changeTempo(value + slowest)}
+        />
+      </View>
+    </ScrollView>
+  );
+}
+
+function useMetronomeActions() {
+  const { setIsCountdownEnabled, setMetronomeVolume, setCurrentTempo } = useActions(scoreStoreChunk.actions);
+  return {
+    changeCountdown: (isOn: boolean) => {
+      reportOnScore(isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON_CLICK : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF_CLICK);
+      setIsCountdownEnabled(isOn);
+      reportEvent(AnalyticsEvents.MIXER_METRONOM_PRECOUNT_CHANGE, { value: isOn ? 'on' : 'off' });
+      reportOnScore(isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF);
+    },
+    changeVolume: (volume: number) => {
+      reportOnScore(AnalyticsEvents.SCORE_METRONOME_SOUND_SET_CLICK);
+      setMetronomeVolume(volume);
+      reportEvent(AnalyticsEvents.MIXER_METRONOM_VOLUME_CHANGE, { value: toPercent(volume) });
+      reportOnScore(AnalyticsEvents.SCORE_METRONOME_SOUND_SET);
+    },
+    changeTempo: (tempo: number) => {
+      setCurrentTempo(tempo);
+      reportOnScore(AnalyticsEvents.SCORE_TEMPO_SET_CLICK, createEventValue('percentages', tempo.toFixed(1), toPercent(tempo)));
+      reportEvent(AnalyticsEvents.MIXER_CHANGE_TEMPO, { value: toPercent(tempo) });
+      reportOnScore(AnalyticsEvents.SCORE_SPEED_CHANGE);
+    },
+  };
+}
+
+const styles = StyleSheet.create({ slider: { paddingHorizontal: 30, marginVertical: 16 } });

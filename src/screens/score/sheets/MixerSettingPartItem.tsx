@@ -1,0 +1,46 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ScorePart } from '@/modules/score/scoreStoreChunk';
+import { AppIcon, AppText, icons, SecondaryButton, Slider } from '@/ui';
+import { useMixerPartItemProps } from './useMixerPartItemProps';
+
+/** One part of the score in the mixer. */
+export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }: { item: ScorePart }) {
+  const { volume, isVisible, isSolo, ...actions } = useMixerPartItemProps(item);
+  return (
+    <View role="group" aria-label={item.partName} style={styles.row}>
+      <AppText rawText={item.partName} oldColor="text900" style={styles.name} />
+      <View style={styles.controls}>
+        <AppIcon icon="lowVolumeIcon" style={styles.icon} />
+        <View style={styles.slider}>
+          <Slider aria-label="Volume" value={volume} minimumValue={0} maximumValue={1} onSlidingComplete={actions.onChangeVolume} />
+        </View>
+        <AppIcon icon="highVolumeIcon" style={styles.icon} />
+        <SecondaryButton
+          icon={isVisible ? icons().eyeIcon : icons().eyeOffIcon}
+          accessibilityLabel={isVisible ? 'Hide' : 'Show'}
+          inactive={!isVisible}
+          onPress={actions.onChangeVisibility}
+          onLongPress={actions.onVisibleLongPress}
+          style={styles.button}
+        />
+        <SecondaryButton
+          text="Solo"
+          inactive={!isSolo}
+          onPress={actions.onChangePlayability}
+          onLongPress={actions.onPlayableLongPress}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { paddingHorizontal: 20, marginBottom: 8 },
+  name: { fontSize: 16, marginBottom: 4 },
+  controls: { flexDirection: 'row', alignItems: 'center' },
+  icon: { width: 24, height: 24, margin: 10 },
+  slider: { flex: 1, paddingHorizontal: 8 },
+  button: { paddingLeft: 12, paddingRight: 12 },
+});

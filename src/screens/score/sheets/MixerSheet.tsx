@@ -1,0 +1,33 @@
+import { memo } from 'react';
+import { ScrollView } from 'react-native';
+import { strings } from '@/locale';
+import { getCurrentScoreParts } from '@/modules/score/scoreStoreChunk';
+import { useValues } from '@/store';
+import { useSheetPresentable } from '@/system';
+import { NativeBottomSheet, NativeBottomSheetNativeID, useAppSafeArea } from '@/ui';
+import { MixerSettingPartItem } from './MixerSettingPartItem';
+import { useUnFocusSheet } from './useUnFocusSheet';
+
+/** How each part sounds and whether it is seen. Opens on its app event. */
+export const MixerSheet = memo(function MixerSheet() {
+  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMixer');
+  useUnFocusSheet(sheetRef, setPresent);
+  if (!isPresent) return null;
+  return (
+    <NativeBottomSheet ref={sheetRef} title={strings('screens_titles.mixer_screen')} onDismiss={setPresent}>
+      <MixerSettingsTab />
+    </NativeBottomSheet>
+  );
+});
+
+const MixerSettingsTab = memo(function MixerSettingsTab() {
+  const [parts] = useValues([getCurrentScoreParts]);
+  const { bottom } = useAppSafeArea({ bottom: 32 });
+  return (
+    <ScrollView id={`${NativeBottomSheetNativeID}_mixer`} contentContainerStyle={{ paddingTop: 12, paddingBottom: bottom }}>
+      {parts.map((part) => (
+        <MixerSettingPartItem key={part.id} item={part} />
+      ))}
+    </ScrollView>
+  );
+});

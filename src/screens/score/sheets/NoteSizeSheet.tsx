@@ -1,0 +1,117 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { strings, type TranslationKey } from '@/locale';
+import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
+import { rzn } from '@/modules/score/rzn';
+import { createEventValue } from '@/modules/score/scoreEvents';
+import {
+  DefaultNoteSizeMap,
+  getCurrentFitMode,
+  getCurrentNoteSizeState,
+  scoreStoreChunk,
+  TFitMode,
+} from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { useSheetPresentable } from '@/system';
+import {
+  AppIcon,
+  AppText,
+  brandColors,
+  CommonTouchable,
+  type IconName,
+  layout,
+  NativeBottomSheet,
+  SwitcherListCell,
+  useAppSafeArea,
+} from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+/** How big the notes are. Opens on its app event. */
+export const NoteSizeSheet = memo(function NoteSizeSheet() {
+  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreZoomSettings');
+  if (!isPresent) return null;
+  return (
+    <NativeBottomSheet ref={sheetRef} title={strings('score_staff_measure_sheet_title')} titleAlign="left" onDismiss={setPresent}>
+      <LocalNoteSizeSheet />
+    </NativeBottomSheet>
+  );
+});
+
+const LocalNoteSizeSheet = memo(function LocalNoteSizeSheet() {
+  const { reduce, enlarge, reset } = useNoteSizeActions();
+  const { bottom } = useAppSafeArea({ bottom: 32 });
+  const [isSwitcherShown] = useValues([scoreStoreChunk.props.getShowFitModeSwitcher]);
+  return (
+    <View style={[styles.content, { paddingBottom: bottom }]}>
+      <AppText localized="score_staff_measure_sheet_description" oldColor="gray500" textAlign="left" />
+      <View style={styles.row}>
+        <Button icon="minusMd" title="base_reduce" onPress={reduce} />
+        <Button icon="plusMd" title="base_enlarge" onPress={enlarge} />
+      </View>
+      <CommonTouchable onPress={reset} style={styles.reset}>
+        <AppText localized="base_set_default_size" brandColor="accentBrand" oldFont="f14w500" />
+      </CommonTouchable>
+      {isSwitcherShown && <FitModeSwitcher />}
+    </View>
+  );
+});
+
+const Button = ({ icon, title, onPress }: { icon: IconName; title: TranslationKey; onPress: () => void }) => (
+  <CommonTouchable onPress={onPress} style={styles.button}>
+    <AppIcon icon={icon} brandTint="accentBrand" />
+    <AppText localized={title} brandColor="accentBrand" oldFont="f14w500" />
+  </CommonTouchable>
+);
+
+function FitModeSwitcher() {
+  const [fitMode] = useValues([getCurrentFitMode]);
+  const { setCurrentFitMode } = useActions(scoreStoreChunk.actions);
+  return (
+    <SwitcherListCell
+      title={strings('base_original_formatting')}
+      switchValue={fitMode === TFitMode.ORIGINAL}
+      onSwitchChange={(isOriginal) => void setCurrentFitMode(isOriginal ? TFitMode.ORIGINAL : TFitMode.FIT_SCREEN)}
+    />
+  );
+}
+
+/** The engine draws the notes in their new size and then tells it: that report alone moves the stored one. */
+function useNoteSizeActions() {
+  const [{ current, min, max }] = useValues([getCurrentNoteSizeState]);
+  const { countActivity } = useActions({ countActivity: incrementActivityScoreCount });
+
+  async function send(size: number) {
+    reportOnScore(AnalyticsEvents.SCORE_ZOOM_SET, createEventValue('zoom_value', String(size), size));
+    await rzn.sdk.setNoteSize(size);
+  }
+  const ignoreFailure = () => {};
+  return {
+    reduce: () => {
+      void countActivity();
+      if (current > min) send(current - 1).catch(ignoreFailure);
+    },
+    enlarge: () => {
+      void countActivity();
+      if (current < max) send(current + 1).catch(ignoreFailure);
+    },
+    reset: () => void send(DefaultNoteSizeMap[TFitMode.FIT_SCREEN]).then(countActivity, ignoreFailure),
+  };
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: layout.baseMarginFromEdges },
+  row: { flexDirection: 'row', gap: 8, marginTop: 16 },
+  button: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    height: 44,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: brandColors.formDefault,
+  },
+  reset: { height: 44, marginTop: 8, alignItems: 'center', justifyContent: 'center' },
+});

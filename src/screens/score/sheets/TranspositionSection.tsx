@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+import { strings } from '@/locale';
+import { createEventValue } from '@/modules/score/scoreEvents';
+import { getCurrentScoreMetaOrDefault } from '@/modules/score/scoreStoreChunk';
+import { changeTransposeThunk } from '@/modules/score/transposition';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppText, IconButton, images, ListSectionHeader, SecondaryButton } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+/** The key that the score is read and played in, and the way to another one. */
+export function TranspositionSection() {
+  const [{ transpose, transposeDiff }] = useValues([getCurrentScoreMetaOrDefault]);
+  const { changeTranspose } = useActions({ changeTranspose: changeTransposeThunk });
+
+  const ask = (semitones: number) => () => {
+    reportEvent(AnalyticsEvents.MIXER_CHANGE_TRANSPOSITION, { value: semitones });
+    reportOnScore(AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK, createEventValue('transpose_value', String(semitones), semitones));
+    void changeTranspose(semitones);
+  };
+
+  return (
+    <>
+      <ListSectionHeader title={strings('score.transposition_title')} />
+      <View style={styles.row}>
+        <AppText rawText={transpose} oldColor="text900" style={styles.key} />
+        <IconButton size="small" icon={images.minusMd} accessibilityLabel="-1" onPress={ask(transposeDiff - 1)} />
+        <IconButton size="small" icon={images.plusMd} accessibilityLabel="+1" onPress={ask(transposeDiff + 1)} />
+        <SecondaryButton size="small" text={strings('score.default_title')} onPress={ask(0)} />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20, paddingVertical: 12 },
+  key: { flex: 1, fontSize: 16 },
+});

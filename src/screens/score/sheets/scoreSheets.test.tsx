@@ -1,0 +1,217 @@
+import { act, render, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { NavigationContainer, type NavigationContainerRef, type ParamListBase } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { type ComponentType, createRef } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { changeSoundfontId, getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
+import { getActivityScoreCount } from '@/legacy/profile';
+import { rzn } from '@/modules/score/rzn';
+import { putFile, showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
+import { setEventReporter } from '@/reporting';
+import { getStoreValue, store, StoreProvider } from '@/store';
+import { appEventsEmitter } from '@/system';
+import { DescriptionSheet } from './DescriptionSheet';
+import { DownloadSheet } from './DownloadSheet';
+import { GeneralSettingsSheet } from './GeneralSettingsSheet';
+import { MetronomeSheet } from './MetronomeSheet';
+import { MixerSheet } from './MixerSheet';
+import { NoteSizeSheet } from './NoteSizeSheet';
+
+const Stack = createNativeStackNavigator();
+const navigation = createRef<NavigationContainerRef<ParamListBase>>();
+const reported = vi.fn();
+const { loadMeta, setCurrentScore, setCurrentNoteSize } = scoreStoreChunk.actions;
+const getMeta = () => getStoreValue(getCurrentScoreMetaOrDefault);
+const titles = () => reported.mock.calls.map(([title]) => title as string);
+const values = () => reported.mock.calls.flatMap(([, fields]) => (fields as { value?: unknown } | undefined)?.value ?? []);
+
+const trio = ['Flute', 'Cello', 'Piano'].map((partName, id) => ({ id, partName, volume: 80 }));
+const score = { id: 1001, title: 'Trio', songId: 7, songName: 'old tune', artistId: 8, artistName: 'Anon' };
+
+beforeEach(async () => {
+  await startAnew();
+  setEventReporter(reported);
+  showScreen(score);
+  store.dispatch(loadMeta({ scoreId: score.id, meta: { parts: trio, transpose: 'C, a', originalTranspose: 'C, a' } }));
+});
+
+/** Shows a sheet above its score, as the user has opened it. */
+async function open(Sheet: ComponentType, event: Parameters<typeof appEventsEmitter.on>[0]) {
+  render(
+    <StoreProvider store={store}>
+      <NavigationContainer ref={navigation} initialState={{ routes: [{ name: 'Artist' }, { name: 'Score' }] }}>
+        <Stack.Navigator>
+          <Stack.Screen name="Score" component={Sheet} />
+          <Stack.Screen name="Artist">{() => 'The artist'}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreProvider>,
+  );
+  act(() => (appEventsEmitter.emit as (name: typeof event) => void)(event));
+  await screen.findByTestId('device-sheet');
+  reported.mockClear();
+}
+const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }));
+const part = (name: string) => within(screen.getByRole('group', { name }));
+
+async function holdDown(button: HTMLElement) {
+  const user = userEvent.setup();
+  await user.pointer({ keys: '[MouseLeft>]', target: button });
+  await screen.findByRole('alertdialog');
+  await user.pointer({ keys: '[/MouseLeft]' });
+}
+
+test('the mixer shows and plays parts, one by one or all at once', async () => {
+  await open(MixerSheet, 'presentScoreMixer');
+  await userEvent.click(part('Cello').getByRole('button', { name: 'Show' }));
+  await userEvent.click(part('Piano').getByRole('button', { name: 'Solo' }));
+  expect(getMeta()).toMatchObject({ visiblePartIds: [1], soloPartIds: [2] });
+  expect(titles()).toEqual([
+    'Temp Score Mixer Tab Visibility On Click',
+    'Temp Score Mixer Tab Visibility On',
+    'Temp Score Mixer Tab Solo On Click',
+    'Temp Score Mixer Tab Solo On',
+    'Mixer: change solo',
+  ]);
+
+  await holdDown(part('Cello').getByRole('button', { name: 'Hide' }));
+  expect(screen.getByRole('alertdialog').textContent).toContain('Enable visibility of all parts?');
+  await press('Submit');
+  expect(getMeta().visiblePartIds).toEqual([0, 1, 2]);
+
+  await holdDown(part('Cello').getByRole('button', { name: 'Hide' }));
+  expect(screen.getByRole('alertdialog').textContent).toContain('Enable visibility only this part?');
+  await press('Submit');
+  expect(getMeta().visiblePartIds).toEqual([1]);
+});
+
+test('a volume is stored when the engine has taken it, and only then', async () => {
+  await open(MixerSheet, 'presentScoreMixer');
+  let accept = () => {};
+  const answer = new Promise<void>((resolve) => (accept = resolve));
+  const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(answer as never);
+  part('Flute').getByRole('slider').focus();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(setPartVolume).toHaveBeenCalledWith(0, 0.85);
+  expect(getMeta().parts[0]?.volume).toBe(80);
+  await act(async () => accept());
+  expect(getMeta().parts[0]?.volume).toBe(0.85);
+  expect(values()).toEqual([85]);
+});
+
+test('a covered mixer goes down and comes back; one that the user has closed stays away', async () => {
+  await open(MixerSheet, 'presentScoreMixer');
+  act(() => navigation.current!.navigate('Artist'));
+  await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
+  act(() => navigation.current!.goBack());
+  await screen.findByText('Flute');
+
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
+  act(() => navigation.current!.navigate('Artist'));
+  act(() => navigation.current!.goBack());
+  expect(screen.queryByTestId('device-sheet')).toBeNull();
+});
+
+test('count-in, metronome and tempo', async () => {
+  await open(MetronomeSheet, 'presentScoreMetronomeSettings');
+  const slide = (name: string) => {
+    screen.getByRole('slider', { name }).focus();
+    return userEvent.keyboard('{ArrowRight}');
+  };
+  await userEvent.click(screen.getByRole('switch', { name: 'Precount' }));
+  await slide('Volume');
+  expect(screen.getByRole('slider', { name: 'Tempo' }).getAttribute('aria-valuetext')).toBe('100%');
+  await slide('Tempo');
+  expect(getMeta()).toMatchObject({ isCountdownEnabled: true, metronomeVolume: 0.05 });
+  expect(getMeta().tempo).toBeCloseTo(1.095);
+  expect(values()).toEqual(['on', 5, 110]);
+  expect(reported).toHaveBeenCalledWith(
+    'Score Tempo Set Click',
+    expect.objectContaining({ 'params.str_value': ['1.1'], 'params.value': [110] }),
+  );
+});
+
+test('notes grow and shrink by 1 up to the bounds of the engine', async () => {
+  await open(NoteSizeSheet, 'presentScoreZoomSettings');
+  const setNoteSize = vi.spyOn(rzn.sdk, 'setNoteSize').mockResolvedValue(undefined as never);
+  act(() => void store.dispatch(setCurrentNoteSize(59)));
+  await press('Enlarge');
+  act(() => void store.dispatch(setCurrentNoteSize(60)));
+  await press('Enlarge');
+  await press('Reduce');
+  await press('Set Default Size');
+  expect(setNoteSize.mock.calls).toEqual([[60], [59], [12]]);
+  expect(getMeta().noteSizeState.current).toBe(60);
+  expect(getStoreValue(getActivityScoreCount)).toBe(4);
+});
+
+test('transposition asks for the whole distance from the original key, within an octave', async () => {
+  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  const setTranspose = vi.spyOn(rzn.sdk, 'setTranspose').mockResolvedValue(undefined as never);
+  await press('-1');
+  expect(screen.getByText('C♭, a♭')).toBeTruthy();
+  await press('Default');
+  act(() => void store.dispatch(scoreStoreChunk.actions.setTranspose({ transpose: 'C, a', transposeDiff: 12 })));
+  await press('+1');
+  expect(setTranspose.mock.calls).toEqual([[-1], [0]]);
+  expect(values()).toEqual([-1, 0, 13]);
+});
+
+test('the layout of the page, of a turned screen, and the keyboard', async () => {
+  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  for (const name of ['Vertical', 'Vertical', 'Single-Line']) await userEvent.click(screen.getByRole('radio', { name }));
+  await userEvent.click(screen.getByRole('switch', { name: 'Display Keyboard' }));
+  const { getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible } = scoreStoreChunk.props;
+  expect([getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible].map(getStoreValue)).toEqual([true, true, true]);
+  expect(titles()).toEqual([
+    'Score Scrolling Vertical On Click',
+    'Score Scrolling Vertical Off Click',
+    'Temp Score Landscape View Single Click',
+    'Toggle Piano Roll Click',
+  ]);
+});
+
+test('the better sound is switched off, and deleted after a question', async () => {
+  await putFile(hqSoundfontPath, 'sound');
+  store.dispatch(changeSoundfontId(5));
+  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  await userEvent.click(screen.getByRole('switch', { name: 'Sound' }));
+  expect(getStoreValue(getSoundfontEnabledStatus)).toBe(false);
+
+  await press('Delete');
+  await press('Cancel');
+  expect(screen.getByRole('switch', { name: 'Sound' })).toBeTruthy();
+  await press('Delete');
+  await userEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
+  await screen.findByRole('button', { name: 'Downloads' });
+  expect(titles().filter((title) => title.includes('remove'))).toEqual([
+    'ScreenSettingsMixerId: HQ-sound remove click',
+    'ScreenSettingsMixerId: HQ-sound remove click',
+    'ScreenSettingsMixerId: HQ-sound remove confirm',
+  ]);
+});
+
+test('a PDF score has no MIDI file', async () => {
+  await open(DownloadSheet, 'presentScoreDownloadButtons');
+  const names = () => screen.getAllByRole('button').map(({ textContent }) => textContent);
+  expect(names()).toEqual(['PDF', 'MIDI', 'MP3']);
+  act(() => void store.dispatch(setCurrentScore({ ...score, isPdf: true })));
+  expect(names()).toEqual(['PDF', 'MP3']);
+  act(() => void store.dispatch(setCurrentScore(null)));
+  await press('PDF');
+  expect(reported).not.toHaveBeenCalled();
+});
+
+test('the artist opens above, even with an artist below, and the description is gone on return', async () => {
+  await open(DescriptionSheet, 'presentScoreDescription');
+  await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
+  const { routes } = navigation.current!.getState();
+  expect(routes).toMatchObject([{ name: 'Artist' }, { name: 'Score' }, { name: 'Artist', params: { artistId: 8 } }]);
+  await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
+  act(() => navigation.current!.goBack());
+  expect(screen.queryByTestId('device-sheet')).toBeNull();
+});

@@ -1,0 +1,75 @@
+import { Alert } from 'react-native';
+import { strings, type TranslationKey } from '@/locale';
+import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
+import { getCurrentScoreMetaOrDefault, type ScorePart, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { reportOnScore } from '../reportOnScore';
+
+const confirm = (question: TranslationKey, onConfirm: () => void) =>
+  Alert.alert(strings(question), '', [
+    { text: strings('search.submit_button'), onPress: onConfirm },
+    { text: strings('search.cancel_button'), style: 'cancel' },
+  ]);
+
+function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
+  const name = `SCORE_MIXER_PART_${kind}_${isOn ? 'ON' : 'OFF'}` as const;
+  reportOnScore(AnalyticsEvents[`${name}_CLICK`]);
+  reportOnScore(AnalyticsEvents[name]);
+}
+
+/** How one part stands in the mixer, and what its controls do. */
+export function useMixerPartItemProps({ id, volume }: ScorePart) {
+  const [{ parts, visiblePartIds, soloPartIds }] = useValues([getCurrentScoreMetaOrDefault]);
+  const store = useActions({ ...scoreStoreChunk.actions, changePartVolumeThunk, incrementActivityScoreCount });
+  const isVisible = visiblePartIds.includes(id);
+  const isSolo = soloPartIds.includes(id);
+
+  return {
+    volume: volume > 1 ? volume / 100 : volume,
+    isVisible,
+    isSolo,
+
+    onChangeVolume: (value: number) => {
+      reportOnScore(AnalyticsEvents.SCORE_VOLUME_SET_CLICK);
+      void store.changePartVolumeThunk(id, value);
+      reportEvent(AnalyticsEvents.MIXER_CHANGE_VOLUME, { value: Math.round(value * 100) });
+    },
+
+    onChangeVisibility: () => {
+      reportSwitch('VISIBILITY', !isVisible);
+      store.togglePartVisibility(id);
+      void store.incrementActivityScoreCount();
+    },
+
+    onChangePlayability: () => {
+      reportSwitch('SOLO', !isSolo);
+      store.toggleSoloPart(id);
+      void store.incrementActivityScoreCount();
+      reportEvent(AnalyticsEvents.MIXER_CHANGE_SOLO);
+    },
+
+    onVisibleLongPress: () => {
+      // The first part doesn't count: with all others visible, the question is about this one alone.
+      const isSomeHidden = parts.slice(1).some((part) => !visiblePartIds.includes(part.id));
+      if (isSomeHidden) {
+        confirm('screen_mixer.visibility_all_parts', () => {
+          store.setAllPartsVisible();
+          reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_VISIBLE);
+        });
+      } else {
+        confirm('screen_mixer.visibility_one_part', () => {
+          store.setSinglePartVisible(id);
+          reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_SOLO);
+        });
+      }
+    },
+
+    onPlayableLongPress: () =>
+      confirm('screen_mixer.playability_all_parts', () => {
+        store.setAllPartsPlayable();
+        reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_PLAYABLE);
+      }),
+  };
+}

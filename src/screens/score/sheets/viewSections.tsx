@@ -1,0 +1,72 @@
+/** Settings of how the score is laid out on the screen. They hold for every score until the app ends. */
+import { View } from 'react-native';
+import { strings } from '@/locale';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { ListSectionHeader, RadioButtonGroup, SwitcherListCell, useAppSafeArea } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
+
+const { SCORE_SCROLLING_VERTICAL_OFF_CLICK, SCORE_SCROLLING_VERTICAL_ON_CLICK } = AnalyticsEvents;
+const { getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible } = scoreStoreChunk.props;
+
+export function PageLayoutSection() {
+  const [isVertical] = useValues([getIsVerticalScroll]);
+  const { setIsVerticalScroll } = useActions(scoreStoreChunk.actions);
+  const { bottom } = useAppSafeArea({ bottom: 32 });
+  return (
+    <View style={{ paddingBottom: bottom }}>
+      <ListSectionHeader title={strings('score.layout_title')} />
+      <RadioButtonGroup
+        choices={[
+          { key: 'horizontal', title: strings('score.layout_title_horizontal') },
+          { key: 'vertical', title: strings('score.layout_title_vertical') },
+        ]}
+        selectedKey={isVertical ? 'vertical' : 'horizontal'}
+        onSelect={({ key }) => {
+          reportOnScore(isVertical ? SCORE_SCROLLING_VERTICAL_OFF_CLICK : SCORE_SCROLLING_VERTICAL_ON_CLICK);
+          setIsVerticalScroll(key === 'vertical');
+        }}
+      />
+    </View>
+  );
+}
+
+export function LandscapeViewSection() {
+  const [isSingleLine] = useValues([getIsHorizontalInLandscape]);
+  const { setIsHorizontalInLandscape } = useActions(scoreStoreChunk.actions);
+  return (
+    <>
+      <ListSectionHeader title={strings('score.layout_landscape')} />
+      <RadioButtonGroup
+        choices={[
+          { key: 'single-line', title: strings('score.single_line'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_SINGLE_LINE_CLICK },
+          { key: 'standard', title: strings('score.standard_title'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_STANDARD_CLICK },
+        ]}
+        selectedKey={isSingleLine ? 'single-line' : 'standard'}
+        onSelect={({ key, event }) => {
+          reportOnScore(event);
+          setIsHorizontalInLandscape(key === 'single-line');
+        }}
+      />
+    </>
+  );
+}
+
+export function KeyboardSection() {
+  const [isVisible] = useValues([getIsKeyboardVisible]);
+  const { setIsKeyboardVisible } = useActions(scoreStoreChunk.actions);
+  return (
+    <>
+      <ListSectionHeader title={strings('hub_keyboard.title')} />
+      <SwitcherListCell
+        title={strings('score.keyboard_title')}
+        switchValue={isVisible}
+        onSwitchChange={(value) => {
+          reportOnScore(AnalyticsEvents.SCORE_SETTINGS_TOGGLE_KEYBOARD);
+          setIsKeyboardVisible(value);
+        }}
+      />
+    </>
+  );
+}

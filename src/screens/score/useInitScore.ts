@@ -1,0 +1,40 @@
+import { useCallback, useEffect } from 'react';
+import { GeneralModule } from '@platform';
+import { systemStoreChunk, useAppState } from '@/core';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useValues } from '@/store';
+import { Orientation } from '@/system';
+
+/** In ms: a turn must not disturb the way from screen to screen. */
+const unlockDelay = 500;
+const lockDelay = 1000;
+
+/** The score screens in front: one, or none. All share one timer, so that the last word holds. */
+const focused = new Set<object>();
+let timer: ReturnType<typeof setTimeout>;
+
+function turnLater(change: () => void, delay: number) {
+  clearTimeout(timer);
+  timer = setTimeout(change, delay);
+}
+
+function allowTurning() {
+  const screen = {};
+  focused.add(screen);
+  turnLater(Orientation.unlockAllOrientations, unlockDelay);
+  return () => {
+    focused.delete(screen);
+    if (!focused.size) turnLater(Orientation.lockToPortrait, lockDelay);
+  };
+}
+
+/** While a score is open the display stays on, and while it's in front it may be turned. */
+export function useInitScore() {
+  const [keepAwake] = useValues([systemStoreChunk.props.getKeepAwake]);
+  const appState = useAppState();
+  const isAwake = keepAwake && appState === 'active';
+  // Another score's screen may have let the display go meanwhile.
+  useFocusEffect(useCallback(() => GeneralModule.keepAwake(isAwake), [isAwake]));
+  useEffect(() => () => GeneralModule.keepAwake(false), []);
+  useFocusEffect(useCallback(() => allowTurning(), []));
+}

@@ -1,0 +1,68 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
+import { experimentalReportEvent } from '@/modules/analytics/eventReporting';
+import { getScreenParams } from '@/modules/analytics/screenParams';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useValues } from '@/store';
+
+/** In ms after the score has loaded. */
+const delayedViews: [delay: number, title: string][] = [
+  [12_000, AnalyticsEvents.SCORE_DELAY_VIEW],
+  [15_000, AnalyticsEvents.SCORE_15S_VIEW],
+];
+
+const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
+const watched = [getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible, getSoundfontEnabledStatus] as const;
+/** What to report of each, in the same order, when it rises (a switch goes on) and when it falls. */
+const changes: [rise: string, fall: string][] = [
+  [AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
+  [AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
+  [AnalyticsEvents.SCORE_SCROLLING_VERTICAL_ON, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_OFF],
+  [AnalyticsEvents.SCORE_KEYBOARD_SHOW, AnalyticsEvents.SCORE_KEYBOARD_CLOSE],
+  [AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON, AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF],
+];
+
+interface Opening {
+  score: ScoreRecord;
+  isOpen: boolean;
+  isLoaded: boolean;
+}
+
+/** Reports how a score is looked at. */
+export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
+  const getEvent = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
+
+  const reportView = useEffectEvent(() => experimentalReportEvent(AnalyticsEvents.SCORE_VIEW, getScoreMetaEvent(score)));
+  const reportClose = useEffectEvent((screens: object) =>
+    reportEvent(AnalyticsEvents.SCORE_CLOSE, { ...getScoreMetaEvent(score), ...screens }),
+  );
+  useEffect(() => {
+    const screens = getScreenParams();
+    reportView();
+    return () => reportClose(screens);
+  }, []);
+
+  const startDelayedViews = useEffectEvent(() => {
+    const event = getEvent();
+    return delayedViews.map(([delay, title]) => setTimeout(() => reportEvent(title, event), delay));
+  });
+  useEffect(() => {
+    if (!isLoaded) return undefined;
+    const timers = startDelayedViews();
+    return () => timers.forEach(clearTimeout);
+  }, [isLoaded]);
+
+  const values = useValues(watched);
+  const seen = useRef(values);
+  useEffect(() => {
+    const before = seen.current;
+    seen.current = values;
+    if (!isOpen) return;
+    values.forEach((value, index) => {
+      if (value !== before[index]) reportEvent(changes[index]![value > before[index]! ? 0 : 1], getEvent());
+    });
+  });
+}

@@ -1,0 +1,83 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useAppState } from '@/core';
+import { getCommonScores } from '@/legacy/commonScores';
+import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { checkScoreMetaData } from '@/modules/score/scoreThunks';
+import { updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type Thunk, useActions } from '@/store';
+
+const reportRead =
+  (score: ScoreRecord, isDeepLink: boolean): Thunk =>
+  (_dispatch, getState) => {
+    const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
+    if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, event);
+    // The engine reads no settings in a PDF.
+    if (!score.isPdf && !checkScoreMetaData(getCurrentScoreMeta(getState()))) return;
+    reportEvent(AnalyticsEvents.SCORE_READ, { ...event, source: 'deeplink' });
+    updateSpotlightIndex([score]);
+  };
+
+const getSeconds = () => Math.floor(Date.now() / 1000);
+
+interface Opening {
+  score: ScoreRecord;
+  isOpen: boolean;
+  isLoaded: boolean;
+  isDeepLink: boolean;
+}
+
+/** Keeps the books of an open score: how often scores are opened, and how long each is looked at. */
+export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Opening) {
+  const { incrementOpenScoreCount, setIsPlaying, setScreens, read, addView } = useActions({
+    ...scoreStoreChunk.actions,
+    setScreens: navigationStoreChunk.actions.setScreens,
+    read: reportRead,
+    addView: updateRecentlyEvents,
+  });
+
+  const enter = useEffectEvent(() => {
+    setScreens(Screen.score);
+    if (score.mobile_app_web) reportEvent('Score vl4 error: page view');
+  });
+  useEffect(() => enter(), []);
+
+  const viewedFrom = useRef(0);
+  const beginView = useEffectEvent(() => {
+    const isReturning = viewedFrom.current > 0;
+    viewedFrom.current = getSeconds();
+    if (isReturning) return;
+    incrementOpenScoreCount();
+    read(score, isDeepLink);
+  });
+  const endView = () => {
+    addView(score, getSeconds() - viewedFrom.current);
+    viewedFrom.current = getSeconds();
+  };
+  const leave = useEffectEvent(endView);
+  useEffect(() => {
+    if (!isLoaded) return undefined;
+    beginView();
+    return () => leave();
+  }, [isLoaded]);
+
+  useAppState(
+    (state) => {
+      if (!isOpen) return;
+      if (state === 'inactive') reportEvent(AnalyticsEvents.SCORE_MINIMIZE, { scoreId: score.id });
+      if (state === 'active') {
+        reportEvent(AnalyticsEvents.SCORE_MAXIMIZE, { scoreId: score.id });
+        viewedFrom.current = getSeconds();
+        return;
+      }
+      setIsPlaying(false);
+      if (isLoaded) endView();
+    },
+    [score, isOpen, isLoaded],
+  );
+}

@@ -1,0 +1,58 @@
+import type { RefObject } from 'react';
+import { LayoutAnimation } from 'react-native';
+import { useIsLandscape, useWindowDimensions } from '@/core';
+import { rzn } from '@/modules/score/rzn';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { scoreStoreChunk, TScrollMode, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { Rect } from '@/ui';
+import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
+import type { ViewerSource } from '../useFetchScore';
+import { RZNContainer } from './RZNContainer';
+import { getTapZone } from './tapZones';
+import { usePedalListener } from './usePedalListener';
+import { useRateScoreFlow } from './useRateScoreFlow';
+
+const { getIsHorizontalInLandscape, getIsVerticalScroll } = scoreStoreChunk.props;
+
+function useScrollMode() {
+  const [isVertical, isHorizontalInLandscape] = useValues([getIsVerticalScroll, getIsHorizontalInLandscape]);
+  if (useIsLandscape() && isHorizontalInLandscape) return TScrollMode.HORIZONTAL;
+  return isVertical ? TScrollMode.VERTICAL : TScrollMode.PAGE;
+}
+
+interface Props {
+  source: ViewerSource;
+  lastPageRef: RefObject<number>;
+}
+
+/** A score that the engine draws and plays. */
+export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
+  const score = useCurrentScore();
+  const scrollMode = useScrollMode();
+  const isLandscape = useIsLandscape();
+  const { width, height } = useWindowDimensions();
+  const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);
+  usePedalListener();
+  useRateScoreFlow();
+
+  function tap(x: number, viewWidth: number) {
+    const zone = getTapZone(x, viewWidth);
+    if (zone === 'previous') return void rzn.sdk.setPrevPage();
+    if (zone === 'next') return void rzn.sdk.setNextPage();
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    toggleInCenterPressed({ isLandscape });
+    reportEvent(AnalyticsEvents.SCORE_CENTER_CLICK, getScoreMetaEvent(score));
+  }
+
+  if (!score) return null;
+  return (
+    <>
+      <RZNContainer source={source} score={score} scrollMode={scrollMode} lastPageRef={lastPageRef} onSingleTap={tap} />
+      <ScoreOnboardingContainer step={0} anchor={new Rect(width / 2, height / 3, 0, 0)} />
+      <ScoreOnboardingContainer step={2} anchor={new Rect(64, height / 4, 0, 0)} />
+      <ScoreOnboardingContainer step={3} anchor={new Rect(width / 2, height / 2, 0, 0)} />
+    </>
+  );
+}

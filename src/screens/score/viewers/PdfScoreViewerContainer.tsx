@@ -1,0 +1,74 @@
+import { type RefObject, useRef, useState } from 'react';
+import { LayoutAnimation, StyleSheet } from 'react-native';
+import { PdfView, type PdfViewHandle } from '@platform';
+import { platform, useWindowDimensions } from '@/core';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { colors } from '@/ui';
+import type { ViewerSource } from '../useFetchScore';
+import { getTapZone } from './tapZones';
+import { useOpeningFailure } from './useOpeningFailure';
+
+const { getIsFullScreen, getIsVerticalScroll, getTotalPages } = scoreStoreChunk.props;
+
+interface Props {
+  source: ViewerSource;
+  lastPageRef: RefObject<number>;
+}
+
+/** A score that is a scanned or printed book: it is read, not played. */
+export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
+  const score = useCurrentScore();
+  const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
+  const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
+  const pdf = useRef<PdfViewHandle>(null);
+  const showFailure = useOpeningFailure(source.uri);
+
+  // Android's view counts taps on the scale of the size that it reported.
+  const { width: windowWidth } = useWindowDimensions();
+  const [reportedWidth, setReportedWidth] = useState(windowWidth);
+  const width = platform.isAndroid ? reportedWidth : windowWidth;
+
+  function complete(pages: number, _path: string, size: { width: number }) {
+    setTotalPages(pages);
+    setReportedWidth(size.width);
+    setIsSuccessLoading(true);
+    if (lastPageRef.current > 1) pdf.current?.setPage(lastPageRef.current);
+  }
+
+  function changePage(page: number) {
+    lastPageRef.current = page;
+    setCurrentPage(page);
+  }
+
+  function tap(page: number, x: number) {
+    const zone = getTapZone(x, width);
+    if (zone === 'previous') return pdf.current?.setPage(Math.max(1, page - 1));
+    if (zone === 'next') return pdf.current?.setPage(Math.min(totalPages, page + 1));
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    setIsFullScreen(!isFullScreen);
+    reportEvent(AnalyticsEvents.SCORE_FULLSCREEN_CLICK, getScoreMetaEvent(score));
+  }
+
+  return (
+    <PdfView
+      ref={pdf}
+      source={source}
+      horizontal={!isVerticalScroll}
+      enablePaging={!isVerticalScroll}
+      spacing={0}
+      enableDoubleTapZoom={false}
+      minScale={1}
+      maxScale={2}
+      style={styles.pdf}
+      onLoadComplete={complete}
+      onPageChanged={changePage}
+      onPageSingleTap={tap}
+      onError={() => showFailure()}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ pdf: { backgroundColor: colors.white } });

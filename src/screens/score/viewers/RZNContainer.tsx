@@ -1,0 +1,131 @@
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Alert, PixelRatio, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { changeLoopWasTriedStatusAction } from '@/legacy/scoreInfo';
+import { rzn, RZNView, soundFont as soundFontTypes } from '@/modules/score/rzn';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getCurrentScoreMetaOrDefault, scoreStoreChunk, type TScrollMode } from '@/modules/score/scoreStoreChunk';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { presentAlert, useAppSafeArea } from '@/ui';
+import type { ViewerSource } from '../useFetchScore';
+import { handOverPdf } from './handOverPdf';
+import { useHandleLoaded } from './useHandleLoaded';
+import { useIsHQSoundUsable } from './useIsHQSoundUsable';
+import { useRznEvents } from './useRznEvents';
+
+interface Props {
+  source: ViewerSource;
+  score: ScoreRecord;
+  scrollMode: TScrollMode;
+  lastPageRef: RefObject<number>;
+  onSingleTap: (x: number, viewWidth: number) => void;
+}
+
+const { getIsCursorVisible, getIsLoopEnabled, getIsPlaying } = scoreStoreChunk.props;
+
+function useMargins() {
+  const { top, left, right } = useAppSafeArea();
+  return { top: top + 16, bottom: 16, left: left + 20, right: right + 20 };
+}
+
+function showSoundfontFailure() {
+  sendMessage('onSoundFontLoadFailed', new Error('FAILED_ENABLED_HQ+_SOUNDFONT_RZN'));
+  void presentAlert({ rawTitle: 'Error playing HQ+ soundfont' });
+}
+
+/** The engine's view, in step with the store: settings go in, what the engine and the user's fingers do comes out. */
+export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleTap }: Props) {
+  const [meta, isPlaying, isLoopEnabled, isCursorVisible] = useValues([
+    getCurrentScoreMetaOrDefault,
+    getIsPlaying,
+    getIsLoopEnabled,
+    getIsCursorVisible,
+  ]);
+  const { setCurrentNoteSize, setCurrentPage, setIsCursorVisible, setTotalPages, setLoopWasTried } = useActions({
+    ...scoreStoreChunk.actions,
+    setLoopWasTried: changeLoopWasTriedStatusAction,
+  });
+  const { fitMode, metronomeVolume, noteSizeState, soloPartIds, tempo, visiblePartIds } = meta;
+  const isZooming = useRef(false);
+  useRznEvents(score.id);
+  const handleLoaded = useHandleLoaded(source.uri, lastPageRef);
+
+  const settings = {
+    fitMode,
+    scrollMode,
+    metronomeVolume,
+    margins: useMargins(),
+    playableParts: soloPartIds.length ? soloPartIds : meta.playablePartIds,
+    playbackSpeed: tempo,
+    soundFont: { enabled: useIsHQSoundUsable(), type: soundFontTypes.tabWithEffect, uri: hqSoundfontPath },
+    visibleParts: visiblePartIds,
+  };
+  // A new object would load the score anew: later changes go in by their own props.
+  const [engineSource] = useState({
+    uri: source.uri,
+    format: 'VELLORA_ANY',
+    configuration: {
+      ...settings,
+      noteSize: noteSizeState.current,
+      practiceMode: false,
+      textVisibled: true,
+      pageBreaksEnabled: true,
+      withAdditionalFonts: true,
+    },
+  });
+
+  const reportStart = useEffectEvent(() => reportEvent('Dev: start loading RZN', getScoreMetaEvent(score)));
+  useEffect(() => reportStart(), []);
+
+  function moveCursor(x: number, y: number) {
+    if (isZooming.current) return;
+    // An iPhone's engine counts in pixels.
+    const ratio = platform.isIos ? PixelRatio.get() : 1;
+    void rzn.sdk.setCursorPosition(x * ratio, y * ratio);
+    setIsCursorVisible(true);
+  }
+
+  return (
+    <View style={styles.view}>
+      <RZNView
+        source={engineSource}
+        {...settings}
+        play={{ status: isPlaying }}
+        showCursor={isCursorVisible}
+        cursorPositionEnabled
+        isSetupModeLoop={isLoopEnabled}
+        isEnabledLoop={isLoopEnabled}
+        isCountIn={meta.isCountdownEnabled}
+        isEnabledMetronomeFile={metronomeVolume > 0}
+        fitAfterZoom={false}
+        onLoaded={({ nativeEvent }) => handleLoaded(nativeEvent)}
+        onChangePage={({ nativeEvent: { total, current } }) => {
+          lastPageRef.current = current;
+          setTotalPages(total);
+          setCurrentPage(current);
+        }}
+        onNoteSizeChanged={({ nativeEvent }) => void setCurrentNoteSize(nativeEvent.noteSize)}
+        onLoopRegionChanged={() => {
+          if (isLoopEnabled) reportEvent(AnalyticsEvents.SCORE_SET_LOOP, getScoreMetaEvent(score));
+          setLoopWasTried(true);
+        }}
+        onGestureSingleTap={({ nativeEvent: { x, width } }) => onSingleTap(x, width)}
+        onGestureLongTap={({ nativeEvent: { x, y } }) => moveCursor(x, y)}
+        onZoomStart={() => void (isZooming.current = true)}
+        onZoomEnd={() => void (isZooming.current = false)}
+        onSwipeLeft={() => void rzn.sdk.setNextPage()}
+        onSwipeRight={() => void rzn.sdk.setPrevPage()}
+        onExportPdf={({ nativeEvent: { success, path } }) => {
+          if (success) void handOverPdf(path, score.title);
+          else Alert.alert('Error', 'Download failed');
+        }}
+        onSoundFontLoadFailed={showSoundfontFailure}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ view: { flex: 1 } });

@@ -1,0 +1,63 @@
+import type { RefObject } from 'react';
+import { changeScoreTitleAction } from '@/legacy/scoreInfo';
+import { fromRazonaMetaData } from '@/modules/score/offlineScore';
+import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { isDeviceFile } from '@/modules/score/scoreRecord';
+import { getCurrentScoreMetaOrDefault, getPlaybackPosition, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
+import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
+import { reportEvent } from '@/reporting';
+import { type Thunk, useActions } from '@/store';
+import { useOpeningFailure } from './useOpeningFailure';
+
+const { getCurrentScore } = scoreStoreChunk.props;
+
+/** Takes over what the engine has read in the score's file. */
+const takeMetaData =
+  (meta: RazonaMetaData): Thunk =>
+  (dispatch, getState) => {
+    const score = getCurrentScore(getState());
+    if (!score) return;
+    dispatch(changeScoreTitleAction(meta.title || meta.subtitle || ''));
+    if (score.isOffline) {
+      const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
+      void dispatch(addIntoSongBook({ ...entry, isDeviceFile: isDeviceFile(score) }, true));
+    }
+    dispatch(saveScoreMetaSettingsThunk(meta));
+  };
+
+/** The engine begins each load at the start and in the written key: the reader goes on where he was. */
+const resume =
+  (page: number): Thunk =>
+  (_dispatch, getState) => {
+    const state = getState();
+    const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
+    parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, volume > 1 ? volume / 100 : volume));
+    if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
+    void rzn.sdk.setCurrentSecond(getPlaybackPosition(getCurrentScore(state)?.id)(state));
+    for (let turned = 1; turned < page; turned++) void rzn.sdk.setNextPage();
+  };
+
+type Outcome = { status: number; meta?: RazonaMetaData };
+
+/** For the engine's answer to a load. All that waits for the score begins with the last step. */
+export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
+  const showFailure = useOpeningFailure(uri);
+  const { reportLoad, takeMeta, resumeAt, setIsSuccessLoading } = useActions({
+    reportLoad: (status: number): Thunk => (_dispatch, getState) =>
+      // The title has always had two blanks.
+      reportEvent(`Dev: RZN  loaded witn status: ${status}`, getScoreMetaEvent(getCurrentScore(getState()))),
+    takeMeta: takeMetaData,
+    resumeAt: resume,
+    setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading,
+  });
+
+  return ({ status, meta = {} }: Outcome) => {
+    if (status === metaStatus.error) return showFailure();
+    reportLoad(status);
+    if (lastPageRef.current) resumeAt(lastPageRef.current);
+    else takeMeta(meta);
+    setIsSuccessLoading(true);
+  };
+}

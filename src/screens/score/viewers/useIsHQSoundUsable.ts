@@ -1,0 +1,19 @@
+import { useEffect, useState } from 'react';
+import { getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
+import { exists } from '@/modules/score/fileHelpers';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
+import { useValues } from '@/store';
+
+/** The user wants the better sound, and the device has it. */
+export function useIsHQSoundUsable() {
+  const [isEnabled] = useValues([getSoundfontEnabledStatus]);
+  const [isInstalled, setIsInstalled] = useState(false);
+  useEffect(() => {
+    let isCurrent = true;
+    void exists(hqSoundfontPath).then((answer) => isCurrent && setIsInstalled(!!answer));
+    return () => {
+      isCurrent = false;
+    };
+  }, [isEnabled]);
+  return isEnabled && isInstalled;
+}

@@ -1,0 +1,67 @@
+import { act, render } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
+import { createStoreChunkManager, store, StoreProvider } from '@/store';
+import { appEventsEmitter } from '@/system';
+import { useRateScoreFlow } from './useRateScoreFlow';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+const { incrementOpenScoreCount, setPlaybackStatus } = scoreStoreChunk.actions;
+const { STATE_PLAYING, STATE_PAUSED, STATE_STOPPED } = TPlaybackStatus;
+
+function Score() {
+  useRateScoreFlow();
+  return null;
+}
+
+beforeEach(async () => {
+  await startAnew();
+  await signIn(1);
+});
+
+const show = () =>
+  render(
+    <StoreProvider store={store}>
+      <Score />
+    </StoreProvider>,
+  );
+
+test('a rating is asked for when a score ends by itself, not after a pause and not for an official one', () => {
+  const ask = vi.fn();
+  const stopListening = appEventsEmitter.on('presentScoreRate', ask);
+  const pass = (...statuses: TPlaybackStatus[]) => statuses.forEach((status) => act(() => void store.dispatch(setPlaybackStatus(status))));
+
+  showScreen({ id: 1002, isOfficial: true });
+  show();
+  pass(STATE_PLAYING, STATE_STOPPED);
+  act(() => void showScreen({ id: 1001 }));
+  pass(STATE_PLAYING, STATE_PAUSED, STATE_STOPPED);
+  expect(ask).not.toHaveBeenCalled();
+  pass(STATE_PLAYING, STATE_STOPPED);
+  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 1001 }), 'playback');
+  stopListening();
+});
+
+test('the third score of a run asks for a review of the app, unless it was asked for lately', () => {
+  const openThree = () => {
+    for (let count = 0; count < 3; count++) act(() => void store.dispatch(incrementOpenScoreCount()));
+  };
+  const isReviewAsked = () => getCalls().some(({ api }) => api === 'StoreReview.request');
+  showScreen({ id: 1001 });
+  store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 1 }));
+  const { unmount } = show();
+  clearCalls();
+  openThree();
+  expect(reportedTitles()).toContain('Rate: open 3rd score in session');
+  expect(isReviewAsked()).toBe(false);
+  unmount();
+
+  store.dispatch(reviewAppStoreChunk.actions.nullify());
+  store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
+  show();
+  openThree();
+  expect(isReviewAsked()).toBe(true);
+});

@@ -1,0 +1,46 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { platform } from '@/core';
+import { ActionSheetContexts } from '@/legacy/settings';
+import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
+import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { showRateScore } from '@/modules/score/ratingPrompt';
+import { scoreStoreChunk, TPlaybackStatus, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+
+const { getOpenScorePerSessionCount, getPlaybackStatus } = scoreStoreChunk.props;
+const restDays = platform.select({ android: 14, ios: 30 });
+
+/** Calls back at each change of a value, with the one before. */
+function useChange<Value>(value: Value, onChange: (before: Value) => void) {
+  const last = useRef(value);
+  const tell = useEffectEvent(onChange);
+  useEffect(() => {
+    if (last.current !== value) tell(last.current);
+    last.current = value;
+  }, [value]);
+}
+
+/** Asks the user what he thinks: of a score when it has been played to its end, of the app at the third score. */
+export function useRateScoreFlow() {
+  const score = useCurrentScore();
+  const [status, openCount] = useValues([getPlaybackStatus, getOpenScorePerSessionCount]);
+  const { askForRating, requestAndHide } = useActions({
+    askForRating: showRateScore,
+    requestAndHide: reviewAppStoreChunk.actions.requestAndHide,
+  });
+
+  useChange(status, (before) => {
+    const hasEnded = before === TPlaybackStatus.STATE_PLAYING && status === TPlaybackStatus.STATE_STOPPED;
+    if (hasEnded && score && !score.isOfficial) askForRating(score, ActionSheetContexts.PLAYBACK);
+  });
+
+  useChange(openCount, (before) => {
+    if (before !== 2 || openCount !== 3) return;
+    reportEvent('Rate: open 3rd score in session');
+    if (!getStoreValue(needToAskAppReview)) return;
+    reportEvent('Rate: request rating modal at 3rd score open');
+    const rest = () => void requestAndHide({ days: restDays });
+    requestReviewApp(RequestReviewAppSources.OPEN_SCORE, rest, undefined, { opensStoreOnFailure: false });
+  });
+}

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { rzn } from '@/modules/score/rzn';
+import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
+import { useActions } from '@/store';
+
+/** Keeps in the store what the engine tells of its playback. */
+export function useRznEvents(scoreId: number) {
+  const { setIsPlaying, setPlaybackPosition, setPlaybackStatus } = useActions(scoreStoreChunk.actions);
+  useEffect(() => {
+    const removers = [
+      rzn.events.addPlaybackPositionChangedListener(({ playbackSecond }) =>
+        setPlaybackPosition({ scoreId, playbackPosition: playbackSecond }),
+      ),
+      rzn.events.addPlaybackStatusChangedListener(({ status }) => {
+        setIsPlaying(status === TPlaybackStatus.STATE_PLAYING);
+        setPlaybackStatus(status);
+      }),
+    ];
+    return () => removers.forEach((remove) => remove());
+  }, [scoreId, setIsPlaying, setPlaybackPosition, setPlaybackStatus]);
+}
