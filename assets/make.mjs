@@ -1,0 +1,29 @@
+// Makes what this folder holds, and the kit's vector icons: node assets/make.mjs
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import sharp from 'sharp';
+import { animations } from './make/animations.mjs';
+import { makeFonts } from './make/fonts.mjs';
+import { drawIcon, icons } from './make/icons.mjs';
+import { appIcon, pictures } from './make/pictures.mjs';
+import { makeVectorIcons } from './make/vectorIcons.mjs';
+
+const place = (path) => new URL(path, import.meta.url);
+
+async function save(file, svg, density = 1) {
+  const image = sharp(Buffer.from(svg), { density: 72 * density });
+  // The tick of a round choice is a JPEG by name only: what lies behind it has to show.
+  const isPhotograph = file.endsWith('.jpg') && !icons[file];
+  const bytes = isPhotograph
+    ? await image.jpeg({ quality: 84, mozjpeg: true }).toBuffer()
+    : await image.png({ palette: true, quality: 95, effort: 10 }).toBuffer();
+  writeFileSync(place(`custom/${file}`), bytes);
+}
+
+rmSync(place('custom'), { recursive: true, force: true });
+mkdirSync(place('custom'));
+for (const [file, icon] of Object.entries(icons)) await save(file, drawIcon(icon));
+for (const [file, { svg, density }] of Object.entries(pictures)) await save(file, svg, density);
+for (const [file, compose] of Object.entries(animations)) writeFileSync(place(file), compose());
+writeFileSync(place('icon.svg'), appIcon);
+makeFonts();
+makeVectorIcons();

@@ -1,0 +1,98 @@
+// What all pictures are composed of: staves, notes, sheets of music, signs.
+import { createRequire } from 'node:module';
+import { readFileSync } from 'node:fs';
+import { sign } from './signs.mjs';
+import { brandColors, colors, ink } from './tokens.mjs';
+
+const require = createRequire(import.meta.url);
+const { parse } = require('opentype.js');
+
+export const palette = {
+  ink,
+  violet: brandColors.accentBrand,
+  lilac: brandColors.additionalDefaultSubdued,
+  lavender: '#D9D3FF',
+  mint: brandColors.additionalBeginnerSubdued,
+  amber: brandColors.additionalIntermediateSubdued,
+  coral: brandColors.additionalAdvancedSubdued,
+  white: colors.white,
+  night: brandColors.splash,
+};
+
+export const picture = (width, height, ...parts) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${parts.flat(9).join('')}</svg>`;
+
+export const at = (x, y, parts, { scale = 1, turn = 0 } = {}) =>
+  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${[parts].flat(9).join('')}</g>`;
+
+export const box = (x, y, width, height, fill, radius = 0) =>
+  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`;
+
+export const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`;
+
+/** Five lines that swing like a ribbon. */
+export function staff({ from = 0, to, y, gap = 10, swing = 0, wave = 400, phase = 0, color = palette.lavender, weight = 1.5 }) {
+  const height = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
+  const xs = Array.from({ length: 81 }, (_, index) => from + ((to - from) * index) / 80);
+  return [0, 1, 2, 3, 4].map((row) => {
+    const points = xs.map((x) => `${x.toFixed(1)} ${(y + row * gap + height(x)).toFixed(1)}`).join('L');
+    return `<path d="M${points}" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round"/>`;
+  });
+}
+
+/** A note whose head is at the given place. Heights are in heads. */
+export function note(x, y, size, color = palette.ink, { flag = false, up = true } = {}) {
+  const stemX = up ? 1.05 : -1.05;
+  const end = up ? -6.2 : 6.2;
+  const curve = up ? 'c.3 2 2.6 2.4 2 5' : 'c.3-2 2.6-2.4 2-5';
+  return at(x, y, [
+    `<ellipse rx="1.25" ry=".9" transform="rotate(-22)" fill="${color}"/>`,
+    `<path d="M${stemX} ${up ? -0.3 : 0.3}V${end}${flag ? curve : ''}" fill="none" stroke="${color}" stroke-width=".32" stroke-linecap="round"/>`,
+  ], { scale: size });
+}
+
+/** A page of music, the same at every run: `seed` chooses its notes. */
+export function sheet(width, height, seed, accent = palette.ink) {
+  let state = seed;
+  const random = () => (state = (state * 16807) % 2147483647) / 2147483647;
+  const margin = width * 0.1;
+  const gap = width * 0.018;
+  const rows = Math.floor((height - margin * 3.2) / (gap * 9));
+  const systems = Array.from({ length: rows }, (_, row) => {
+    const y = margin * 2.8 + row * gap * 9;
+    const notes = Array.from({ length: 9 }, (_, index) => {
+      const step = Math.floor(random() * 8);
+      const x = margin + gap * 4 + (index * (width - 2 * margin - gap * 5)) / 9;
+      return note(x, y + (step * gap) / 2, gap * 0.5, random() > 0.85 ? accent : palette.ink, { up: step > 3, flag: random() > 0.7 });
+    });
+    return [staff({ from: margin, to: width - margin, y, gap, color: '#BDB6C8', weight: gap * 0.12 }), notes];
+  });
+  return [
+    box(3, 6, width, height, '#18003614', width * 0.04),
+    box(0, 0, width, height, palette.white, width * 0.04),
+    box(width * 0.28, margin, width * 0.44, gap * 1.8, accent, gap),
+    box(width * 0.38, margin + gap * 3.2, width * 0.24, gap, '#D5D0DC', gap / 2),
+    systems,
+  ];
+}
+
+/** A sign of the icons' family, centred. */
+export function bigSign(name, x, y, size, color = palette.ink, weight = 1.5) {
+  const paths = sign(name).map((d) => `<path d="${d}"/>`);
+  const scale = size / 24;
+  return `<g transform="translate(${x - size / 2} ${y - size / 2}) scale(${scale})" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round">${paths.join('')}</g>`;
+}
+
+export const logo = (x, y, size, color) =>
+  at(x, y, sign('logo').map((d) => `<path d="${d}" fill="${color}"/>`), { scale: size / 24 });
+
+const displayFace = parse(readFileSync(require.resolve('@fontsource/instrument-serif/files/instrument-serif-latin-400-normal.woff')).buffer);
+
+/** The app's name as path data, its baseline at `y`. */
+export const nameOutline = (x, y, size) =>
+  'Vellora'.split('').map((letter) => {
+    const glyph = displayFace.charToGlyph(letter);
+    const outline = glyph.getPath(x, y, size).toPathData(2);
+    x += (glyph.advanceWidth / displayFace.unitsPerEm) * size;
+    return outline;
+  }).join('');

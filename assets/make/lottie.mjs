@@ -1,0 +1,87 @@
+// The few pieces of the Lottie format that our animations need. Times are in seconds.
+import svgpath from 'svgpath';
+
+const FRAMES = 60;
+
+const still = (value) => ({ a: 0, k: value });
+const soft = { i: { x: [0.3], y: [1] }, o: { x: [0.5], y: [0] } };
+
+/** A value, or a list of [time, value] to pass through. */
+function property(value) {
+  if (!Array.isArray(value?.[0])) return still(value);
+  return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...soft })) };
+}
+
+const transform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn = 0 } = {}) => ({
+  a: still([0, 0]),
+  p: property(position),
+  s: property(scale),
+  r: property(turn),
+  o: property(opacity),
+});
+
+const rgb = (hex) => [1, 3, 5].map((start) => parseInt(hex.slice(start, start + 2), 16) / 255);
+
+export const fill = (color) => ({ ty: 'fl', c: still([...rgb(color), 1]), o: still(100), r: 1 });
+export const stroke = (color, width) => ({ ty: 'st', c: still([...rgb(color), 1]), o: still(100), w: still(width), lc: 2, lj: 2 });
+export const oval = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
+export const block = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
+/** How much of the outlines before it is drawn, in percent. */
+export const drawn = (end) => ({ ty: 'tm', s: still(0), e: property(end), o: still(0), m: 1 });
+
+/** Path data as outlines. */
+export function outlines(data) {
+  const curves = [];
+  let pen = [0, 0];
+  let curve;
+  const to = (point, leaving = pen, arriving = point) => {
+    curve.o[curve.o.length - 1] = [leaving[0] - pen[0], leaving[1] - pen[1]];
+    curve.v.push(point);
+    curve.i.push([arriving[0] - point[0], arriving[1] - point[1]]);
+    curve.o.push([0, 0]);
+    pen = point;
+  };
+  svgpath(data).abs().unarc().unshort().iterate(([command, ...n]) => {
+    if (command === 'M') {
+      pen = n;
+      curve = { v: [n], i: [[0, 0]], o: [[0, 0]], c: false };
+      curves.push(curve);
+    } else if (command === 'L') to(n);
+    else if (command === 'H') to([n[0], pen[1]]);
+    else if (command === 'V') to([pen[0], n[0]]);
+    else if (command === 'C') to([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
+    else if (command === 'Q') {
+      const [cx, cy, x, y] = n;
+      const towards = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
+      to([x, y], towards(pen), towards([x, y]));
+    } else if (command === 'Z') curve.c = true;
+  });
+  return curves.map((shape) => ({ ty: 'sh', ks: still(shape) }));
+}
+
+export const group = (parts, placing) => {
+  const { a, p, s, r, o } = transform(placing);
+  return { ty: 'gr', it: [...parts.flat(2), { ty: 'tr', a, p, s, r, o }] };
+};
+
+/** The first layer lies on top. */
+export const animation = (width, height, seconds, layers) =>
+  JSON.stringify({
+    v: '5.7.0',
+    fr: FRAMES,
+    ip: 0,
+    op: seconds * FRAMES,
+    w: width,
+    h: height,
+    assets: [],
+    layers: layers.map(({ parts, ...placing }, index) => ({
+      ty: 4,
+      ind: index + 1,
+      sr: 1,
+      st: 0,
+      ip: 0,
+      op: seconds * FRAMES,
+      ks: transform(placing),
+      shapes: parts.flat(),
+    })),
+  }, (_, value) => (typeof value === 'number' ? Math.round(value * 1000) / 1000 : value));

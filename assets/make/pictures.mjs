@@ -1,0 +1,180 @@
+// Pictures, composed from the app's colours: each gives the drawing and the density it is kept in.
+import { at, bigSign, box, disc, logo, nameOutline, note, palette, picture, sheet, staff } from './drawing.mjs';
+
+const { amber, coral, ink, lavender, lilac, mint, night, violet, white } = palette;
+
+const hubs = {
+  'hub_for_you.png': ['sparkles', lavender],
+  'blue-star.png': ['star', lavender],
+  'christmas.png': ['tree-pine', mint],
+  'electronics.png': ['audio-waveform', lavender],
+  'folk.png': ['banjo', amber],
+  'hub_guitar.png': ['guitar', amber],
+  'halloween.png': ['ghost', coral],
+  'keyboard.png': ['keyboard-music', lavender],
+  'marching-percussion.png': ['snare', coral],
+  'percussion.png': ['drum', coral],
+  'piano_courses.png': ['piano', lavender],
+  'saxophone.png': ['saxophone', amber],
+  'strings.png': ['violin', coral],
+  'trumpet.png': ['trumpet', amber],
+  'videogameandtv.png': ['gamepad-2', mint],
+  'voice.png': ['mic-vocal', coral],
+  'woodwinds.png': ['clarinet', mint],
+  'brass.png': ['horn', amber],
+  'new-for-you.png': ['bell-plus', lavender],
+  'disney.png': ['castle', mint],
+  'kivoclass.png': ['school', mint],
+};
+
+const hub = ([name, ground]) => ({
+  density: 3,
+  svg: picture(64, 64, disc(32, 32, 32, ground), bigSign(name, 32, 32, 34, ink, 1.6)),
+});
+
+/** A sign on a card before swinging staves: how the app pictures one idea. */
+function idea(width, height, name, ground, { backdrop } = {}) {
+  const size = Math.min(width, height);
+  const [x, y] = [width / 2, height / 2];
+  const card = size * 0.42;
+  return picture(width, height,
+    backdrop && box(0, 0, width, height, backdrop),
+    disc(x, y, size * 0.4, ground),
+    staff({ to: width, y: y - size * 0.07, gap: size * 0.035, swing: size * 0.07, wave: width * 0.9, color: violet, weight: size * 0.005 }),
+    note(x - size * 0.4, y - size * 0.02, size * 0.028, ink, { flag: true }),
+    note(x + size * 0.36, y + size * 0.08, size * 0.028, ink),
+    note(x + size * 0.43, y - size * 0.02, size * 0.028, violet, { flag: true }),
+    box(x - card / 2 + 3, y - card / 2 + 8, card, card, '#18003618', card * 0.2),
+    box(x - card / 2, y - card / 2, card, card, white, card * 0.2),
+    bigSign(name, x, y, card * 0.6, ink, 1.4),
+  );
+}
+
+/** Sheets of music, spread like cards. */
+const spread = (width, size, top) => [
+  at(width * 0.02, top + size * 0.24, sheet(size * 0.8, size * 1.1, 7, coral), { turn: -12 }),
+  at(width - size * 0.78, top + size * 0.04, sheet(size * 0.8, size * 1.1, 23, mint), { turn: 11 }),
+  at(width / 2 - size / 2, top + size * 0.16, sheet(size, size * 1.36, 91, violet), { turn: -2 }),
+];
+
+const ribbons = (width, height, color) => [0.1, 0.44, 0.78].map((place, index) =>
+  staff({ from: -10, to: width + 10, y: height * place, gap: 11, swing: 42, wave: width * 1.1, phase: index * 1.9, color }),
+);
+
+const calm = (width, height) => picture(width, height,
+  box(0, 0, width, height, white),
+  ribbons(width, height, '#ECE8FF'),
+  [[0.16, 0.17, lavender], [0.82, 0.09, coral], [0.28, 0.53, mint], [0.74, 0.47, lavender], [0.55, 0.84, amber], [0.1, 0.87, lavender]]
+    .map(([x, y, color], index) => note(width * x, height * y, 9, color, { flag: index % 2 === 0 })),
+);
+
+const heads = (width, height) => picture(width, height,
+  staff({ from: 4, to: width - 4, y: height * 0.28, gap: height * 0.11, swing: height * 0.05, wave: width, color: lavender, weight: 2 }),
+  [[0.12, 0.62, violet], [0.28, 0.5, coral], [0.44, 0.66, amber], [0.6, 0.44, ink], [0.76, 0.56, mint], [0.9, 0.4, violet]]
+    .map(([x, y, color], index) => note(width * x, height * y, height * 0.055, color, { flag: index % 3 === 0 })),
+);
+
+const notice = (x, y, width, color) => at(x, y, [
+  box(2, 5, width, 64, '#18003614', 16),
+  box(0, 0, width, 64, white, 16),
+  box(14, 14, 36, 36, color, 10),
+  logo(21, 20, 23, white),
+  box(64, 19, width * 0.42, 9, ink, 4.5),
+  box(64, 37, width * 0.6, 8, '#D5D0DC', 4),
+]);
+
+function phoneWithNotices(width, height) {
+  const [x, y] = [width / 2 - 120, height * 0.12];
+  return picture(width, height,
+    box(0, 0, width, height, lilac),
+    ribbons(width, height, lavender),
+    box(x, y, 240, height, ink, 36),
+    box(x + 8, y + 8, 224, height, '#FBF9FF', 29),
+    box(x + 88, y + 18, 64, 8, ink, 4),
+    notice(x - 26, y + 62, 268, violet),
+    notice(x + 4, y + 144, 268, coral),
+    notice(x - 26, y + 226, 268, mint),
+  );
+}
+
+/** Books on a shelf's edge, anchored at the bottom. */
+function books(width, height) {
+  const spines = [[violet, 58, 262], [mint, 44, 226], [coral, 64, 286], [night, 40, 244], [amber, 54, 270], [lavender, 48, 214]];
+  let x = width - 34;
+  return picture(width, height, spines.map(([color, thickness, tall], index) => {
+    x -= thickness + 3;
+    const y = height - tall;
+    const light = color === night || color === violet;
+    return [
+      box(x, y, thickness, tall + 20, color, 5),
+      box(x + 8, y + 24, thickness - 16, 5, light ? white : ink, 2.5),
+      box(x + 8, y + 35, thickness - 16, 3, light ? white : ink, 1.5),
+      bigSign(['music', 'piano', 'violin', 'guitar', 'trumpet', 'drum'][index], x + thickness / 2, height - 52, 24, light ? white : ink),
+    ];
+  }));
+}
+
+const wave = (width, height) => picture(width, height,
+  `<path d="M0 ${height * 0.62}C${width * 0.3} ${height * 0.42} ${width * 0.46} ${height * 0.66} ${width * 0.7} ${height * 0.4}S${width * 0.9} ${height * 0.1} ${width} ${height * 0.06}V${height}H0z" fill="${lilac}"/>`,
+  `<path d="M0 ${height * 0.8}C${width * 0.34} ${height * 0.6} ${width * 0.5} ${height * 0.8} ${width * 0.74} ${height * 0.56}S${width * 0.94} ${height * 0.32} ${width} ${height * 0.3}V${height}H0z" fill="${lavender}"/>`,
+);
+
+const thanks = picture(669, 824,
+  box(0, 0, 669, 824, lilac),
+  ribbons(669, 824, lavender),
+  disc(334, 350, 210, white),
+  `<g transform="translate(184 206) scale(12.5)"><path d="M2 9.5a5.5 5.5 0 0 1 9.6-3.7.56.56 0 0 0 .8 0A5.5 5.5 0 0 1 22 9.5c0 2.3-1.5 4-3 5.5l-5.5 5.3a2 2 0 0 1-3 0L5 15c-1.5-1.5-3-3.2-3-5.5" fill="${violet}"/></g>`,
+  logo(286, 292, 96, white),
+  [[96, 230, coral, true], [580, 250, ink, true], [120, 590, mint, false], [560, 560, amber, true], [330, 700, violet, true]]
+    .map(([x, y, color, flag]) => note(x, y, 15, color, { flag })),
+);
+
+/** The way to the switch in the system's settings. */
+const storageSwitch = picture(280, 150,
+  box(2, 5, 276, 140, '#18003614', 18),
+  box(0, 0, 276, 140, white, 18),
+  box(18, 20, 96, 9, '#D5D0DC', 4.5),
+  [52, 98].map((y, index) => [
+    box(18, y - 2, 30, 30, index ? lavender : mint, 8),
+    bigSign(index ? 'folder' : 'bell', 33, y + 13, 18),
+    box(60, y + 8, index ? 110 : 74, 9, ink, 4.5),
+    box(218, y + 1, 42, 24, index ? violet : '#D5D0DC', 12),
+    disc(index ? 248 : 230, y + 13, 9, white),
+  ]),
+  box(8, 88, 260, 46, 'none', 12).replace('/>', ` stroke="${violet}" stroke-width="2"/>`),
+);
+
+const wordmark = (color) => picture(145, 28,
+  logo(0, 1, 27, violet),
+  `<path d="${nameOutline(32, 23.5, 31)}" fill="${color}"/>`,
+);
+
+export const appIcon = picture(64, 64, box(0, 0, 64, 64, violet, 15), logo(10, 9, 44, white));
+
+export const pictures = {
+  ...Object.fromEntries(Object.entries(hubs).map(([file, drawing]) => [file, hub(drawing)])),
+
+  'vellora_2.png': { density: 4, svg: wordmark(ink) },
+  'vellora_logo.png': { density: 6, svg: wordmark(ink) },
+
+  'tour_first_step.png': { density: 2, svg: picture(390, 520, box(0, 0, 390, 520, lilac), ribbons(390, 520, lavender), spread(390, 230, 70)) },
+  'tour_first_step_experimental.png': { density: 2, svg: picture(390, 520, box(0, 0, 390, 520, lavender), ribbons(390, 520, white), spread(390, 230, 70)) },
+  'animation-background.jpg': { density: 2, svg: calm(390, 844) },
+  'animation-background-tablet.jpg': { density: 2, svg: calm(1024, 768) },
+  'fancyNoteHeads.png': { density: 3, svg: heads(340, 220) },
+  'fancyNoteHeads-tablet.png': { density: 2, svg: heads(680, 300) },
+  'setNotificationToPlayImage.png': { density: 3, svg: idea(320, 260, 'bell-ring', amber) },
+  'push_notification_illustration.jpg': { density: 2, svg: phoneWithNotices(390, 420) },
+  'push_notification_illustration_tablet.jpg': { density: 2, svg: phoneWithNotices(768, 420) },
+  'say_thanks.png': { density: 2, svg: thanks },
+
+  'autograde_onboarding_1.png': { density: 3, svg: idea(360, 360, 'mic', coral) },
+  'autograde_onboarding_2.png': { density: 3, svg: idea(360, 360, 'audio-waveform', mint) },
+  'autograde_onboarding_3.png': { density: 3, svg: idea(360, 360, 'headphones', amber) },
+  'autograde_onboarding_4.png': { density: 3, svg: idea(360, 360, 'scissors', lavender) },
+
+  'ebooks_wave.png': { density: 2, svg: wave(390, 669) },
+  'ebooks_books.png': { density: 2, svg: books(390, 428) },
+  'feedback_confirm.png': { density: 3, svg: idea(240, 200, 'message-circle-heart', mint) },
+  'storage_settings.png': { density: 3, svg: storageSwitch },
+};

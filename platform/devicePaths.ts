@@ -1,0 +1,14 @@
+/** Where the device keeps what. */
+export const devicePaths = {
+  cachesDirectory: '/device/caches',
+  documentDirectory: '/device/documents',
+  downloadDirectory: '/device/downloads',
+  externalCachesDirectory: '/device/external/caches',
+  externalDirectory: '/device/external/files',
+  externalStorageDirectory: '/device/external',
+  libraryDirectory: '/device/library',
+  mainBundle: '/device/bundle',
+  picturesDirectory: '/device/pictures',
+  /** The system may empty it at any time. */
+  temporaryDirectory: '/device/tmp',
+};

@@ -1,0 +1,91 @@
+/** A marked stretch of bars with a handle at each end. */
+import type { DrawnBar } from './drawnPlaces';
+import type { ScoreView } from './scoreView';
+
+/** Indexes of the first and last bar, as written. */
+export interface Region {
+  first: number;
+  last: number;
+}
+
+const element = (className: string) => Object.assign(document.createElement('div'), { className });
+
+export class BarRegion {
+  private region?: Region;
+  private pieces: HTMLElement[] = [];
+  private readonly handles = { first: element('score-handle'), last: element('score-handle') };
+
+  /** `onChange`: the user has moved an end and let it go. */
+  constructor(
+    private readonly view: ScoreView,
+    private readonly onChange: (region: Region) => void,
+  ) {
+    this.listen('first');
+    this.listen('last');
+    view.overlay.append(this.handles.first, this.handles.last);
+    this.draw();
+  }
+
+  show(region?: Region) {
+    this.region = region;
+    this.draw();
+  }
+
+  /** To be called when other bars are drawn or stand elsewhere. */
+  draw() {
+    const { first, last } = this.region ?? { first: 0, last: -1 };
+    const bars = this.view.bars().filter(({ index }) => index >= first && index <= last);
+    this.pieces.forEach((piece) => piece.remove());
+    this.pieces = linesOf(bars).map((line) => {
+      const piece = element('score-region');
+      place(piece, line.top, line.bottom, line.left, line.right);
+      return piece;
+    });
+    this.view.overlay.prepend(...this.pieces);
+    this.placeHandle('first', bars.find(({ index }) => index === first));
+    this.placeHandle('last', bars.find(({ index }) => index === last));
+  }
+
+  private placeHandle(end: keyof Region, bar?: DrawnBar) {
+    const handle = this.handles[end];
+    handle.hidden = !bar;
+    if (!bar) return;
+    const x = end === 'first' ? bar.left : bar.right;
+    place(handle, bar.top - 10, bar.bottom + 10, x - 22, x + 22);
+  }
+
+  private listen(end: keyof Region) {
+    const handle = this.handles[end];
+    handle.addEventListener('pointerdown', (event) => {
+      event.stopPropagation();
+      handle.setPointerCapture(event.pointerId);
+    });
+    handle.addEventListener('pointermove', (event) => {
+      if (handle.hasPointerCapture(event.pointerId)) this.drag(end, event);
+    });
+    handle.addEventListener('lostpointercapture', () => this.region && this.onChange(this.region));
+  }
+
+  private drag(end: keyof Region, event: PointerEvent) {
+    const { left, top } = this.view.host.getBoundingClientRect();
+    const bar = this.view.barAt(event.clientX - left, event.clientY - top);
+    if (bar === undefined || !this.region) return;
+    const { first, last } = this.region;
+    const region = end === 'first' ? { first: Math.min(bar, last), last } : { first, last: Math.max(bar, first) };
+    if (region.first !== first || region.last !== last) this.show(region);
+  }
+}
+
+/** Bars of one line joined to one box. */
+function linesOf(bars: DrawnBar[]): DrawnBar[] {
+  const lines = new Map<number, DrawnBar>();
+  for (const bar of bars) {
+    const line = lines.get(bar.top);
+    lines.set(bar.top, line ? { ...line, left: Math.min(line.left, bar.left), right: Math.max(line.right, bar.right) } : bar);
+  }
+  return [...lines.values()];
+}
+
+function place(piece: HTMLElement, top: number, bottom: number, left: number, right: number) {
+  Object.assign(piece.style, { top: `${top}px`, height: `${bottom - top}px`, left: `${left}px`, width: `${right - left}px` });
+}

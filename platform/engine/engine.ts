@@ -1,0 +1,38 @@
+/** What all views of the engine share: notation in a worker, sound on the audio thread, and who listens to playback. */
+import { createListeners } from '../listeners';
+import { type CallNotation, startNotation } from './notationClient';
+import type { PlaybackStatus } from './player';
+import { type Sound, startSound } from './sound';
+import type { TimelineNote } from './timeline';
+
+let worker: CallNotation | undefined;
+let starting: Promise<Sound | undefined> | undefined;
+
+export const engine = {
+  statuses: createListeners<[PlaybackStatus]>(),
+  /** Seconds of the score at speed 1. */
+  positions: createListeners<[number]>(),
+  notes: createListeners<[TimelineNote[]]>(),
+
+  /** Once started. */
+  sound: undefined as Sound | undefined,
+
+  notation: ((name, ...args) => (worker ??= startNotation())(name, ...args)) as CallNotation,
+
+  /** Gives nothing when the device has no sound: a score can be read without. */
+  startSound(): Promise<Sound | undefined> {
+    const { statuses, positions, notes } = engine;
+    return (starting ??= startSound({ status: statuses.emit, position: positions.emit, notes: notes.emit }).then(
+      (sound) => (engine.sound = sound),
+      (error) => {
+        console.error('The score engine has no sound.', error);
+        return undefined;
+      },
+    ));
+  },
+
+  /** Takes two seconds of other threads' time; a first score without it waits that long. */
+  async warmUp() {
+    await Promise.all([engine.notation('ready'), engine.startSound()]);
+  },
+};

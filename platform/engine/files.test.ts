@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { engrave, mp3File, midiFile, pdfFile, wavFile } from './files';
+import { readMidi } from './midiFile';
+import { sampleScore } from './sampleScore';
+
+const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
+
+test('a score gives all the files of the catalogue', async () => {
+  const score = await engrave(sampleScore({ title: 'Tea &amp; Toast', bars: 60 }));
+  expect(score).toMatchObject({ measures: 60, duration: 120, info: { title: 'Tea & Toast', key: 0, parts: [{ partName: 'Piano' }] } });
+  expect(score.pages.length).toBeGreaterThan(1);
+
+  const pdf = text(await pdfFile(score), Infinity);
+  expect(pdf).toMatch(/^%PDF-/);
+  expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
+
+  const { tracks, tempos } = readMidi(midiFile(score));
+  expect(tempos[0]).toEqual({ quarter: 0, perQuarter: 500000 });
+  expect(tracks[1]).toHaveLength(score.timeline.notes.length);
+
+  const wav = await wavFile(score, { to: 2 });
+  expect(text(wav)).toBe('RIFF');
+  expect(Math.max(...new Int16Array(wav.buffer, 44))).toBeGreaterThan(20000);
+  const mp3 = await mp3File(score, { to: 2 });
+  expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
+});
+
+test('a drawing is the same every time', async () => {
+  const xml = sampleScore({ bars: 4 });
+  const [first] = (await engrave(xml)).pages;
+  expect((await engrave(xml)).pages[0]).toBe(first);
+});

@@ -1,0 +1,68 @@
+/**
+ * The engine's door for programs without a screen: the catalogue service makes its files here.
+ *
+ *     const score = await engrave(xml);
+ *     writeScoreFile(xml); score.pages[0]; midiFile(score); await mp3File(score);
+ */
+import { readFile } from 'node:fs/promises';
+import * as library from 'verovio/esm';
+import createModule from 'verovio/wasm';
+import { writeMidi } from './midiFile';
+import { writeMp3 } from './mp3File';
+import { type Layout, Notation, PRINT } from './notation';
+import { musicSigns, writePdf } from './pdf';
+import { renderAudio, type RenderOptions } from './renderAudio';
+import type { ScoreInfo } from './scoreInfo';
+import type { Timeline } from './timeline';
+import { writeWav } from './wavFile';
+
+export { readScoreFile, writeScoreFile } from './scoreFile';
+/** Title, composer, key and parts at once, without drawing. */
+export { scoreInfo } from './scoreInfo';
+
+export interface Engraving {
+  /** Title, composer, key (-7 to 7) and parts. */
+  info: ScoreInfo;
+  /** Written bars; a repeated one counts once. */
+  measures: number;
+  /** Seconds, repeats included. */
+  duration: number;
+  /** An SVG for each page of A4; its texts are text, so a font is needed where it's shown. */
+  pages: string[];
+  timeline: Timeline;
+}
+
+let starting: Promise<Notation> | undefined;
+const startNotation = () => (starting ??= createModule().then((module) => new Notation({ module, library })));
+
+/** Draws MusicXML and works out what sounds. Rejects when it is no score. `layout` changes size and format. */
+export async function engrave(xml: string, layout: Partial<Layout> = {}): Promise<Engraving> {
+  const notation = await startNotation();
+  const { info, pages } = notation.open(xml, { ...PRINT, ...layout });
+  const timeline = notation.timeline();
+  return {
+    info,
+    measures: new Set(timeline.bars.map((bar) => bar.index)).size,
+    duration: timeline.duration,
+    pages: Array.from({ length: pages }, (_, page) => notation.svg(page + 1)),
+    timeline,
+  };
+}
+
+/** On A4, with the pages as `engrave` draws them by default. */
+export async function pdfFile({ pages }: Engraving) {
+  const notation = await startNotation();
+  return writePdf(pages, notation.glyphs(musicSigns(pages)));
+}
+
+export const midiFile = ({ timeline, info }: Engraving) => writeMidi(timeline, info);
+
+/** `options.to` ends it after so many seconds of the score. */
+export const mp3File = async (score: Engraving, options?: RenderOptions) => writeMp3(await audio(score, options));
+
+export const wavFile = async (score: Engraving, options?: RenderOptions) => writeWav(await audio(score, options));
+
+async function audio({ timeline, info }: Engraving, options?: RenderOptions) {
+  const soundfont = await readFile('assets/default_font.sf2');
+  return renderAudio(timeline, info, new Uint8Array(soundfont).buffer, options);
+}

@@ -1,0 +1,28 @@
+/** Hands on what the microphone hears, with the audio clock's time of its first sample. */
+const PIECE = 2048;
+
+export interface Heard {
+  time: number;
+  samples: Float32Array<ArrayBuffer>;
+}
+
+class Microphone extends AudioWorkletProcessor {
+  private piece = new Float32Array(PIECE);
+  private filled = 0;
+
+  process([input]: Float32Array[][]) {
+    const block = input?.[0];
+    if (!block) return true;
+    this.piece.set(block, this.filled);
+    this.filled += block.length;
+    if (this.filled === PIECE) {
+      const heard: Heard = { time: currentTime + (block.length - PIECE) / sampleRate, samples: this.piece };
+      this.port.postMessage(heard, [this.piece.buffer]);
+      this.piece = new Float32Array(PIECE);
+      this.filled = 0;
+    }
+    return true;
+  }
+}
+
+registerProcessor('microphone', Microphone);

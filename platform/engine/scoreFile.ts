@@ -1,0 +1,75 @@
+/**
+ * The score file: `.vlpz` is a zip whose META-INF/container.xml names a MusicXML file. That is also how
+ * `.mxl` is made; plain MusicXML is read too. Files may come from strangers.
+ */
+import { strFromU8, strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
+
+/** Bytes that a score may take up, also unpacked: a small file mustn't fill the memory. */
+export const MAX_SCORE_SIZE = 64 * 2 ** 20;
+/** Bytes unpacked at a time: the most that can grow out of them before the limit is looked at is 32 MB. */
+const SLICE = 2 ** 15;
+const CONTAINER = 'META-INF/container.xml';
+
+export function writeScoreFile(xml: string): Uint8Array<ArrayBuffer> {
+  const container =
+    '<?xml version="1.0"?><container><rootfiles><rootfile full-path="score.musicxml"/></rootfiles></container>';
+  // A fixed date: the same score always gives the same bytes.
+  return zipSync({ [CONTAINER]: strToU8(container), 'score.musicxml': strToU8(xml) }, { level: 6, mtime: '1990-01-01T12:00:00' });
+}
+
+/** The MusicXML text of a score file. Throws when the bytes are anything else. */
+export function readScoreFile(bytes: Uint8Array): string {
+  const isZip = bytes[0] === 0x50 && bytes[1] === 0x4b;
+  const xml = decode(isZip ? rootFile(bytes) : bytes);
+  if (!/<score-partwise[\s>]/.test(xml) || !xml.includes('</score-partwise>')) throw new Error('not a score file');
+  if (xml.includes('<!ENTITY')) throw new Error('a score file may not define entities');
+  return xml;
+}
+
+function rootFile(bytes: Uint8Array): Uint8Array {
+  const files = unpackXml(bytes);
+  const container = files.get(CONTAINER);
+  const named = container && strFromU8(container).match(/full-path="([^"]+)"/)?.[1];
+  const score = (named && files.get(named)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
+  if (!score) throw new Error('no score in the file');
+  return score;
+}
+
+/** The sizes that a zip states may be lies, so what comes out is counted. */
+function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
+  const files = new Map<string, Uint8Array>();
+  let unpacked = 0;
+  const unzip = new Unzip((file) => {
+    if (/^[/\\]|^\w:|(^|[/\\])\.\.([/\\]|$)/.test(file.name)) throw new Error('a path leaves the score file');
+    if (!/\.(musicxml|xml)$/i.test(file.name)) return;
+    const pieces: Uint8Array[] = [];
+    file.ondata = (error, piece, isLast) => {
+      if (error) throw error;
+      unpacked += piece.length;
+      if (unpacked > MAX_SCORE_SIZE) throw new Error('the score is too large');
+      pieces.push(piece);
+      if (isLast) files.set(file.name, joinBytes(pieces));
+    };
+    file.start();
+  });
+  unzip.register(UnzipInflate);
+  for (let at = 0; at < bytes.length; at += SLICE) unzip.push(bytes.subarray(at, at + SLICE), at + SLICE >= bytes.length);
+  return files;
+}
+
+function decode(bytes: Uint8Array): string {
+  if (bytes.length > MAX_SCORE_SIZE) throw new Error('the score is too large');
+  const mark = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
+  const encoding = mark === 0xfeff ? 'utf-16be' : mark === 0xfffe ? 'utf-16le' : 'utf-8';
+  return new TextDecoder(encoding).decode(bytes);
+}
+
+export function joinBytes(pieces: ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
+  const all = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
+  let at = 0;
+  for (const piece of pieces) {
+    all.set(piece, at);
+    at += piece.length;
+  }
+  return all;
+}

@@ -1,0 +1,332 @@
+/** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
+import { fileSystem } from '../fileSystem';
+import { BarRegion, type Region } from './barRegion';
+import { coalesced } from './coalesced';
+import { engine } from './engine';
+import { listenToGestures } from './gestures';
+import { type Layout, ScrollMode } from './notation';
+import { PlaybackStatus, type Player } from './player';
+import { Practice } from './practice';
+import type { ScoreInfo } from './scoreInfo';
+import { writeScorePdf } from './scorePdf';
+import { MAX_SCORE_SIZE } from './scoreFile';
+import { ScoreView } from './scoreView';
+import { lastAt } from './sorted';
+import { svgElement } from './svgElement';
+import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './timeline';
+import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
+
+const NOTE_SIZE = { min: 5, max: 40, usual: 12 };
+const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
+/** Bars of a loop that has just been switched on. */
+const LOOP_BARS = 4;
+/** Seconds. */
+const HARDLY_BEGUN = 0.3;
+/** Milliseconds between two layouts while the view's size changes. */
+const RESIZE_EVERY = 150;
+
+export class ScoreSession {
+  /** The newest view has the engine. */
+  static current?: ScoreSession;
+
+  score?: { info: ScoreInfo; timeline: Timeline };
+  readonly practice: Practice;
+  private readonly view: ScoreView;
+  private readonly loop: BarRegion;
+  private readonly cleanUps: (() => void)[];
+
+  private source?: ScoreSource;
+  private props: ViewSettings = {};
+  private noteSize = NOTE_SIZE.usual;
+  private transpose = 0;
+  private drawn?: Layout;
+  private isLooping = false;
+  private isPlayWanted = false;
+  /** A load overtaken by a newer one sends nothing. */
+  private loads = 0;
+
+  constructor(
+    host: HTMLElement,
+    readonly tell: TellView,
+  ) {
+    ScoreSession.current?.close();
+    ScoreSession.current = this;
+    this.view = new ScoreView(host, engine.notation, (page) => tell('onChangePage', page));
+    this.loop = new BarRegion(this.view, (region) => {
+      this.loopOver(region);
+      tell('onLoopRegionChanged', {});
+    });
+    this.practice = new Practice(this.view, tell);
+    this.view.onDraw = () => {
+      this.loop.draw();
+      this.practice.draw();
+    };
+    this.cleanUps = [
+      this.listenToFingers(),
+      this.followSize(),
+      engine.positions.add(() => this.showPosition()),
+      engine.statuses.add((status) => status === PlaybackStatus.playing && this.followPlayback()),
+    ];
+  }
+
+  /** What has to end with the view. */
+  onClose(cleanUp: () => void) {
+    this.cleanUps.push(cleanUp);
+  }
+
+  /** Falls silent at once. */
+  close() {
+    this.loads++;
+    if (ScoreSession.current === this) {
+      this.player?.pause();
+      ScoreSession.current = undefined;
+    }
+    this.cleanUps.forEach((cleanUp) => cleanUp());
+    this.score = undefined;
+  }
+
+  /** Draws the first page as early as possible; `onLoaded` comes when the score can be played. */
+  async load(source: ScoreSource): Promise<void> {
+    const load = ++this.loads;
+    const isOld = () => load !== this.loads;
+    // Another part of the same score is practised from the same place.
+    const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
+    this.source = source;
+    this.score = undefined;
+    this.drawn = undefined;
+    this.transpose = 0;
+    this.noteSize = noteSizeWithin(source.configuration?.noteSize ?? NOTE_SIZE.usual);
+    this.player?.unload();
+    this.view.clear();
+    try {
+      const file = await fileSystem.open(source.uri);
+      if (file.size > MAX_SCORE_SIZE) throw new Error('the score is too large');
+      const bytes = new Uint8Array(await file.arrayBuffer());
+      await this.sized;
+      if (isOld()) return;
+      const layout = this.layout();
+      const { info, ...pages } = await engine.notation('open', bytes, layout);
+      const picture = await svgElement(await engine.notation('svg', 1));
+      if (isOld()) return;
+      this.view.show(pages, layout, 1, picture);
+      const timeline = await engine.notation('timeline');
+      const sound = await engine.startSound();
+      if (isOld()) return;
+      sound?.player.load(timeline, info);
+      if (position) sound?.player.seek(position);
+      this.score = { info, timeline };
+      this.practice.load(timeline, sound);
+      this.drawn = layout;
+      this.tell('onLoaded', { status: 0, meta: this.meta(info, timeline) });
+      this.view.tellPage();
+      this.tell('onNoteSizeChanged', { noteSize: this.noteSize });
+      this.isLooping = this.isPlayWanted = false;
+      this.set(this.props);
+      await this.view.complete();
+      // The app may have turned to another page meanwhile.
+      this.showPosition(position > 0);
+    } catch (error) {
+      if (isOld()) return;
+      console.warn('The score could not be opened.', error);
+      this.view.clear();
+      this.tell('onLoaded', { status: -1 });
+    }
+  }
+
+  /** Takes the view's present props. What hasn't changed costs nothing. */
+  set(props: ViewSettings) {
+    this.props = props;
+    if (!this.score) return;
+    this.keepDrawing();
+    this.view.showCursor(props.showCursor ?? true);
+    if (this.player) this.setSound(this.player, this.settings());
+    this.practice.set(props);
+    if (props.play) this.setPlaying(props.play.status);
+  }
+
+  async setNoteSize(size: number): Promise<void> {
+    if (!this.score) return;
+    this.noteSize = noteSizeWithin(size);
+    await this.redraw();
+    this.tell('onNoteSizeChanged', { noteSize: this.noteSize });
+  }
+
+  /** Semitones from the original key. */
+  async setTranspose(semitones: number): Promise<void> {
+    this.transpose = semitones;
+    if (this.player) this.player.transpose = semitones;
+    await this.redraw();
+  }
+
+  /** To the nearest note. */
+  setCursorPosition(x: number, y: number) {
+    const quarter = this.view.quarterAt(x, y);
+    if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
+  }
+
+  turnPages(step: number) {
+    if (this.score) this.view.turn(step);
+  }
+
+  /** The end comes as an event. */
+  exportPdf(path: string) {
+    const plainPath = path.replace(/^file:\/\//, '');
+    writeScorePdf(engine.notation, this.layout(), plainPath).then(
+      () => this.tell('onExportPdf', { success: true, path: plainPath }),
+      (error) => {
+        console.warn('The score could not be exported.', error);
+        this.tell('onExportPdf', { success: false, path: plainPath });
+      },
+    );
+  }
+
+  /** What the drawn parts play between two seconds, but for notes that have hardly begun. */
+  notesBetween(from: number, to: number): TimelineNote[] {
+    const { visibleParts = [] } = this.settings();
+    const notes = this.score?.timeline.notes ?? [];
+    const drawn = notes.filter(({ part }) => !visibleParts.length || visibleParts.includes(part));
+    return drawn.filter(({ sec, end }) => sec > from - 1e-3 && Math.min(end, sec + HARDLY_BEGUN) < to + 1e-3);
+  }
+
+  private get player(): Player | undefined {
+    return engine.sound?.player;
+  }
+
+  /** Props hold over what the source was loaded with. */
+  private settings(): ViewSettings {
+    const given = Object.entries(this.props).filter(([, value]) => value !== undefined);
+    return { ...this.source?.configuration, ...Object.fromEntries(given) };
+  }
+
+  private layout(): Layout {
+    const { fitMode = 0, scrollMode = ScrollMode.page, margins, visibleParts = [] } = this.settings();
+    const { noteSize, transpose } = this;
+    return { ...this.view.size(), noteSize, transpose, fitMode, scrollMode, visibleParts, margins: { ...MARGINS, ...margins } };
+  }
+
+  /** Draws anew when something has changed that is seen. Playback goes on. */
+  private readonly redraw = coalesced(async () => {
+    const layout = this.layout();
+    if (!this.drawn || JSON.stringify(layout) === JSON.stringify(this.drawn)) return;
+    const load = this.loads;
+    const pages = await engine.notation('layout', layout);
+    const page = this.view.pageIn(pages.pages);
+    const picture = await svgElement(await engine.notation('svg', page));
+    if (load !== this.loads) return;
+    this.drawn = layout;
+    this.view.show(pages, layout, page, picture);
+    await this.view.complete();
+    if (load !== this.loads) return;
+    this.view.tellPage();
+    this.showPosition(false);
+  });
+
+  /** Nobody waits for this drawing, so nobody else hears of its failure. */
+  private keepDrawing() {
+    this.redraw().catch((error) => console.warn('The score could not be drawn anew.', error));
+  }
+
+  private setSound(player: Player, settings: ViewSettings) {
+    const { isCountIn, countdownFactor = 1, isEnabledMetronomeFile, metronomeVolume = 1, isEnabledLoop = false } = settings;
+    player.setSpeed(settings.playbackSpeed ?? 1);
+    player.setPlayable(settings.playableParts);
+    player.countIn = isCountIn ? countdownFactor : 0;
+    player.metronome = isEnabledMetronomeFile ? metronomeVolume : 0;
+    if (isEnabledLoop !== this.isLooping) this.switchLoop(isEnabledLoop);
+    const { soundFont } = settings;
+    engine.sound?.useSoundFont(soundFont?.enabled ? soundFont.uri : undefined).catch((error) => {
+      console.warn('The soundfont could not be read.', error);
+      this.tell('onSoundFontLoadFailed', {});
+    });
+  }
+
+  private setPlaying(isWanted: boolean) {
+    if (isWanted === this.isPlayWanted) return;
+    this.isPlayWanted = isWanted;
+    if (!isWanted) this.player?.pause();
+    else if (this.player) this.player.play();
+    else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
+  }
+
+  private switchLoop(isOn: boolean) {
+    this.isLooping = isOn;
+    const bars = this.score?.timeline.bars ?? [];
+    const first = lastAt(bars, 'sec', this.player?.now() ?? 0)?.index ?? 0;
+    const last = Math.min(first + LOOP_BARS, new Set(bars.map(({ index }) => index)).size) - 1;
+    this.loopOver(isOn ? { first, last } : undefined);
+  }
+
+  private loopOver(region?: Region) {
+    this.loop.show(region);
+    this.player?.setLoop(region && this.score && spanOf(this.score.timeline, region));
+  }
+
+  private showPosition(follow = true) {
+    if (this.score) this.view.placeCursor(secToQuarter(this.score.timeline.tempos, this.player?.now() ?? 0), follow);
+  }
+
+  private readonly followPlayback = () => {
+    if (!this.score || !this.player?.active) return;
+    this.showPosition();
+    requestAnimationFrame(this.followPlayback);
+  };
+
+  /** A view without a size can't be drawn. */
+  private whenSized = () => {};
+  private readonly sized = new Promise<void>((resolve) => (this.whenSized = resolve));
+
+  private followSize(): () => void {
+    let waiting: ReturnType<typeof setTimeout>;
+    const observer = new ResizeObserver(() => {
+      const { width, height } = this.view.size();
+      if (!width || !height) return;
+      this.whenSized();
+      clearTimeout(waiting);
+      waiting = setTimeout(() => this.keepDrawing(), RESIZE_EVERY);
+    });
+    observer.observe(this.view.host);
+    return () => {
+      observer.disconnect();
+      clearTimeout(waiting);
+    };
+  }
+
+  private listenToFingers(): () => void {
+    const { tell, view } = this;
+    let factor = 1;
+    return listenToGestures(view.host, {
+      touchStart: ({ x, y }) => tell('onTouchStart', { locationX: x, locationY: y }),
+      touchEnd: ({ x, y }) => tell('onTouchEnd', { locationX: x, locationY: y }),
+      tap: (point) => tell('onGestureSingleTap', { ...point, ...view.size() }),
+      longPress: (point) => tell('onGestureLongTap', point),
+      swipe: (direction) => {
+        if (this.drawn?.scrollMode === ScrollMode.page) tell(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
+      },
+      pinchStart: () => tell('onZoomStart', {}),
+      pinch: (newFactor) => view.zoom((factor = newFactor)),
+      pinchEnd: () => {
+        tell('onZoomEnd', {});
+        const size = Math.round(this.noteSize * factor);
+        factor = 1;
+        if (noteSizeWithin(size) === this.noteSize) view.zoom(1);
+        else void this.setNoteSize(size);
+      },
+    });
+  }
+
+  private meta({ title, subtitle, composer, arranger, key, parts }: ScoreInfo, { duration }: Timeline): ScoreMeta {
+    return {
+      title, subtitle, composer, arranger, key, duration,
+      name: composer || title,
+      fileName: this.source?.uri.split('/').at(-1) ?? '',
+      parts: parts.map(({ partName, volume }) => ({ partName, volume })),
+      partsCount: parts.length,
+      totalPages: this.view.pageNumber.total,
+      noteSize: this.noteSize,
+      minNoteSize: NOTE_SIZE.min,
+      maxNoteSize: NOTE_SIZE.max,
+    };
+  }
+}
+
+const noteSizeWithin = (size: number) => Math.max(NOTE_SIZE.min, Math.min(NOTE_SIZE.max, size));

@@ -1,0 +1,24 @@
+/** Look-ups in lists sorted by a number: notes by second, bars by quarter. */
+
+type Keyed<K extends string> = Record<K, number>;
+
+/** Index of the first entry whose `key` is at least `value`. */
+export function firstFrom<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
+  let low = 0;
+  let high = list.length;
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (list[middle]![key] < value - 1e-6) low = middle + 1;
+    else high = middle;
+  }
+  return low;
+}
+
+/** Index of the last entry that has begun at `value`, or 0. */
+export function lastIndexAt<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
+  return Math.max(0, firstFrom(list, key, value + 2e-6) - 1);
+}
+
+export function lastAt<K extends string, T extends Keyed<K>>(list: readonly T[], key: K, value: number): T | undefined {
+  return list[lastIndexAt(list, key, value)];
+}

@@ -1,0 +1,34 @@
+/** What the engine uses of Verovio, which brings no types. */
+declare module 'verovio/wasm' {
+  export type VerovioModule = { readonly verovioModule: unique symbol };
+  export default function createModule(): Promise<VerovioModule>;
+}
+
+declare module 'verovio/esm' {
+  import type { VerovioModule } from 'verovio/wasm';
+
+  export interface TimemapStep {
+    qstamp: number;
+    on?: string[];
+    restsOn?: string[];
+    measureOn?: string;
+  }
+
+  export const LOG_ERROR: number;
+  export function enableLog(level: number, module: VerovioModule): void;
+
+  export class VerovioToolkit {
+    constructor(module: VerovioModule);
+    setOptions(options: Record<string, string | number | boolean>): void;
+    loadData(data: string): boolean;
+    redoLayout(options: { resetCache: boolean }): void;
+    /** The loaded document in Verovio's own format. */
+    getMEI(options: object): string;
+    getPageCount(): number;
+    getPageWithElement(id: string): number;
+    renderToSVG(page: number): string;
+    renderToMIDI(): string;
+    renderToTimemap(options: { includeMeasures: boolean; includeRests: boolean }): TimemapStep[];
+    destroy(): void;
+  }
+}

@@ -1,0 +1,110 @@
+/** What the view tells the app, and what the app sets on it. */
+import type { Margins } from './notation';
+
+export interface ScorePartMeta {
+  partName: string;
+  /** Percent. */
+  volume: number;
+}
+
+export interface ScoreMeta {
+  title: string;
+  subtitle: string;
+  name: string;
+  fileName: string;
+  composer: string;
+  arranger: string;
+  key: number;
+  parts: ScorePartMeta[];
+  partsCount: number;
+  totalPages: number;
+  duration: number;
+  noteSize: number;
+  minNoteSize: number;
+  maxNoteSize: number;
+}
+
+type Nothing = Record<string, never>;
+
+export interface ViewEvents {
+  onLoaded: { status: 0; meta: ScoreMeta } | { status: -1 };
+  onChangePage: { total: number; current: number };
+  onNoteSizeChanged: { noteSize: number };
+  onLoopRegionChanged: Nothing;
+  onGestureSingleTap: { x: number; y: number; width: number; height: number };
+  onGestureLongTap: { x: number; y: number };
+  onZoomStart: Nothing;
+  onZoomEnd: Nothing;
+  onSwipeLeft: Nothing;
+  onSwipeRight: Nothing;
+  onTouchStart: { locationX: number; locationY: number };
+  onTouchEnd: { locationX: number; locationY: number };
+  onExportPdf: { success: boolean; path: string };
+  onSoundFontLoadFailed: Nothing;
+  onZeqAssessmentDone: { data: string; recordPath: string };
+  /** Milliseconds. */
+  onZeqCalibrationDone: { latency: number };
+  onRangeSelectionRegionChanged: { startMeasureIdx: number; endMeasureIdx: number; startSec: number; endSec: number };
+  onRangeSelectionEnabledChanged: { enabled: boolean };
+}
+
+export type TellView = <Name extends keyof ViewEvents>(name: Name, payload: ViewEvents[Name]) => void;
+
+export interface SoundFont {
+  enabled: boolean;
+  type?: number;
+  uri?: string;
+}
+
+export interface BackingTrack {
+  enabled: boolean;
+  data: { trackIndex: number; uri: string }[];
+}
+
+export interface SelectedRange {
+  startIndex: number;
+  endIndex: number;
+  startSec: number;
+  endSec: number;
+}
+
+/** What holds at the load may change later by a prop of the same name. */
+interface Settings {
+  fitMode?: number;
+  scrollMode?: number;
+  margins?: Partial<Margins>;
+  visibleParts?: number[];
+  playableParts?: number[];
+  playbackSpeed?: number;
+  metronomeVolume?: number;
+  soundFont?: SoundFont;
+}
+
+export interface ScoreSource {
+  uri: string;
+  format?: string;
+  configuration?: Settings & {
+    noteSize?: number;
+    practiceMode?: boolean;
+    textVisibled?: boolean;
+    pageBreaksEnabled?: boolean;
+    withAdditionalFonts?: boolean;
+    loadScoreToZeq?: boolean;
+  };
+}
+
+export interface ViewSettings extends Settings {
+  play?: { status: boolean };
+  showCursor?: boolean;
+  cursorPositionEnabled?: boolean;
+  isSetupModeLoop?: boolean;
+  isEnabledLoop?: boolean;
+  fitAfterZoom?: boolean;
+  isCountIn?: boolean;
+  countdownFactor?: number;
+  isEnabledMetronomeFile?: boolean;
+  backingTrack?: BackingTrack;
+  isEnabledRangeSelection?: boolean;
+  isActiveRangeSelection?: boolean;
+  rangeSelectionRegion?: SelectedRange;
+}

@@ -1,0 +1,54 @@
+import type Hls from 'hls.js';
+
+export interface Stream {
+  /** Picks the level of that height; without one the connection decides. */
+  setHeight: (height?: number) => void;
+  close: () => void;
+}
+
+/** Feeds a video from an HLS playlist. The library loads with the first stream. */
+export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number): Stream {
+  let hls: Hls | undefined;
+  let wanted: number | undefined;
+  let isClosed = false;
+
+  function applyHeight() {
+    if (hls) hls.nextLevel = hls.levels.findIndex(({ height }) => height === wanted);
+  }
+
+  async function open() {
+    const { default: Player } = await import('hls.js');
+    if (isClosed) return;
+    if (!Player.isSupported()) {
+      video.src = uri;
+      return;
+    }
+    hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
+    hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
+    hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
+      if (fatal && type === Player.ErrorTypes.MEDIA_ERROR) hls?.recoverMediaError();
+    });
+    hls.loadSource(uri);
+    hls.attachMedia(video);
+  }
+
+  /** After a lost connection the stream goes on where it broke off. */
+  const resume = () => (hls?.levels.length ? hls.startLoad() : hls?.loadSource(uri));
+  window.addEventListener('online', resume);
+  void open();
+
+  return {
+    setHeight(height) {
+      wanted = height;
+      applyHeight();
+    },
+    close() {
+      isClosed = true;
+      window.removeEventListener('online', resume);
+      hls?.destroy();
+      video.pause();
+      video.removeAttribute('src');
+      video.load();
+    },
+  };
+}

@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest';
+import { Linking, openFromOutside } from './linking';
+
+test.each([
+  ['https://vellora.example/scores/1', true],
+  ['mailto:help@vellora.example', true],
+  ['app-settings:notifications', true],
+  ['javascript:alert(1)', false],
+  ['file:///device/documents', false],
+  ['no address', false],
+])('whether "%s" can be opened: %s', async (url, can) => {
+  expect(await Linking.canOpenURL(url)).toBe(can);
+  if (!can) await expect(Linking.openURL(url)).rejects.toThrow(url);
+});
+
+test('each listener hears a link once, and removing one leaves its twin', () => {
+  const heard = vi.fn();
+  const listen = () => Linking.addEventListener('url', ({ url }) => heard(url));
+  const first = listen();
+  listen();
+  openFromOutside('vellora://score/1');
+  first.remove();
+  openFromOutside('vellora://score/2');
+  expect(heard.mock.calls.flat()).toEqual(['vellora://score/1', 'vellora://score/1', 'vellora://score/2']);
+});

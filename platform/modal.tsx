@@ -1,0 +1,15 @@
+import { useEffect, useRef } from 'react';
+import type { ModalProps } from 'react-native';
+import { Modal as WebModal } from 'react-native-web';
+import { onModalBackPress } from './backHandler';
+
+/** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
+export function Modal({ onRequestClose, ...props }: ModalProps) {
+  const { visible = true } = props;
+  const requestClose = useRef(onRequestClose);
+  useEffect(() => void (requestClose.current = onRequestClose));
+
+  useEffect(() => (visible ? onModalBackPress(() => requestClose.current?.({} as never)) : undefined), [visible]);
+
+  return <WebModal {...props} />;
+}

@@ -1,0 +1,49 @@
+type Pinch = (factor: number, x: number, y: number) => void;
+
+/** Hears two fingers, or Ctrl and the wheel, which is also what a touchpad's pinch arrives as. Gives back what ends it. */
+function followPinch(element: HTMLElement, onPinch: Pinch) {
+  let last = 0;
+
+  function touch(event: TouchEvent) {
+    const [one, other] = event.touches;
+    if (!one || !other) return;
+    if (event.cancelable) event.preventDefault();
+    const distance = Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY);
+    const [x, y] = [(one.clientX + other.clientX) / 2, (one.clientY + other.clientY) / 2];
+    if (event.type === 'touchmove') onPinch(distance / last, x, y);
+    last = distance;
+  }
+
+  function wheel(event: WheelEvent) {
+    if (!event.ctrlKey) return;
+    event.preventDefault();
+    onPinch(Math.exp(-event.deltaY / 200), event.clientX, event.clientY);
+  }
+
+  const listeners = new AbortController();
+  const options = { signal: listeners.signal, passive: false };
+  element.addEventListener('touchstart', touch, options);
+  element.addEventListener('touchmove', touch, options);
+  element.addEventListener('wheel', wheel, options);
+  return () => listeners.abort();
+}
+
+/**
+ * Magnifies what a scrolling view holds, around the fingers. The content takes its size from the variable `--zoom`.
+ * Gives back what ends it.
+ */
+export function zoomByPinch(view: HTMLElement, least: number, most: number) {
+  let zoom = 1;
+  return followPinch(view, (factor, x, y) => {
+    const before = zoom;
+    zoom = Math.min(most, Math.max(least, zoom * factor));
+    const growth = zoom / before;
+    const { left, top } = view.getBoundingClientRect();
+    const [toX, toY] = [x - left, y - top];
+    const [scrollX, scrollY] = [(view.scrollLeft + toX) * growth - toX, (view.scrollTop + toY) * growth - toY];
+    view.style.setProperty('--zoom', String(zoom));
+    // A magnified page is moved about in; page by page would tear it from the finger.
+    view.style.scrollSnapType = zoom > 1 ? 'none' : '';
+    view.scrollTo(scrollX, scrollY);
+  });
+}

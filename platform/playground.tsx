@@ -1,0 +1,94 @@
+/**
+ * The phone's dialogs by themselves, without the app: to try them by hand (`npm run dev`, then /platform/playground.html)
+ * and for their browser tests. The page lists what they answer.
+ */
+import { useRef, useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { ScrollView, Text, TextInput } from 'react-native';
+import { BaseAlert } from './alerts';
+import { BottomSheetAlert } from './bottomSheetAlert';
+import { setFileManagerResponseHandler } from './filePicker';
+import { GeneralModule } from './generalModule';
+import { Share } from './share';
+import { SheetView, type SheetViewHandle } from './sheetView';
+import { GoogleSignin } from './signIn';
+import './testHooks';
+
+const buttons = [
+  { id: 'delete', text: 'Delete', style: 'destructive' as const },
+  { id: 'cancel', text: 'Cancel', style: 'cancel' as const },
+];
+
+const openAlert = (answer: (text: string) => void) =>
+  BaseAlert.alertWithArgs({ type: 'default', title: 'Delete the score?', message: 'It is gone for good.', buttons }, answer);
+
+const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
+  Alert: openAlert,
+  'Sheet alert': (answer) => BottomSheetAlert.show({ title: { text: 'Comment' }, buttons }, (index) => answer(String(index))),
+  Share: (answer) =>
+    Share.open({ title: 'Etude', message: 'Look at this', url: 'data:text/plain,notes', filename: 'etude.txt' }).then(
+      () => answer('shared'),
+      (error: Error) => answer(error.message),
+    ),
+  'Sign in': (answer) => GoogleSignin.signIn().then(({ user }) => answer(user.email ?? user.id), (error: Error) => answer(error.message)),
+  'Pick a file': (answer) => {
+    setFileManagerResponseHandler((_kind, { filePath }) => answer(String(filePath)));
+    return GeneralModule.openFileManager();
+  },
+};
+
+function Playground() {
+  const [answers, setAnswers] = useState<string[]>([]);
+  const [isSheetOpen, setSheetOpen] = useState(false);
+  const sheet = useRef<SheetViewHandle>(null);
+  const note = (answer: string) => setAnswers((before) => [...before, answer]);
+
+  return (
+    <main>
+      {Object.entries(dialogs).map(([name, open]) => (
+        <button key={name} type="button" onClick={() => void open(note)}>
+          {name}
+        </button>
+      ))}
+      <button type="button" onClick={() => setSheetOpen(true)}>
+        Sheet
+      </button>
+      <ol aria-label="Answers">
+        {answers.map((answer, index) => (
+          <li key={index}>{answer}</li>
+        ))}
+      </ol>
+      {isSheetOpen && (
+        <SheetView
+          ref={sheet}
+          fittedSheetParams={{ topLeftRightCornerRadius: 16, maxWidth: 560, maxHeight: 500 }}
+          onSheetDismiss={() => {
+            setSheetOpen(false);
+            note('sheet closed');
+          }}
+        >
+          <Text id="BottomSheetHeader-title" style={{ padding: 20, textAlign: 'center' }}>
+            Instruments
+          </Text>
+          <TextInput placeholder="Search" style={{ padding: 12 }} />
+          <button type="button" onClick={() => openAlert(note)}>
+            Reset
+          </button>
+          <button type="button" onClick={() => sheet.current?.dismiss()}>
+            Done
+          </button>
+          <ScrollView testID="list">
+            {Array.from({ length: 60 }, (_, index) => (
+              <Text key={index} style={{ padding: 12 }}>
+                Instrument {index + 1}
+              </Text>
+            ))}
+          </ScrollView>
+        </SheetView>
+      )}
+    </main>
+  );
+}
+
+const root = document.getElementById('root');
+if (root) createRoot(root).render(<Playground />);

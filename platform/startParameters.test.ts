@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest';
+
+async function start(search: string, preset?: object) {
+  vi.resetModules();
+  vi.stubGlobal('location', { search });
+  vi.stubGlobal('__device', preset && { start: preset });
+  return { ...(await import('./startParameters')).startParameters, device: (await import('./device')).device };
+}
+
+afterEach(() => vi.unstubAllGlobals());
+
+test('a plain start is an Android phone of the usual kind', async () => {
+  const { device, ...parameters } = await start('');
+  expect(parameters).toMatchObject({ platform: 'android', pixelRatio: 3, link: undefined, mac: false });
+  expect(device).toMatchObject({ systemName: 'Android', systemVersion: '13', apiVersion: 33, isTablet: false });
+});
+
+test('the query and what was set before the scripts say otherwise', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const query = `?platform=ios&mac=1&push=${encodeURIComponent('{"id":"5"}')}&update={broken&fail=A.b,C.d`;
+  const { device, ...parameters } = await start(query, { locale: 'pt-BR', experiments: { 12: 1 }, tablet: 1 });
+  expect(parameters).toMatchObject({
+    push: { id: '5' },
+    update: undefined,
+    fail: ['A.b', 'C.d'],
+    country: 'BR',
+    experiments: { 12: 1 },
+  });
+  expect(device).toMatchObject({ systemName: 'iOS', model: 'Mac', isTablet: true });
+  expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('"update"'));
+});

@@ -1,0 +1,21 @@
+import { act, render, screen } from '@testing-library/react';
+import { createRef } from 'react';
+import { Text } from 'react-native';
+import { expect, it, vi } from 'vitest';
+import { TopModalView, type TopModalViewHandle } from './topModalView';
+
+it('tells once that it has closed', () => {
+  const onModalDismiss = vi.fn();
+  const ref = createRef<TopModalViewHandle>();
+  render(
+    <TopModalView ref={ref} animated={false} onModalDismiss={onModalDismiss}>
+      <Text>News</Text>
+    </TopModalView>,
+  );
+  expect(screen.getByText('News')).toBeTruthy();
+  expect(onModalDismiss).not.toHaveBeenCalled();
+  act(() => ref.current?.dismiss());
+  act(() => ref.current?.dismiss());
+  expect(screen.queryByText('News')).toBeNull();
+  expect(onModalDismiss).toHaveBeenCalledTimes(1);
+});
