@@ -79,7 +79,7 @@ test('a session that the service has ended leaves nothing to the next user', asy
   expect(await getUser(page)).toBe('ben');
 });
 
-test('a provider account opens the same user again; who leaves its dialog stays a guest', async ({ page }) => {
+test('a provider account signs in; who leaves its dialog or keeps the address back stays a guest', async ({ page }) => {
   await start(page);
   await askForSignIn(page);
   await button(page, 'Continue with Google').click();

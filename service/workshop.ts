@@ -2,8 +2,9 @@
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 
-/** Unless there is a thread for it, in this one. Loaded late, as the engraver is big. */
-let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).make(job);
+/** Loaded late, as the engraver is big. */
+const makeHere = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).make(job);
+let make = makeHere;
 
 export type Answer = { n: number; bytes?: Uint8Array; error?: string };
 
@@ -17,6 +18,11 @@ export function workIn(thread: Worker) {
     waiting.delete(n);
     if (bytes) resolve(bytes);
     else reject(new Error(error));
+  });
+  thread.on('error', (error) => {
+    console.error('The engraver has stopped; the service does its work.', error);
+    for (const { reject } of waiting.values()) reject(error);
+    make = makeHere;
   });
   make = (job) =>
     new Promise((resolve, reject) => {

@@ -111,14 +111,14 @@ function playBar(figure: Figure, barLength: number, chords: Harmony[], play: Pla
   const notes: Note[] = [];
   let at = 0;
   let lastLength = 'q';
-  let lastChord: Harmony | undefined;
+  let playedChord: Harmony | undefined;
   for (const [, sign = '', length = lastLength, marks = ''] of figure.matchAll(/([BFcr1-4])([whqest]\.?)?('?)/g)) {
     lastLength = length;
     const note = makeNote([], length, at, marks);
     if (at + note.length > barLength) break;
     const chord = chords.findLast((candidate) => candidate.at <= at)!;
-    const pitches = sign === 'r' ? [] : play(sign, chord, chord !== lastChord);
-    if (pitches.length) lastChord = chord;
+    const pitches = sign === 'r' ? [] : play(sign, chord, chord !== playedChord);
+    if (pitches.length) playedChord = chord;
     notes.push({ ...note, pitches, marks: pitches.length ? marks : '' });
     at += note.length;
   }

@@ -5,15 +5,19 @@ import {
   type ActionSheetType,
   ActionSheetTypes,
   changeActionSheetModalStatus,
+  getActionSheetModalScore,
   getActionSheetModalStatus,
   getActionSheetModalType,
 } from '@/legacy/settings';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
-import { type Thunk, useActions, useValues } from '@/store';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { RateContent } from './RateContent';
 import { ScoreContent } from './ScoreContent';
 import { useClosed } from './useClosed';
+import { getEventContext } from './useSheetRating';
 
 export interface SheetContentProps {
   onClose: () => void;
@@ -39,16 +43,27 @@ const close = (): Thunk => (dispatch) => {
   dispatch(changeActionSheetModalStatus(false));
   dispatch(changeMidiMp3Loading(false));
 };
-const isLoading = (state: Parameters<typeof getScoreInfoState>[0]) => getScoreInfoState(state).isMidiMp3Loading;
+const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loading;
+
+/** The sheet keeps its last score, so this is told once a run. */
+function reportFirstScore() {
+  const isOwn = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
+  if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getEventContext());
+  reportEvent(AnalyticsEvents.RATING_SCORE_SHOW, getEventContext());
+}
+const getHasScore = (state: RootState) => !!getActionSheetModalScore(state);
 
 /** The one sheet that any feature fills and opens through the store. */
 export function ActionSheetModal() {
-  const [isShown] = useValues([getActionSheetModalStatus]);
+  const [isShown, hasScore] = useValues([getActionSheetModalStatus, getHasScore]);
+  useEffect(() => {
+    if (hasScore) reportFirstScore();
+  }, [hasScore]);
   return isShown ? <ActionSheet /> : null;
 }
 
 function ActionSheet() {
-  const [isBusy] = useValues([isLoading]);
+  const [isBusy] = useValues([getIsLoading]);
   const { onClose, finishLoading } = useActions({ onClose: close, finishLoading: () => changeMidiMp3Loading(false) });
   const [contentHeight, setContentHeight] = useState(() => 0.8 * Dimensions.get('window').height);
   useEffect(() => void finishLoading(), [finishLoading]);

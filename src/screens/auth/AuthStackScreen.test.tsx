@@ -1,5 +1,5 @@
 import { NavigationContainer } from '@react-navigation/native';
-import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { InAppBrowser } from '@platform';
@@ -29,13 +29,13 @@ const screens: ScreenEntry[] = [
   { name: 'AuthStackScreen', component: AuthStackScreen, options: { headerShown: false } },
 ];
 
-const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
-const check = (name: string) => fireEvent.click(screen.getByRole('checkbox', { name }));
-const isChecked = (name: string) => screen.getByRole('checkbox', { name }).getAttribute('aria-checked') === 'true';
-const isBlocked = (name: string) => screen.getByRole('button', { name }).matches(':disabled, [aria-disabled=true]');
+/** Of the topmost screen. */
+const getButton = () => screen.getAllByTestId('button').at(-1)!;
+const goOn = () => fireEvent.click(getButton());
+const isBlocked = () => getButton().matches(':disabled, [aria-disabled=true]');
+const check = (name: string) => fireEvent.click(screen.getByLabelText(name));
+const isChecked = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
 const fill = async (name: string, text: string) => fireEvent.change(await screen.findByLabelText(name), { target: { value: text } });
-/** The modal that fades away has another one of that name. */
-const createButton = () => screen.getByTestId('button');
 const getUserName = () => getStoreValue(props.getUser).name;
 const getPlace = () => NavigationService.getEventSource().routeName;
 const getAlerts = () => getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []));
@@ -78,7 +78,7 @@ const openSignUp = () => act(() => NavigationService.navigate('AuthStackScreen')
 async function choose(email: string, username: string) {
   await fill('Email', email);
   await fill('Username', username);
-  await press('Continue');
+  goOn();
 }
 
 test('an account by e-mail, from the taken name to the consents', async () => {
@@ -88,23 +88,23 @@ test('an account by e-mail, from the taken name to the consents', async () => {
   await screen.findByText('The email anna@example.test is already taken');
   expect(screen.getByText('The username ben is already taken')).toBeTruthy();
   await fill('Username', 'mina');
-  expect(isBlocked('Continue')).toBe(true);
+  expect(isBlocked()).toBe(true);
   await choose('mina@example.test', 'mina');
 
   await fill('Password', 'practice');
   expect(getPlace()).toBe('AuthPasswordScreen');
-  expect(isBlocked('Continue')).toBe(true);
+  expect(isBlocked()).toBe(true);
   await fill('Password', 'practice-9');
   fireEvent.keyDown(screen.getByLabelText('Password'), { key: 'Enter' });
 
   await screen.findByText('Before you start');
   expect(JSON.stringify(NavigationService.getState())).not.toContain('practice-9');
   for (const name of [terms, personalData, age]) {
-    expect(isBlocked('Create account')).toBe(true);
+    expect(isBlocked()).toBe(true);
     check(name);
   }
-  await press('Create account');
-  fireEvent.click(within(await screen.findByRole('dialog', { name: 'Are you human?' })).getByText('Solve'));
+  goOn();
+  fireEvent.click(await screen.findByText('Solve'));
   await waitFor(() => expect(getUserName()).toBe('mina'));
   expect(await getSentConsents()).toEqual([[10, 11, 12, 13, 14].map((type) => ({ type, value: type === 12 || type === 13 ? 0 : 1 }))]);
   expect(getPlace()).toBe('ScoreMain');
@@ -117,8 +117,8 @@ test('without consents the password is the last step; a refusal is told there', 
   await control('next', { path: '/v2/auth/username-check', status: 500 });
   await choose('mina@example.test', 'anna');
   await fill('Password', 'practice-9');
-  await press('Continue');
-  fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+  goOn();
+  fireEvent.click(await screen.findByText('OK'));
   expect(getAlerts()).toEqual(['This user name is already taken']);
   expect([getPlace(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
 });
@@ -126,7 +126,7 @@ test('without consents the password is the last step; a refusal is told there', 
 test("a provider's new account is asked for consents first, and the user stays where they were", async () => {
   dispatch(actions.setIsVisible(true));
   answerNextSignIn('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
-  await press('Continue with Google');
+  fireEvent.click(await screen.findByLabelText('Continue with Google'));
   await screen.findByText('Before you start');
   expect([getPlace(), getStoreValue(props.getIsVisible), getUserName()]).toEqual(['KoreanPrivacyComplianceScreen', false, null]);
 
@@ -137,7 +137,7 @@ test("a provider's new account is asked for consents first, and the user stays w
   fireEvent.click(screen.getByText('Terms of Use'));
   expect(openPage.mock.lastCall?.[0]).toMatch(/\/legal\/terms$/);
   expect(isChecked(terms)).toBe(true);
-  fireEvent.click(createButton());
+  goOn();
   await waitFor(() => expect(getUserName()).toBe('Hana'));
   expect(getPlace()).toBe('ScoreMain');
 });

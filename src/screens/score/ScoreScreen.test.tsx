@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
@@ -15,7 +15,7 @@ vi.mock('@/modules/score/rzn', async (original) => {
 });
 
 const { getCurrentScore, getIsPlaying, getIsSuccessLoading, getOpenScoreCount } = scoreStoreChunk.props;
-const { setCurrentTempo, setIsPlaying, setIsVerticalScroll } = scoreStoreChunk.actions;
+const { setCurrentTempo, setIsPlaying, setIsSuccessLoading, setIsVerticalScroll } = scoreStoreChunk.actions;
 const readCount = () => reportedTitles().filter((title) => title === 'Score: read').length;
 
 beforeEach(async () => {
@@ -76,6 +76,17 @@ test('only a score that has loaded counts as read and as viewed', async () => {
   expect(readCount()).toBe(1);
   expect(getStoreValue(getRecentlyScores)).toMatchObject([{ id: 1001 }]);
   expect(getStoreValue(getCurrentScore)).toBeNull();
+});
+
+test.each([
+  ['a PDF has none', { id: 1003, isPdf: true }, 'Score: read'],
+  ['a score without them is broken', { id: 1001 }, 'Score: reading error'],
+])('a linked score counts as read when the engine has told its settings; %s', (_, score, title) => {
+  const app = openApp();
+  app.push(score, true);
+  act(() => void store.dispatch(setIsSuccessLoading(true)));
+  expect(reportedTitles()).toContain(title);
+  app.unmount();
 });
 
 test.each([

@@ -34,7 +34,7 @@ export function openApp() {
     act(() => navigation.current!.dispatch(action));
   return {
     ...app,
-    push: (score: ScoreRecord) => dispatch(StackActions.push(Screen.score, { score })),
+    push: (score: ScoreRecord, isDeepLink = false) => dispatch(StackActions.push(Screen.score, { score, isDeepLink })),
     follow: (score: ScoreRecord) => act(() => navigation.current!.navigate(Screen.score, { score })),
     goBack: () => act(() => navigation.current!.goBack()),
     getRouteName: () => navigation.current!.getCurrentRoute()?.name,

@@ -1,5 +1,6 @@
-import { memo, useEffect, useState } from 'react';
-import { Animated, StyleSheet } from 'react-native';
+import { memo } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { platform } from '@/core';
 import { strings } from '@/locale';
 import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
@@ -19,13 +20,10 @@ const size = platform.isTablet ? 'large' : 'medium';
 export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, isLoaded }: Props) {
   const { visible } = useScoreExperiment().headerType;
   const { top } = useAppSafeArea({ top: 20 });
-  const [opacity] = useState(() => new Animated.Value(visible ? 1 : 0));
-  useEffect(() => {
-    Animated.timing(opacity, { toValue: visible ? 1 : 0, duration: fadeTime, useNativeDriver: true }).start();
-  }, [opacity, visible]);
+  const fading = useAnimatedStyle(() => ({ opacity: withTiming(visible ? 1 : 0, { duration: fadeTime }) }));
 
   return (
-    <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20, opacity }]}>
+    <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
       <CircleIconButton
         appIcon="chevronLeft"
         accessibilityLabel={strings('sets.go_back')}
