@@ -482,7 +482,7 @@ export const af: TranslationCatalogue = {
   'screen_tour.rate_text': 'Sê dankie',
   'screen_tour.start_describe': 'Vind die musiek waarvan jy hou, luister daarna en speel dit, waar jy ook al is',
   'screen_tour.fact_sub_title': 'Deel jou bladmusiek, volg komponiste en groei saam',
-  'screen_tour.downloads': 'Aflaaie',
+  'screen_tour.downloads': 'Laai af',
   'screen_tour.immerse': 'Verdiep jou in [c]meer as 2 miljoen stukke bladmusiek[/c]',
   'screen_tour.join': "Sluit aan by 'n gemeenskap van musikante",
   'screen_tour.generate_password': "Ons skep vir jou 'n wagwoord en stuur dit na jou e-posadres.",
