@@ -4,12 +4,19 @@ import { Modal as WebModal } from 'react-native-web';
 import { onModalBackPress } from './backHandler';
 
 /** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
-export function Modal({ onRequestClose, ...props }: ModalProps) {
+export function Modal({ children, onRequestClose, ...props }: ModalProps) {
   const { visible = true } = props;
   const requestClose = useRef(onRequestClose);
   useEffect(() => void (requestClose.current = onRequestClose));
 
   useEffect(() => (visible ? onModalBackPress(() => requestClose.current?.({} as never)) : undefined), [visible]);
 
-  return <WebModal {...props} />;
+  return (
+    <WebModal {...props}>
+      {/* A press in here isn't one on what the modal was drawn in. */}
+      <div style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
+        {children}
+      </div>
+    </WebModal>
+  );
 }

@@ -88,8 +88,6 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
     const begun = sharp ?? (isTold ? hearing.softBeginning(Math.max(...right), span) : due);
     const late = (begun ?? Infinity) - due;
     const mistakes: Mistake[] = right.length < chord.pitches.length ? ['PITCH_WRONG'] : [];
-    if (process.env['DBG'] && Math.abs(late) > IN_TIME) console.log('LATE', due, late, sharp, right, span, next - due);
-    if (process.env['DBG'] && right.length < chord.pitches.length) console.log('PITCH', due, chord.pitches, right, chords[i-1]?.pitches, sharp);
     if (Math.abs(late) <= (sharp === undefined ? SOFTLY_IN_TIME : IN_TIME)) inTime++;
     else mistakes.push(late > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
     const offset = offsetOf(chord, begun ?? due, hearing);
