@@ -82,7 +82,7 @@ export const id: TranslationCatalogue = {
   'date.yesterday_in': 'kemarin pukul %{time}',
   'date.days_ago': '%{days} hari lalu',
   'ebook.filter_instrument': 'Instrumen',
-  'ebook.filter_genre': 'Genre musik',
+  'ebook.filter_genre': 'Genre',
   'ebook.filter_artist_composer': 'Artis atau komponis',
   'ebook.filter_quick': 'Filter cepat',
   'ebook.filter_sort': 'Urutkan',

@@ -197,7 +197,7 @@ export const nl: TranslationCatalogue = {
   'instrument.percussion_-_body': 'Bodypercussie',
   'instrument.percussion_-_drum': 'Trommels',
   'instrument.percussion_-_metal': 'Metalen slagwerk',
-  'instrument.percussion_-_pitched': 'Gestemd slagwerk',
+  'instrument.percussion_-_pitched': 'Melodisch slagwerk',
   'instrument.percussion_-_wood': 'Houten slagwerk',
   'instrument.strings_-_bowed': 'Strijkinstrumenten',
   'instrument.strings_-_plucked': 'Tokkelinstrumenten',

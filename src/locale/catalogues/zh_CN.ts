@@ -42,7 +42,7 @@ export const zh_CN: TranslationCatalogue = {
   'bottom_bar.profile_tab': '个人资料',
   'bottom_bar.books_tab': '曲集',
   'courses.play_speed': '播放速度',
-  'courses.lessons': '节课',
+  'courses.lessons': '课时',
   'courses.download_material': '下载%{number}份课程资料',
   'courses.download_materials': '下载%{number}份课程资料',
   'courses.course_completed': '已完成',
