@@ -19,7 +19,7 @@ import { ScoreContent } from './ScoreContent';
 import { useClosed } from './useClosed';
 import { getEventContext } from './useSheetRating';
 
-export interface SheetContentProps {
+interface SheetContentProps {
   onClose: () => void;
 }
 

@@ -23,7 +23,7 @@ const write = (text: string) => fireEvent.change(screen.getByRole('textbox'), { 
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 /** What the service was sent, in order. */
-async function getSent() {
+async function getSent(): Promise<Record<string, string>[]> {
   const { requests } = (await control('requests?method=POST')).body as { requests: SentRequest[] };
   return requests.flatMap(({ path, form }) => (/comment|rating/.test(path) ? [{ path: path.slice(3), ...form }] : []));
 }
@@ -49,10 +49,11 @@ test.each([
   ['refuses it', { status: 500 }],
   ['has had too many', { status: 429 }],
   ['refuses it late', { status: 500, delay_ms: 50 }],
-])('while the service %s, nothing is thanked for or lost; the next try sends the comment once', async (_what, fault) => {
+])('while the service %s, nothing is thanked for or lost; the next try sends the comment once', async (what, fault) => {
+  const text = `A fine part, but the service ${what}`;
   await ask();
   await pressStar(4);
-  write('A fine middle part');
+  write(text);
   await control('next', { path: '/v2/rating/score', ...fault });
   await user.click(sendButton());
   expect(await screen.findByText('Please try again later')).toBeTruthy();
@@ -60,14 +61,14 @@ test.each([
 
   expect(screen.queryByText(thanks)).toBeNull();
   expect(reportedTitles().filter((title) => endings.includes(title))).toEqual([]);
-  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('A fine middle part');
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe(text);
   expect(screen.getByRole('radio', { name: '4', checked: true })).toBeTruthy();
 
   await user.click(sendButton());
   expect(await screen.findByText(thanks)).toBeTruthy();
   expect(reportedTitles()).toEqual(expect.arrayContaining(endings));
   const [comment, refused, accepted, ...others] = await getSent();
-  expect(comment).toMatchObject({ path: '/score/comment', body: 'A fine middle part' });
+  expect(comment).toMatchObject({ path: '/score/comment', body: text });
   expect(refused).toMatchObject({ path: '/rating/score', id: '1009', rating: '4' });
   expect([accepted, others]).toEqual([refused, []]);
 });
@@ -101,6 +102,22 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
   if (title) expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
   else await gone();
   expect(!!screen.queryByText(thanks)).toBe(toast);
+});
+
+test('who changes their mind sends other stars, not the comment again', async () => {
+  await ask();
+  await pressStar(4);
+  write('Well made');
+  await user.click(sendButton());
+  await screen.findByRole('heading', { name: 'Rating Saved!' });
+  await pressStar(5);
+  await user.click(sendButton());
+  await screen.findByRole('heading', { name: 'Rating Saved!' });
+  expect((await getSent()).map(({ path, rating }) => [path, rating])).toEqual([
+    ['/score/comment', undefined],
+    ['/rating/score', '4'],
+    ['/rating/score', '5'],
+  ]);
 });
 
 test('who says thanks in the store isn’t asked again soon', async () => {

@@ -1,6 +1,7 @@
 import { apiEndpoints, baseResponse, getResponseJSON } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
 import type { VLScore } from '@/legacy/VLScore';
+import { getUserId } from '@/modules/auth/authStoreChunk';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -17,23 +18,24 @@ interface Rating {
 /** Whoever asks for a rating tells by itself that it has failed, and lets the user try again. */
 const options = { askForRetry: false };
 
-/** A comment whose rating was refused. The next try doesn't post it a second time. */
-let postedComment: { scoreId: number; body: string; id: number } | undefined;
+/** The last comment. It isn't posted a second time when its stars were refused, or are changed after all. */
+let posted: { key: string; id: number } | undefined;
 
-async function postComment(scoreId: number, body: string) {
-  if (postedComment?.scoreId === scoreId && postedComment.body === body) return postedComment.id;
+async function postComment(userId: number | null, scoreId: number, body: string) {
+  const key = [userId, scoreId, body].join();
+  if (posted?.key === key) return posted.id;
   const response = await baseResponse(apiEndpoints.commentsEndpoint, { body, score_id: scoreId }, 'post', undefined, options);
   const id = (await getResponseJSON<{ id?: number }>(response))?.id;
-  postedComment = id ? { scoreId, body, id } : undefined;
+  posted = id ? { key, id } : undefined;
   return id;
 }
 
 /** Sends the user's stars, and before them what they wrote. True when the service has taken the stars. */
 export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     try {
-      const score_comment_id = comment ? await postComment(score.id, comment) : undefined;
+      const score_comment_id = comment ? await postComment(getUserId(getState()), score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
       const response = await baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
       if (response?.status !== 200) return false;
@@ -41,7 +43,6 @@ export const rateScore =
       sendMessage('rateScore', error);
       return false;
     }
-    postedComment = undefined;
     reportEvent(AnalyticsEvents.RATING_SUCCESS, {
       ...getScoreMetaEvent(score),
       ...createEventValue('rating', String(rating), rating),

@@ -66,6 +66,7 @@ export function RootNavigator({ screenOptions, stack }: Props) {
         onStateChange={track}
         theme={theme}
         documentTitle={{ enabled: false }}
+        // The tabs are reached by their names from the screens above them.
         navigationInChildEnabled
       >
         <StackNavigator screenOptions={screenOptions} screens={stack} />
