@@ -98,5 +98,7 @@ test('a deleted user is gone with everything he left', async () => {
   for (const call of ['GET /user/feed/dashboard', 'GET /score/view', 'GET /collection/favorites']) {
     expect((await send(call, { verb_ids: '20,21,22,26,30,31' }, anna)).status).toBe(200);
   }
+  const { comments } = (await send('GET /course/comment', { course_id: 301 })).body;
+  expect(comments.map(({ user }: { user: { id: number } }) => user.id)).toEqual([131, 1, 104, 118, 104]);
   expect((await send('GET /auth/username-check', { username: 'ben' })).status).toBe(404);
 });

@@ -52,6 +52,7 @@ function addUser(given: Partial<User> & Pick<User, 'name'>): User {
     hubs: new Set(),
     views: new Map(),
     favouriteCourses: new Set(),
+    lessons: new Map(),
     favouriteSongbooks: new Set(),
     pushTokens: new Set(),
     ...given,

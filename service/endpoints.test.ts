@@ -50,6 +50,38 @@ const session = {
   tracking_id: text,
   is_new_user: flag,
 };
+const course = {
+  id: number,
+  tracking_id: number,
+  name: text,
+  level: number,
+  duration: number,
+  lesson_count: number,
+  preview_link: text,
+};
+const { preview_link: _, ...openCourse } = course;
+const someCourses = expect.arrayContaining([course]);
+const courseFilters = {
+  sort: ['Relevance', 'View count', 'Rating', 'Upload date'].map((name) => ({ name, type: text })),
+  level: ['Beginner', 'Intermediate', 'Advanced', 'All levels'].map((name, i) => ({ id: String(i + 1), name })),
+  instrument: expect.arrayContaining([{ id: text, name: text }]),
+  topics: expect.arrayContaining([{ key_word: text, name: text }]),
+};
+const courseComment = { id: number, parent_id: number, body: text, date_created: number, user };
+const songbook = { id: number, name: text, image_cover_url: text, genres: list, topics: list, instruments: list };
+const someSongbooks = expect.arrayContaining([songbook]);
+const choice = { id: number, name: text, count: number, key_word: text, selected: false };
+const songbookModel = {
+  filters: {
+    quick: expect.arrayContaining([choice]),
+    instrument: Array(7).fill(choice),
+    genre: Array(3).fill(choice),
+    sort: expect.arrayContaining([{ type: text, name: text, selected: false }]),
+  },
+  filter_types: { quick: 'button', instrument: 'multiple', genre: 'multiple', sort: 'singular' },
+  total_count: 60,
+};
+const review = { id: number, body: text, date_created: number, likes_count: number, is_liked: flag, user };
 const done = {};
 
 const providerToken = (owner: object) => Buffer.from(JSON.stringify(owner)).toString('base64url');
@@ -358,6 +390,200 @@ const rows: Row[] = [
     ids: ['set_id', 'score_id'],
     foreign: { set_id: 26, score_id: 1001 },
   })),
+
+  {
+    call: 'GET /course/section',
+    reply: {
+      sections: [
+        { title: 'Continue studying', data: [{ ...course, id: 301 }], view_all_data: [] },
+        { title: "Editor's picks", data: Array(5).fill(course), view_all_data: { instrument: '2,3' } },
+        { title: 'Piano courses', data: someCourses, view_all_data: [] },
+      ],
+    },
+  },
+  { call: 'OPTIONS /course/search', reply: { filters: courseFilters } },
+  { call: 'GET /course/search', reply: { filters: courseFilters, courses: someCourses, total_count: 24 }, pages: 'courses' },
+  {
+    call: 'GET /course/info',
+    sent: { id: 301, usage: 'online' },
+    reply: {
+      course: {
+        ...openCourse,
+        instrument_id: 1,
+        topics: [{ name: 'Technique' }, { name: 'Reading music' }],
+        description: expect.stringMatching(/^<p>/),
+        requirements: expect.stringMatching(/^<ul>/),
+        web_url: text,
+        rating: { user_rating: 0 },
+      },
+      units: Array(3).fill({ tracking_id: number, name: text, lesson_position: list }),
+      lessons: Array(10).fill({ id: number, tracking_id: number, name: text, duration: 120, order: number }),
+      materials: expect.arrayContaining([
+        { id: number, lesson_id: number, name: text, placement: text, type: 'STREAM_HLS', tracking_id: number, tracking: {} },
+      ]),
+      progress: expect.arrayContaining([{ lesson_id: number, status: 1, duration: 95 }]),
+      start_lesson: { id: number },
+      tracking: {},
+    },
+    ids: ['id'],
+  },
+  {
+    call: 'GET /course/content',
+    sent: { material_id: 301_010 },
+    reply: { url: 'http://localhost/files/courses/301010/index.m3u8' },
+    ids: ['material_id'],
+  },
+  {
+    call: 'GET /course/favorite',
+    sent: { page: 1 },
+    reply: { courses: [{ ...course, id: 303 }], filters: courseFilters, favorites: [303] },
+    signedIn: true,
+  },
+  ...['POST /course/favorite', 'DELETE /course/favorite'].map((call): Row => ({
+    call,
+    sent: { course_id: 303 },
+    reply: done,
+    signedIn: true,
+    ids: ['course_id'],
+  })),
+  {
+    call: 'GET /course/comment',
+    sent: { course_id: 301, page: 1 },
+    reply: { comments: expect.arrayContaining([courseComment]) },
+    ids: ['course_id'],
+  },
+  {
+    call: 'POST /course/comment',
+    sent: { course_id: 301, body: 'Bravo', parent_id: '0' },
+    reply: { ...courseComment, parent_id: 0 },
+    signedIn: true,
+    ids: ['course_id'],
+    needs: ['body'],
+  },
+  {
+    call: 'DELETE /course/comment',
+    sent: { comment_id: 30_111 },
+    reply: done,
+    signedIn: true,
+    ids: ['comment_id'],
+    foreign: { comment_id: 30_101 },
+  },
+  {
+    call: 'POST /course/progress/lesson',
+    sent: { material_id: 302_010 },
+    reply: done,
+    signedIn: true,
+    ids: ['material_id'],
+  },
+  {
+    call: 'PUT /course/progress/lesson',
+    sent: { material_id: 302_010, duration: 4.25 },
+    reply: done,
+    signedIn: true,
+    ids: ['material_id'],
+    needs: ['duration'],
+  },
+  { call: 'POST /rating/course', sent: { id: 301, rating: 5 }, reply: done, signedIn: true, ids: ['id'] },
+  {
+    call: 'POST /course/feedback',
+    sent: { course_id: 7_000_301, lesson_id: 7_030_101, content_id: 7_301_010, source: 'rating click', rating: 4 },
+    reply: done,
+    signedIn: true,
+    needs: ['course_id', 'source'],
+  },
+
+  {
+    call: 'GET /ebook/section/list',
+    reply: [
+      { uri: 'recently-viewed', title: text, data: [songbook, songbook] },
+      { uri: 'popular', title: text, data: Array(20).fill(songbook) },
+      { uri: 'new', title: text, data: Array(20).fill(songbook) },
+      { uri: 'classics', title: text, data: [] },
+    ],
+  },
+  {
+    call: 'GET /ebook/section/info',
+    sent: { uri: 'popular' },
+    reply: { data: Array(20).fill(songbook) },
+    needs: ['uri'],
+    pages: 'data',
+  },
+  { call: 'GET /ebook/search', reply: { ebooks: Array(20).fill(songbook), ...songbookModel }, pages: 'ebooks' },
+  { call: 'OPTIONS /ebook/search', reply: songbookModel },
+  {
+    call: 'GET /ebook/info',
+    sent: { id: 401 },
+    reply: {
+      ...songbook,
+      artist_or_composer: 'Elias Wendelin',
+      web_url: text,
+      description: text,
+      chapters: Array(22).fill(text),
+      length: number,
+      release_date: number,
+      publisher: { name: text },
+      isbn10: expect.stringMatching(/^\d{9}[\dX]$/),
+      is_favorite: true,
+      comment: review,
+      similarEbooks: Array(10).fill(songbook),
+      rating: { rating_calculated: number, max_rating: 5, rating_count: 12, ratings: { 1: 0, 2: 1, 3: 1, 4: 3, 5: 7 }, user_rating: 0 },
+    },
+    ids: ['id'],
+  },
+  { call: 'GET /ebook/similar', sent: { ebook_id: 401 }, reply: { items: someSongbooks }, ids: ['ebook_id'], pages: 'items' },
+  {
+    call: 'GET /ebook/url/full',
+    sent: { ebook_id: 401 },
+    reply: { url: 'http://localhost/files/songbooks/401.html' },
+    ids: ['ebook_id'],
+  },
+  { call: 'GET /ebook/favorite', sent: { page: 1 }, reply: { ebooks: [songbook, songbook] }, signedIn: true },
+  ...['POST /ebook/favorite', 'DELETE /ebook/favorite'].map((call): Row => ({
+    call,
+    sent: { id: 401 },
+    reply: done,
+    signedIn: true,
+    ids: ['id'],
+  })),
+  { call: 'POST /rating/ebook', sent: { id: 401, rating: 5 }, reply: done, signedIn: true, ids: ['id'], needs: ['rating'] },
+  { call: 'GET /ebook/comment', sent: { ebook_id: 401 }, reply: { comments: [review, review, review], total_count: 3 }, ids: ['ebook_id'] },
+  { call: 'POST /ebook/comment', sent: { id: 401, body: 'Bravo' }, reply: review, signedIn: true, ids: ['id'], needs: ['body'] },
+  { call: 'DELETE /ebook/comment', sent: { id: 40_102 }, reply: done, signedIn: true, ids: ['id'], foreign: { id: 40_101 } },
+
+  {
+    call: 'GET /quiz/quiz',
+    sent: { id: 25 },
+    reply: {
+      id: 25,
+      external_id: 2,
+      ab_test: null,
+      pages: [
+        ...['instrument', 'genre', 'level', 'age'].map((name) => ({
+          id: number,
+          type: 'question',
+          external_id: name,
+          title: text,
+          settings: expect.stringContaining('"quizType":"question"'),
+          answers: list,
+        })),
+        expect.objectContaining({ type: 'social', content: expect.stringContaining('{id37}'), image_top: text }),
+      ],
+    },
+    ids: ['id'],
+  },
+  {
+    call: 'GET /quiz/question-answer',
+    sent: { key: 2 },
+    reply: [37, 40, 43, 85].map((page) => ({ quiz_page_id: page, values: expect.arrayContaining([{ answer_id: number, value: text }]) })),
+    needs: ['key'],
+  },
+  {
+    call: 'POST /quiz/question-answer',
+    sent: { quiz_id: 25, answers: '[{"quiz_page_id":37,"values":[358],"type":"question"}]' },
+    reply: done,
+    ids: ['quiz_id'],
+    needs: ['answers'],
+  },
 
   {
     call: 'GET /user/feed/dashboard',

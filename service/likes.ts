@@ -1,12 +1,14 @@
 import { findComment } from './comments';
 import { badParams } from './http/refusals';
 import { type Asker, type Call, router, signedIn } from './http/request';
+import { findReview } from './reviews';
 
 export const likes = router();
 
 /** Who likes an object, by the name of its kind. */
 const likesOf = new Map<string, (id: number, asker: Asker) => Set<number>>([
   ['score_comment', (id, asker) => findComment(id, asker).comment.likes],
+  ['ebook_comment', (id) => findReview(id).review.likes],
 ]);
 
 function liked(c: Call): Set<number> {

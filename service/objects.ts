@@ -1,6 +1,6 @@
 import { notFound } from './http/refusals';
 import type { Asker } from './http/request';
-import type { Comment, Score, ScoreSet, User } from './records';
+import type { Comment, Review, Score, ScoreSet, User } from './records';
 import { state } from './state';
 
 /** The objects that many replies share, as this asker may see them. */
@@ -145,4 +145,13 @@ export const toSet = ({ id, title, description, isPrivate }: ScoreSet) => ({
   title,
   description,
   is_private: Number(isPrivate),
+});
+
+export const toReview = ({ id, body, dateCreated, likes, author }: Review, asker: Asker) => ({
+  id,
+  body,
+  date_created: dateCreated,
+  likes_count: likes.size,
+  is_liked: Boolean(asker.user && likes.has(asker.user.id)),
+  user: toUser(findUser(author), asker),
 });

@@ -53,3 +53,20 @@ pages.get('/user/:user', (c) => {
   const user = state.users.get(Number(c.req.param('user')));
   return user ? page(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`) : missingPage(c);
 });
+
+pages.get('/static/courses/:id', (c) => {
+  const course = state.courses.get(Number(c.req.param('id')));
+  if (!course) return missingPage(c);
+  const units = course.units.map(
+    (unit) => html`<h2>${unit.name}</h2><ol>${unit.lessons.map((lesson) => html`<li>${lesson.name}</li>`)}</ol>`,
+  );
+  return page(c, course.name, html`<img src="/files/courses/${course.id}.svg" alt="" /><p>${course.description}</p>${units}`);
+});
+
+pages.get('/static/songbooks/:id', (c) => {
+  const songbook = state.songbooks.get(Number(c.req.param('id')));
+  if (!songbook) return missingPage(c);
+  const { id, name, description } = songbook;
+  const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;
+  return page(c, name, html`${cover}<p>${description}</p><p><a href="/files/songbooks/${id}.html">Open the book</a></p>`);
+});

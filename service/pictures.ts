@@ -1,27 +1,14 @@
 /** Faces, covers and hub pictures, drawn by rule: an id always gets the same one. */
+import { drawCourse, drawSongbook } from './coverArt';
+import { chooser, cloth, paper, svg } from './drawing';
 import { router } from './http/request';
 import { missingPage } from './http/sendFile';
 import { state } from './state';
 
 export const pictures = router();
 
-const paper = ['#E4E0FF', '#D3F5EC', '#FFE9C4', '#FFE0DA', '#DDE9FA', '#F1E3F7'];
-const cloth = ['#6B5DFE', '#2FA88C', '#E08A2B', '#E2705F', '#2E68C0', '#8A4FA3', '#180036'];
 const skin = ['#F9D7C0', '#EDBB99', '#D19A73', '#A86F4C', '#7A4B32'];
 const hair = ['#2A1B18', '#5B3A26', '#8C5A33', '#C98B4A', '#E3C07C', '#9A9AA6', '#B5482F'];
-
-/** Well spread numbers for a text, one after the other. */
-function chooser(text: string) {
-  let number = Array.from(text).reduce((sum, character) => Math.imul(sum ^ character.codePointAt(0)!, 16_777_619), 2_166_136_261);
-  return <T>(list: readonly T[]): T => {
-    number = Math.imul(number ^ (number >>> 15), 2_246_822_507);
-    number = Math.imul(number ^ (number >>> 13), 3_266_489_909) + 1;
-    return list[(number >>> 16) % list.length]!;
-  };
-}
-
-const svg = (width: number, height: number, content: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${content}</svg>`;
 
 /** Behind the face and in front of it. */
 const cuts = [
@@ -82,13 +69,17 @@ function isKnown(name: string): boolean {
   return (artist ? state.artists : state.users).has(Number(id));
 }
 
+const drawn = <T>(found: T | undefined, draw: (found: T) => string) => found && draw(found);
+
 const drawings = new Map<string, (name: string) => string | undefined>([
   ['avatars', (name) => (isKnown(name) ? drawFace(name) : undefined)],
-  ['covers', (name) => (isKnown(name) ? drawCover(name, 800, 300) : undefined)],
+  ['covers', (name) => (name === 'quiz' || isKnown(name) ? drawCover(name, 800, 300) : undefined)],
   ['hubs', (name) => ([...state.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined)],
+  ['courses', (name) => drawn(state.courses.get(Number(name)), drawCourse)],
+  ['songbooks', (name) => drawn(state.songbooks.get(Number(name)), drawSongbook)],
 ]);
 
-pictures.get('/files/:kind{avatars|covers|hubs}/:name', (c) => {
+pictures.get('/files/:kind{avatars|covers|hubs|courses|songbooks}/:name', (c) => {
   const { kind, name } = c.req.param();
   const drawing = drawings.get(kind)?.(name.replace(/\.svg$/, ''));
   if (!drawing) return missingPage(c);

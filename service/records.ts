@@ -23,10 +23,15 @@ export type User = {
   /** Scores looked at, with the latest time. */
   views: Map<number, { date: number; timeSpent: number }>;
   favouriteCourses: Set<number>;
+  /** How far the user came in each lesson, with the time of the latest report. */
+  lessons: Map<number, { isDone: boolean; position: number; date: number }>;
   favouriteSongbooks: Set<number>;
   pushTokens: Set<string>;
   consent?: unknown;
 };
+
+/** Guests are known by the ids of their clients. */
+export type Visitor = User | string;
 
 export type License =
   | 'publicdomain'
@@ -136,3 +141,87 @@ export type FeedEntry = {
   /** Broken entries that clients must bear. */
   flaw?: 'no score' | 'score without id' | 'no data';
 };
+
+export type Material = {
+  id: number;
+  name: string;
+  /** The score whose pages it holds; a video has none. */
+  score?: number;
+};
+
+export type Lesson = {
+  id: number;
+  name: string;
+  duration: number;
+  /** What is taught; what else there is to take home stands in `files`. */
+  main: Material;
+  files: Material[];
+};
+
+export type Course = {
+  id: number;
+  name: string;
+  /** Both by the ids in seed/courseChoices.ts. */
+  instrument: number;
+  level: number;
+  topics: string[];
+  description: string;
+  /** What one will learn. */
+  aims: string[];
+  units: { id: number; name: string; lessons: Lesson[] }[];
+  age: number;
+  views: number;
+  /** Stars by user. */
+  ratings: Map<number, number>;
+  comments: CourseComment[];
+};
+
+export type CourseComment = {
+  id: number;
+  author: number;
+  body: string;
+  dateCreated: number;
+  /** The comment answered; 0 = none. */
+  parent: number;
+};
+
+export type Songbook = {
+  id: number;
+  name: string;
+  composer: string;
+  description: string;
+  genre: string;
+  topics: string[];
+  instruments: string[];
+  scores: number[];
+  pages: number;
+  age: number;
+  views: number;
+  publisher: string;
+  isbn: string;
+  /** Nothing is known of it but its name. */
+  isBare: boolean;
+  /** How many people gave it 1 to 5 stars before the service started. */
+  stars: number[];
+  /** Stars by user. */
+  ratings: Map<number, number>;
+  /** The newest last. */
+  reviews: Review[];
+};
+
+export type Review = { id: number; author: number; body: string; dateCreated: number; likes: Set<number> };
+
+export type QuizAnswer = { id: number; title: string; value?: string; children?: QuizAnswer[] };
+
+export type QuizPage = {
+  id: number;
+  type: 'question' | 'social';
+  /** The question's name in analytics. */
+  external_id: string;
+  title: string;
+  content?: string;
+  settings: object;
+  answers: QuizAnswer[];
+};
+
+export type Quiz = { id: number; external_id: number; pages: QuizPage[] };

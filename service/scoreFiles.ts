@@ -3,6 +3,7 @@ import { router } from './http/request';
 import { missingPage, sendFile } from './http/sendFile';
 import { revision } from './objects';
 import { state } from './state';
+import { thumbnailOf } from './thumbnails';
 import { scoreFile } from './workshop';
 
 export const scoreFiles = router();
@@ -12,6 +13,7 @@ const types = new Map<string, [file: ScoreFile, type: string]>([
   ['pdf', ['pdf', 'application/pdf']],
   ['mid', ['mid', 'audio/midi']],
   ['mp3', ['mp3', 'audio/mpeg']],
+  ['svg', ['sheet', 'image/svg+xml']],
 ]);
 
 scoreFiles.get('/files/scores/:name', async (c) => {
@@ -23,8 +25,9 @@ scoreFiles.get('/files/scores/:name', async (c) => {
 });
 
 /** One picture for a score, whatever size stands behind the "@": it is drawn in lines. */
-scoreFiles.get('/thumbs/:name', async (c) => {
+scoreFiles.get('/thumbs/:name', (c) => {
   const id = Number(c.req.param('name').split('@')[0]);
-  if (!state.scores.has(id)) return missingPage(c);
-  return sendFile(c, await scoreFile({ id, file: 'thumbnail' }), 'image/svg+xml', { 'Cache-Control': 'max-age=3600' });
+  const drawing = state.scores.has(id) && thumbnailOf(id);
+  if (!drawing) return missingPage(c);
+  return c.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' });
 });

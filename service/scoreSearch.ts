@@ -1,3 +1,4 @@
+import { type Facet, filterBy } from './facets';
 import type { Params } from './http/params';
 import type { Score } from './records';
 import { inSearchOrder } from './scoreOrder';
@@ -5,8 +6,7 @@ import { type Choice, ensembles, genres, instruments, levels } from './seed/choi
 import { state } from './state';
 import { hasWords } from './text';
 
-/** A group that the search can filter by: its choices, and whether a score fits one. */
-type Filter = { choices: Choice[]; fits: (score: Score, id: string) => boolean };
+type Filter = Facet<Score>;
 
 const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
 
@@ -60,7 +60,8 @@ const filters: Record<string, Filter> = {
   }),
 };
 
-function textOf({ title, description, author, artist, composition }: Score): string {
+/** What a text search looks through. */
+export function textOf({ title, description, author, artist, composition }: Score): string {
   const names = [
     state.users.get(author)?.name,
     artist && state.artists.get(artist)?.name,
@@ -91,23 +92,11 @@ export function search(scores: Score[], params: Params) {
   const sort = params.text('sort') ?? (isNewest ? 'date_uploaded' : undefined);
   const candidates = (isNewest ? inSearchOrder(scores, 'date_uploaded').slice(0, 20) : scores).filter(basics(params));
 
-  const chosen = Object.entries(filters).map(([name, { fits }]) => ({ name, fits, ids: params.list(name) }));
-  const passing = (exceptFor?: string) =>
-    candidates.filter((score) =>
-      chosen.every(({ name, fits, ids }) => name === exceptFor || !ids.length || ids.some((id) => fits(score, id))),
-    );
-  const counted = (name: string) => {
-    const { choices, fits } = filters[name]!;
-    const others = passing(name);
-    return choices.map((choice) => ({
-      ...choice,
-      count: choice.parent_id === 0 ? 0 : others.filter((score) => fits(score, String(choice.id))).length,
-    }));
-  };
+  const { found, counted } = filterBy(candidates, filters, params);
   const instrument = counted('instrument');
 
   return {
-    scores: inSearchOrder(passing(), sort, params.text('text')),
+    scores: inSearchOrder(found, sort, params.text('text')),
     filters: {
       parts: null,
       parts_min: 1,

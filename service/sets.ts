@@ -72,16 +72,22 @@ sets.get('/score/sets', (c) => {
   return c.json({ exists: exists.map((set) => set.id) });
 });
 
-sets.post('/score/sets', (c) => {
-  const set = ownSet(c);
+/** A set of the user's own and the score to put in or take out. */
+function namedPair(c: Call): { set: ScoreSet; id: number } {
+  signedIn(c);
+  c.var.params.needed('set_id');
   const { id } = findScore(c.var.params.id('score_id'), c.var);
+  return { set: ownSet(c), id };
+}
+
+sets.post('/score/sets', (c) => {
+  const { set, id } = namedPair(c);
   if (!set.scores.includes(id)) set.scores.push(id);
   return c.json({});
 });
 
 sets.delete('/score/sets', (c) => {
-  const set = ownSet(c);
-  const { id } = findScore(c.var.params.id('score_id'), c.var);
+  const { set, id } = namedPair(c);
   set.scores = set.scores.filter((held) => held !== id);
   return c.json({});
 });

@@ -1,10 +1,14 @@
 import type { Rule } from './http/faults';
 import type { SentEvent, SentRequest } from './http/requestLog';
+import type { Visitor } from './records';
 import { seedArtists, seedCompositions } from './seed/artists';
 import { seedCatalogue } from './seed/catalogue';
+import { seedCourses } from './seed/courses';
 import { seedFeed } from './seed/feed';
 import { seedHubs } from './seed/hubs';
+import { seedAnswers, seedQuizzes } from './seed/quizzes';
 import { seedSets } from './seed/sets';
+import { seedSongbooks } from './seed/songbooks';
 import { seedUsers } from './seed/users';
 import { defaultSettings } from './settings';
 
@@ -22,6 +26,13 @@ function createState() {
     hubs: byId(seedHubs([...scores.values()])),
     artists: byId(seedArtists),
     compositions: byId(seedCompositions),
+    courses: byId(seedCourses()),
+    songbooks: byId(seedSongbooks()),
+    /** Songbooks opened, the latest first. */
+    openedSongbooks: new Map<Visitor, number[]>([[users.get(1)!, [403, 405]]]),
+    quizzes: byId(seedQuizzes),
+    /** Ids of the answers chosen, by quiz. */
+    quizAnswers: new Map<Visitor, Map<number, number[]>>([[users.get(1)!, new Map([[25, seedAnswers]])]]),
     /** The newest entry last. */
     feed: seedFeed([...scores.values()]),
     /** Variations that a client chose itself. */

@@ -1,6 +1,9 @@
-import { router } from './http/request';
+import { type Asker, router } from './http/request';
 import { missingPage } from './http/sendFile';
 import { visibleScores } from './objects';
+import { inSearchOrder } from './scoreOrder';
+import { inBookOrder } from './songbookSearch';
+import { state } from './state';
 
 const MOST = 10;
 
@@ -14,15 +17,18 @@ export function suggest(titles: string[], beginning: string): string[] {
 
 export const suggestions = router();
 
+/** What there is to search, the most popular titles first. */
+const titles = new Map<string, (asker: Asker) => string[]>([
+  ['suggestions', (asker) => inSearchOrder(visibleScores(asker), 'view_count').map(({ title }) => title)],
+  ['ebook_suggestions', () => inBookOrder([...state.songbooks.values()]).map(({ name }) => name)],
+]);
+
 /** Files as a web server would have them: "m/moonl.js", by the first five characters of what is typed. */
-suggestions.get('/static/vellora/search/suggestions/:first/:file', (c) => {
-  const { first, file } = c.req.param();
+suggestions.get('/static/vellora/search/:kind{suggestions|ebook_suggestions}/:first/:file', (c) => {
+  const { kind, first, file } = c.req.param();
   const beginning = file.replace(/\.js$/, '');
   const characters = Array.from(beginning);
-  const guest = { user: undefined, origin: c.var.origin };
-  const titles = visibleScores(guest)
-    .sort((a, b) => b.views - a.views)
-    .map(({ title }) => title);
-  const found = first === characters[0] && characters.length <= 5 ? suggest(titles, beginning) : [];
+  const isFile = first === characters[0] && characters.length <= 5 && beginning.trim() !== '';
+  const found = isFile ? suggest(titles.get(kind)!({ user: undefined, origin: c.var.origin }), beginning.trimStart()) : [];
   return found.length ? c.json({ suggestions: found }) : missingPage(c);
 });

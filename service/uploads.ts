@@ -2,6 +2,7 @@ import { forbidden } from './http/refusals';
 import { paged, router, signedIn } from './http/request';
 import { findScore, findUser, toScore, visibleScores } from './objects';
 import { inListOrder } from './scoreOrder';
+import { textOf } from './scoreSearch';
 import { state } from './state';
 import { hasWords } from './text';
 
@@ -11,9 +12,7 @@ uploads.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
   const text = params.text('text')?.trim() ?? '';
-  const own = visibleScores(c.var).filter(
-    ({ author, title, description }) => author === id && hasWords(`${title}\n${description}`, text),
-  );
+  const own = visibleScores(c.var).filter((score) => score.author === id && hasWords(textOf(score), text));
   const { items } = paged(c, inListOrder(own, params.text('sort') ?? 'date_updated_desc'));
   return c.json(items.map((score) => toScore(score, c.var)));
 });

@@ -1,5 +1,6 @@
 import { now } from './clock';
 import { removeComment } from './comments';
+import { removeCourseComment } from './courseComments';
 import { forget, tell } from './feed';
 import { badParams } from './http/refusals';
 import { type Call, paged, router, signedIn } from './http/request';
@@ -73,6 +74,16 @@ function removeUser(user: User) {
     for (const { likes } of score.comments) likes.delete(id);
   }
   for (const [setId, { owner }] of state.sets) if (owner === id) state.sets.delete(setId);
+  for (const course of state.courses.values()) {
+    course.ratings.delete(id);
+    for (const comment of course.comments.filter(({ author }) => author === id)) removeCourseComment(course, comment);
+  }
+  for (const songbook of state.songbooks.values()) {
+    songbook.ratings.delete(id);
+    songbook.reviews = songbook.reviews.filter(({ author }) => author !== id);
+    for (const { likes } of songbook.reviews) likes.delete(id);
+  }
+  for (const remembered of [state.openedSongbooks, state.quizAnswers]) remembered.delete(user);
   for (const { follows } of state.users.values()) follows.delete(id);
   forget(({ from, to }) => from === id || to === id);
   state.users.delete(id);

@@ -1,7 +1,7 @@
 import type { HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
-import type { User } from '../records';
+import type { User, Visitor } from '../records';
 import { Params } from './params';
 import { forbidden } from './refusals';
 import type { SentRequest } from './requestLog';
@@ -45,6 +45,8 @@ export function signedIn(c: Call): User {
   if (!c.var.user) throw forbidden('Sign in first');
   return c.var.user;
 }
+
+export const visitor = (c: Call): Visitor => c.var.user ?? c.var.clientId;
 
 /** The page of a list that the request asks for; beyond the end it is empty. */
 export function paged<T>(c: Call, list: T[], usual = 20) {

@@ -27,13 +27,18 @@ test.each<[string, Fields, number[]]>([
   ['GET /collection/set', { set_id: 3, user_id: 1 }, [0]],
   ['GET /hub/scores', { hub_id: 1 }, [20, 20, 5]],
   ['GET /hub/scores', { hub_id: 3 }, [0]],
+  ['GET /course/search', {}, [10, 10, 4, 0]],
+  ['GET /ebook/section/info', { uri: 'popular' }, [20, 20, 5]],
+  ['GET /ebook/section/info', { uri: 'new' }, [20, 0]],
+  ['GET /ebook/search', { text: 'studies' }, [20, 0]],
+  ['GET /ebook/search', { text: 'duets' }, [19]],
   ['GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, [20, 5]],
 ])('%s %o has pages of %o', async (call, fields, lengths) => {
   const pages = [];
   for (let page = 1; page <= lengths.length; page++) {
     const { body } = await send(call, { ...fields, page }, anna);
-    const { scores, followers, items, feed } = body;
-    pages.push((scores?.items ?? scores ?? followers ?? items ?? feed ?? body).length);
+    const { scores, followers, items, feed, courses, ebooks, data } = body;
+    pages.push((scores?.items ?? scores ?? followers ?? items ?? feed ?? courses ?? ebooks ?? data ?? body).length);
   }
   expect(pages).toEqual(lengths);
 });

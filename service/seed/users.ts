@@ -37,6 +37,7 @@ function user(id: number, name: string, more: Partial<User> = {}): User {
     hubs: new Set(),
     views: new Map(),
     favouriteCourses: new Set(),
+    lessons: new Map(),
     favouriteSongbooks: new Set(),
     pushTokens: new Set(),
     ...more,
@@ -49,6 +50,13 @@ export const seedUsers = (): User[] => [
     hubs: new Set([2]),
     views: new Map([2044, 2071, 1007, 2050, 1002, 1001].map((id, i) => [id, { date: daysAgo(6 - i), timeSpent: 60 + i * 35 }])),
     favouriteCourses: new Set([303]),
+    lessons: new Map(
+      // All videos up to where she stopped; one lesson between them is a sheet of paper.
+      [30101, 30102, 30103, 30104, 30106, 30107, 30108, 30109].map((id, i) => [
+        id,
+        { isDone: i < 7, position: i < 7 ? 120 : 95, date: daysAgo(30 - i * 3) },
+      ]),
+    ),
     favouriteSongbooks: new Set([401, 403]),
   }),
   user(2, 'ben', { follows: new Map([[1, daysAgo(90)]]) }),

@@ -1,0 +1,17 @@
+/** What all drawn pictures share. */
+
+export const paper = ['#E4E0FF', '#D3F5EC', '#FFE9C4', '#FFE0DA', '#DDE9FA', '#F1E3F7'];
+export const cloth = ['#6B5DFE', '#2FA88C', '#E08A2B', '#E2705F', '#2E68C0', '#8A4FA3', '#180036'];
+
+/** Well spread numbers for a text, one after the other. */
+export function chooser(text: string) {
+  let number = Array.from(text).reduce((sum, character) => Math.imul(sum ^ character.codePointAt(0)!, 16_777_619), 2_166_136_261);
+  return <T>(list: readonly T[]): T => {
+    number = Math.imul(number ^ (number >>> 15), 2_246_822_507);
+    number = Math.imul(number ^ (number >>> 13), 3_266_489_909) + 1;
+    return list[(number >>> 16) % list.length]!;
+  };
+}
+
+export const svg = (width: number, height: number, content: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${content}</svg>`;

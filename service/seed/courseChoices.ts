@@ -1,0 +1,24 @@
+import type { Choice } from './choices';
+
+/** What courses can be filtered by. */
+
+const named = (names: string[]): Choice[] => names.map((name, i) => ({ id: String(i + 1), name }));
+
+export const courseLevels = named(['Beginner', 'Intermediate', 'Advanced', 'All levels']);
+
+export const courseInstruments = named(['Piano', 'Violin', 'Guitar', 'Voice', 'Flute', 'Cello', 'Trumpet', 'Percussion', 'Theory']);
+
+/** By key word. */
+export const courseTopics = new Map(
+  Object.entries({
+    technique: 'Technique',
+    reading: 'Reading music',
+    theory: 'Music theory',
+    listening: 'Ear training',
+    practice: 'Practising well',
+    style: 'Style',
+    improvisation: 'Improvisation',
+    ensemble: 'Playing together',
+    recording: 'Recording',
+  }),
+);

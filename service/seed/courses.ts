@@ -1,0 +1,102 @@
+/** Reads courses.txt. A lesson ends with its length, or with the score that it hands out; files follow it, indented. */
+import { readFileSync } from 'node:fs';
+import type { Course, CourseComment, Lesson, Material } from '../records';
+import type { Choice } from './choices';
+import { courseInstruments, courseLevels } from './courseChoices';
+import { daysAgo } from './dates';
+import { seedScores } from './scores';
+
+const FIRST = 301;
+/** A sheet of paper takes as long as a video. */
+const SHEET_SECONDS = 120;
+
+const scoreIds = new Map(seedScores.map(({ id, title }) => [title, id]));
+
+function scoreCalled(title: string): number {
+  const id = scoreIds.get(title);
+  if (!id) throw new Error(`courses.txt: no score is called ${title}`);
+  return id;
+}
+
+const idOf = (choices: Choice[], name: string) => Number(choices.find((choice) => choice.name.toLowerCase() === name)?.id);
+
+/** "Your practice sheet = Minuet in G" */
+function readMaterial(id: number, line: string): Material {
+  const [name = '', score] = line.trim().split(' = ');
+  return { id, name, ...(score && { score: scoreCalled(score) }) };
+}
+
+function readLesson(id: number, text: string): Lesson {
+  const [line = '', ...files] = text.split('\n');
+  const [, name = line, minutes, seconds] = /^(.*) (\d+):(\d\d)$/.exec(line) ?? [];
+  const main = readMaterial(id * 10, name);
+  return {
+    id,
+    name: main.name,
+    duration: minutes ? Number(minutes) * 60 + Number(seconds) : SHEET_SECONDS,
+    main,
+    files: files.map((file, i) => readMaterial(id * 10 + i + 1, file)),
+  };
+}
+
+function readCourse(text: string, i: number): Course {
+  const id = FIRST + i;
+  const [head = '', ...units] = text.trim().split('\n# ');
+  const [name = '', facts = '', description = '', ...aims] = head.split('\n');
+  const [instrument = '', level = '', topics = ''] = facts.split(' | ');
+  let lesson = id * 100;
+  return {
+    id,
+    name,
+    instrument: idOf(courseInstruments, instrument),
+    level: idOf(courseLevels, level),
+    topics: topics.split(', '),
+    description,
+    aims: aims.map((aim) => aim.slice(2)),
+    units: units.map((unit, n) => {
+      const [title = '', ...lessons] = unit.split(/\n(?! )/);
+      return { id: id * 10 + n + 1, name: title, lessons: lessons.map((line) => readLesson(++lesson, line)) };
+    }),
+    age: 20 + ((i * 97) % 600),
+    views: 300 + ((i * 5417) % 9000),
+    ratings: new Map(),
+    comments: commentsOf(id),
+  };
+}
+
+/** Who said what, and how many days ago; answers follow what they answer. */
+type Talk = [author: number, age: number, body: string][][];
+
+const firstCourse: Talk = [
+  [
+    [104, 60, 'Is it normal that my left hand forgets everything as soon as the right one joins in?'],
+    [2, 59, 'Completely. Half as fast, and say the counts aloud.'],
+    [118, 58, 'Mine took two weeks. Then one morning it was simply there.'],
+    [104, 40, 'It was there this morning!'],
+  ],
+  [[1, 31, 'I play the minuet for my plants now. They are thriving.']],
+  [[131, 12, 'The lesson about the chair alone was worth it. No more sore neck.']],
+];
+const others: Talk[] = [
+  [[[109, 44, 'Short, calm and to the point. More of this, please.']]],
+  [
+    [[122, 80, 'Could somebody tell me which edition is used here?'], [140, 79, 'It’s in the catalogue. The sheet is attached to the last lesson.']],
+    [[147, 25, 'Did the second unit twice and don’t regret it.']],
+  ],
+  [[[115, 18, 'I came for one lesson and stayed for the whole course.']], [[152, 9, 'My teacher noticed the difference. I told her I had practised.']]],
+];
+
+function commentsOf(course: number): CourseComment[] {
+  if (course === 304) return [];
+  const threads = course === FIRST ? firstCourse : others[course % others.length]!;
+  return threads.flatMap((thread, t) =>
+    thread.map(([author, age, body], i) => {
+      const first = course * 100 + t * 10 + 1;
+      return { id: first + i, author, body, dateCreated: daysAgo(age), parent: i && first };
+    }),
+  );
+}
+
+const texts = readFileSync('service/seed/courses.txt', 'utf8').split('\n\n');
+
+export const seedCourses = (): Course[] => texts.map(readCourse);

@@ -1,0 +1,77 @@
+import type { Quiz, QuizAnswer, QuizPage } from '../records';
+
+/** Ids of answers are those of the pages that the app has built in. */
+const answers = (first: number, titles: string): QuizAnswer[] =>
+  titles.split(', ').map((title, i) => ({ id: first + i * 3, title }));
+
+function question(id: number, name: string, title: string, multiple: boolean, choices: QuizAnswer[]): QuizPage {
+  const settings = { multiple, quizType: 'question', skipNextAnswersIds: null, isInitTest: false };
+  return { id, type: 'question', external_id: name, title, settings, answers: choices };
+}
+
+/** `texts` fill the places in braces, by what was answered on the page named there. */
+function encouragement(id: number, title: string, content: string, texts: Record<string, Record<number, string>>): QuizPage {
+  const settings = { quizType: 'social_proof', multiple: false, skipNextAnswersIds: null, isInitTest: false, title, answers: texts };
+  return { id, type: 'social', external_id: 'social', title, content, settings, answers: [] };
+}
+
+const instruments = question(37, 'instrument', 'What do you play?', true, [
+  { id: 0, title: 'Popular', children: answers(358, 'Piano, Violin, Vocals, Trumpet, Saxophone, Percussion') },
+  { id: 1, title: 'Strings', children: answers(376, 'Guitar, Viola, Cello, Contrabass, Banjo, Ukulele, Other strings') },
+  { id: 2, title: 'Brass', children: answers(532, 'Trombone, French horn, Tuba, Other brass') },
+  { id: 3, title: 'Woodwinds', children: answers(544, 'Flute, Clarinet, Oboe, Bassoon, Other woodwinds') },
+  { id: 4, title: 'Free reeds and pipes', children: answers(559, 'Organ, Accordion, Other free reeds') },
+  { id: 5, title: 'Other', children: answers(568, 'Another instrument') },
+]);
+
+const genres = question(40, 'genre', 'What do you like to hear?', true, [
+  ...answers(
+    397,
+    'Classical, Pop, Soundtrack, Rock, Jazz, Religious Music, Blues, Folk, Hip-Hop, Electronic, Country, New Age, Metal, Reggae & Ska, ' +
+      'R&B Funk & Soul, Disco, Darkwave, World Music, Experimental, Comedy, Pop Rock, Christmas Music, Game Music, Singer-Songwriter, ' +
+      'Modern Classical, Cinematic, Soul Pop, Alternative Rock, Indie Pop, Neoclassical, Piano Rock, Folk Pop, Dance Pop, ' +
+      'Traditional Pop, Vocal Jazz, Electropop, Chamber Pop, Art Pop, Hard Rock, Other',
+  ),
+]);
+
+const level = question(
+  43,
+  'level',
+  'How far have you come?',
+  false,
+  answers(517, 'Beginner, I can read notation, Intermediate, Professional, Virtuoso'),
+);
+
+const age = question(85, 'age', 'How old are you?', false, answers(601, 'Under 18, 18 to 29, 30 to 44, 45 to 59, 60 or more'));
+
+const players: Record<number, string> = {
+  358: 'pianists', 361: 'violinists', 364: 'singers', 367: 'trumpeters', 370: 'saxophonists', 373: 'drummers', 376: 'guitarists',
+  379: 'violists', 382: 'cellists', 385: 'bass players', 544: 'flautists', 547: 'clarinettists', 559: 'organists', 562: 'accordionists',
+};
+
+/** The last page has to be the one that asks nothing: the app counts pages by questions. */
+const pages = [
+  instruments,
+  genres,
+  level,
+  age,
+  encouragement(88, 'You’re in good company', 'Thousands of {id37} have found their next piece here. Yours is waiting on the stand.', {
+    id37: players,
+  }),
+];
+
+export const seedQuizzes: Quiz[] = [
+  { id: 25, external_id: 2, pages },
+  { id: 16, external_id: 3, pages },
+  {
+    id: 145,
+    external_id: 4,
+    pages: [
+      question(100, 'goal1', 'What would you like to do next?', true, answers(631, 'Learn a new piece, Play with others, Read better, Play by ear')),
+      encouragement(103, 'Ten minutes a day', 'That’s all it takes. We’ll keep your page open.', {}),
+    ],
+  },
+];
+
+/** What Anna chose: piano and cello, classical and folk, intermediate, 30 to 44. */
+export const seedAnswers = [358, 382, 397, 418, 523, 607];

@@ -1,0 +1,183 @@
+/** Sixty books bound from the catalogue's own scores. */
+import type { Review, SeedScore, Songbook } from '../records';
+import { seedArtists } from './artists';
+import { daysAgo } from './dates';
+import { seedScores } from './scores';
+
+type Row = [name: string, holds: (score: SeedScore) => boolean, description: string];
+
+const FIRST = 401;
+const LONGEST = 23;
+
+const plays = (parts: string) => (score: SeedScore) => score.music.parts.join('+') === parts;
+const playsOneOf = (...line: string[]) => (score: SeedScore) => line.includes(score.music.parts.join('+'));
+const isGenre = (...names: string[]) => (score: SeedScore) => score.genres.some((genre) => names.includes(genre));
+const isCalled = (words: RegExp) => (score: SeedScore) => words.test(score.title);
+const isBy = (...artists: number[]) => (score: SeedScore) => Boolean(score.artist && artists.includes(score.artist));
+const both = (...tests: ((score: SeedScore) => boolean)[]) => (score: SeedScore) => tests.every((test) => test(score));
+const isDuet = (score: SeedScore) => score.ensemble === 'Duet';
+
+const albums: Row[] = [
+  ['Polonaises for Winter Evenings', isCalled(/Op\. 9 No\./), 'All twenty-two dances in the order of the evening, from the first lantern to the last carriage home. With a preface by the composer, who apologises for No. 12.'],
+  ['Loose Leaves', isCalled(/^Sketch$/), ''],
+  ['Nocturnes for Quiet Rooms', isBy(3), 'Twenty pieces for the hour when the neighbours sleep. Playable with the practice pedal down, and written that way.'],
+  ['The Village Dance Book', isBy(4), 'Collected at weddings, corrected at kitchen tables. Every dance names the place where it was heard.'],
+  ['The Big Christmas Book', isGenre('Christmas'), 'For choirs, brass, recorders and relatives. Start in November.'],
+  ['Songs for a Campfire', both(isGenre('Folk'), (score) => score.music.parts.includes('guitar')), 'Few chords, many verses. The cover wipes clean.'],
+  ['Hymns for All Seasons', isGenre('Hymn'), 'Old friends in plain settings, for organ benches, choir stalls and living rooms.'],
+  ['Songs for Small Hands', isGenre('Children'), 'First tunes that fit under five fingers, and some that the grown-ups may join.'],
+  ['Jigs, Reels and Late Buses', isCalled(/Jig|Maggie|Washerwoman|Sailor/), 'The session repertoire, written down by somebody who missed the last bus because of it.'],
+  ['Bach for Everybody', isBy(10, 33), 'The preludes, the minuet and the chorale that people ask for, each for more than one instrument.'],
+  ['Greensleeves Eight Ways', isCalled(/^Greensleeves/), 'One tune, eight sets of sleeves. Compare, choose, or play them all in one evening.'],
+  ['Amazing Grace, Many Voices', isCalled(/^Amazing Grace/), 'From a single trumpet to a full organ. All in singable keys.'],
+  ['Ode to Joy, Everywhere', isCalled(/^Ode to Joy/), 'First lessons, brass on the tower, and a version with synthesizer that we are quite proud of.'],
+  ['From Halls and Screens', isGenre('Soundtrack'), 'Mountain kings, falling blocks and swans: melodies that you have met without being introduced.'],
+  ['Tunes from Far and Near', isGenre('World Music'), 'Cherry blossoms, jasmine and a cockroach with opinions.'],
+  ['Ragtime and Other Appointments', isGenre('Jazz'), 'Syncopated music for punctual people. Never too fast, please.'],
+  ['Music for a Wedding in June', isCalled(/Canon|Bridal|Jesu|Minuet/), 'Something for the entrance, something for the rings, something for the moment when the rings can’t be found.'],
+  ['Lullabies and Silent Nights', isCalled(/Lullaby|Silent Night|Manger/), 'Ends softer than it begins. Tested on three nephews.'],
+  ['The Danube, the Can-Can and the Swan', isCalled(/Danube|Can-Can|Swan/), 'Ballroom, music hall and ballet between two covers, with room to turn.'],
+  ['Danny Boy and His Friends', isCalled(/Danny|Londonderry|Auld Lang|Bonnie|Clementine/), 'Songs for the end of a long evening. Handkerchief not included.'],
+  ['Edvard, Antonín and Pyotr', isBy(13, 15, 16), 'Three composers who could write a melody, in settings for one player or a few.'],
+];
+
+const studies: Row[] = [
+  ['Studies for the First Year', both(plays('piano'), (score) => score.complexity === 1), 'Small steps at the piano, none taller than the one before by more than a thumb.'],
+  ['Piano Studies by Candlelight', both(plays('piano'), isCalled(/Nocturne|Lullaby|Night/)), 'Tone, pedal and patience.'],
+  ['Piano Studies in Dance Time', both(plays('piano'), isCalled(/Polonaise|Op\. 9|Waltz|Minuet|Danube|Can-Can/)), 'For left hands that want to be danced to.'],
+  ['Concert Studies', both(plays('piano'), (score) => score.complexity === 3), 'For players who have done their scales and would like to be thanked for it.'],
+  ['Harpsichord Studies', plays('harpsichord'), 'Clear fingers, no pedal, nowhere to hide.'],
+  ['Guitar Studies', plays('guitar'), 'Melody on top, bass below, and a thumb that knows the time.'],
+  ['Harp Studies', plays('harp'), 'Sorted by the number of pedal changes, from none to oh dear.'],
+  ['Organ Studies', plays('organ'), 'Manuals first, pedals when you are ready.'],
+  ['Violin Studies', plays('violin'), 'First position, then a look over the edge.'],
+  ['Viola Studies', plays('viola'), 'Written for the viola, or moved there with love.'],
+  ['Cello Studies', plays('cello'), 'Long bows for long evenings.'],
+  ['Flute Studies', plays('flute'), 'With breathing marks that a human being can follow.'],
+  ['Recorder Studies', plays('recorder'), 'For the most underrated instrument in the cupboard.'],
+  ['Accordion Studies', plays('accordion'), 'Bellows first. The buttons will wait.'],
+  ['Ensemble Studies for Strings', plays('violin+violin+viola+cello'), 'Twelve quartets that teach four people to breathe.'],
+  ['Ensemble Studies for Brass', plays('trumpet+trumpet+french.horn+trombone+tuba'), 'Balance, blend, and who buys the next round.'],
+  ['Ensemble Studies for Saxophones', plays('soprano.saxophone+alto.saxophone+tenor.saxophone+baritone.saxophone'), 'Four horns, one vibrato.'],
+  ['Consort Studies for Recorders', plays('recorder+recorder+recorder+recorder'), 'From soprano to bass. Tune before you argue.'],
+  ['Marching Studies', plays('piccolo+clarinet+alto.saxophone+trumpet+trombone+tuba+percussion'), 'Left foot first.'],
+  ['Power Trio Studies', plays('synthesizer+bass+percussion'), 'Old tunes, big amplifiers.'],
+];
+
+const duets: Row[] = [
+  ['Duets for Violin and Piano', plays('violin+piano'), 'Nine conversations in which both get a word in.'],
+  ['Duets for Cello and Piano', plays('cello+piano'), 'Slow bows, warm chords.'],
+  ['Duets for Flute and Guitar', plays('flute+guitar'), 'Fits into one car and one corner of a café.'],
+  ['Duets for Flute and Harp', plays('flute+harp'), 'For receptions, gardens and people who whisper.'],
+  ['Duets for Flute and Piano', plays('flute+piano'), 'Gulls, mornings and a star.'],
+  ['Duets for Accordion and Bass', plays('accordion+contrabass'), 'A whole dance band, if the two of you mean it.'],
+  ['Duets for Accordion and Guitar', plays('accordion+guitar'), 'Porch music. Bring a dog.'],
+  ['Duets for Voice and Guitar', plays('voice+guitar'), 'One sings, one plays, or one does both.'],
+  ['Duets for Voice and Piano', plays('voice+piano'), 'Songs that leave the singer room and the pianist something to do.'],
+  ['Duets for Oboe and Harp', plays('oboe+harp'), 'First snow, last candles.'],
+  ['Duets for Clarinet and Piano', plays('clarinet+piano'), 'Three favourites for the long reed.'],
+  ['Duets for Two Violins', plays('violin+violin'), 'For a teacher and a pupil, who may swap after the repeat.'],
+  ['Duets for Violin and Cello', plays('violin+cello'), 'The smallest string orchestra there is.'],
+  ['Duets for Violin and Guitar', plays('violin+guitar'), 'Session tunes for two chairs.'],
+  ['Duets for Brass and Piano', playsOneOf('trumpet+piano', 'french.horn+piano', 'trombone+piano'), 'One player stands, one sits, both count.'],
+  ['Duets with Organ', playsOneOf('cello+organ', 'oboe+organ', 'trumpet+organ'), 'From the gallery, with a view.'],
+  ['Duets for Low Voices', playsOneOf('cello+cello', 'trombone+tuba', 'bassoon+piano', 'clarinet+contrabass'), 'Everything below middle C, and proud of it.'],
+  ['Christmas Duets', both(isDuet, isGenre('Christmas')), 'Two players are enough for the whole family to sing.'],
+  ['Folk Duets', both(isDuet, isGenre('Folk')), 'Learned by ear, written down for those who came late.'],
+];
+
+/** The seven families that a book can be for. */
+const families = Object.entries({
+  Piano: /^piano$/,
+  Strings: /violin|viola|cello|contrabass|harp$/,
+  Guitar: /guitar/,
+  Woodwinds: /flute|piccolo|recorder|oboe|english|clarinet|bassoon|saxophone/,
+  Brass: /trumpet|french|trombone|tuba/,
+  Keyboards: /organ|harpsichord|accordion|synthesizer/,
+  Voice: /voice/,
+});
+export const songbookInstruments = families.map(([name]) => name);
+/** Nobody has bound any rock yet. */
+export const songbookGenres = ['Classical', 'Folk', 'Rock'];
+
+function instrumentsOf(scores: SeedScore[]): string[] {
+  const parts = scores.flatMap(({ music }) => music.parts);
+  return families.filter(([, names]) => parts.some((part) => names.test(part))).map(([name]) => name);
+}
+
+function composerOf(scores: SeedScore[]): string {
+  const names = [...new Set(scores.map(({ artist }) => seedArtists.find(({ id }) => id === artist)?.name ?? 'Traditional'))];
+  return names.length > 2 ? 'Various composers' : names.join(', ');
+}
+
+const publishers = ['Amberline Editions', 'Linden Street Press', 'Quiet Room Music', 'The Village Press'];
+
+/** With the check digit that a real one has. */
+function isbn(id: number): string {
+  const digits = `3900${String(id * 137).padStart(5, '0').slice(-5)}`;
+  const sum = Array.from(digits).reduce((total, digit, i) => total + Number(digit) * (10 - i), 0);
+  const check = (11 - (sum % 11)) % 11;
+  return digits + (check === 10 ? 'X' : check);
+}
+
+const reviewsOfFirst = (): Review[] => [
+  { id: 40_101, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likes: new Set([1, 104, 110]) },
+  { id: 40_102, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likes: new Set([2]) },
+  { id: 40_103, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likes: new Set() },
+];
+
+const remarks = [
+  'Clear print, sensible page turns.',
+  'Bought it for one piece and stayed for the others.',
+  'My pupils ask for it by name now.',
+  'Good company on a rainy weekend.',
+  'The fingerings are suggestions, and they are good ones.',
+];
+
+function reviewsOf(id: number): Review[] {
+  if (id === FIRST) return reviewsOfFirst();
+  const count = id === 402 ? 0 : id % 3;
+  return remarks.slice(id % 4, (id % 4) + count).map((body, i) => ({
+    id: id * 100 + i + 1,
+    author: 101 + ((id * 7 + i * 13) % 59),
+    body,
+    dateCreated: daysAgo(90 - i * 31 - (id % 20)),
+    likes: new Set<number>(),
+  }));
+}
+
+/** As the composer numbered them, else the easy ones first. */
+const inBookOrder = (a: SeedScore, b: SeedScore) => numberOf(a) - numberOf(b) || a.complexity - b.complexity || a.id - b.id;
+const numberOf = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1] ?? 0);
+
+const isOpen = (score: SeedScore) => !score.isPrivate && !score.isBlocked;
+
+function bind([name, holds, description]: Row, topic: string, id: number): Songbook {
+  const scores = seedScores.filter((score) => isOpen(score) && holds(score)).sort(inBookOrder).slice(0, LONGEST);
+  const isBare = !description;
+  const folk = scores.filter(({ genres }) => genres.includes('Folk')).length;
+  return {
+    id,
+    name,
+    composer: isBare ? '' : composerOf(scores),
+    description,
+    genre: folk * 2 > scores.length ? 'Folk' : 'Classical',
+    topics: [topic],
+    instruments: instrumentsOf(scores),
+    scores: scores.map((score) => score.id),
+    pages: 2 + scores.reduce((sum, { music }) => sum + music.pages, 0),
+    age: 15 + ((id * 83) % 1500),
+    views: 200 + ((id * 7919) % 8000),
+    publisher: publishers[id % publishers.length]!,
+    isbn: isbn(id),
+    isBare,
+    stars: id === FIRST ? [0, 1, 1, 3, 7] : isBare ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
+    ratings: new Map(),
+    reviews: reviewsOf(id),
+  };
+}
+
+export const seedSongbooks = (): Songbook[] =>
+  Object.entries({ Albums: albums, Studies: studies, Duets: duets })
+    .flatMap(([topic, rows]) => rows.map((row) => ({ topic, row })))
+    .map(({ topic, row }, i) => bind(row, topic, FIRST + i));
