@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { strToU8, zipSync } from 'fflate';
 import { buildPage } from '../tools/buildPage.mjs';
 import { expect, test } from './test';
 
@@ -42,15 +43,26 @@ test('a load tells its outcome once, in order, and the same source tells nothing
   expect(await told()).toHaveLength(3);
 });
 
-test('a file that is no score gives status -1 and nothing else, and the next one opens', async () => {
-  await forget();
-  await page.evaluate(() => playground.open(new TextEncoder().encode('%PDF-1.7')));
-  await expect.poll(() => payloads('onLoaded')).toEqual([{ status: -1 }]);
-  await page.evaluate(async () => {
-    await playground.module.stop();
-    await playground.module.stop();
-  });
-  expect(await names()).toEqual(['onLoaded']);
+test('what is no score gives status -1 within two seconds and nothing else, and the next one opens', async () => {
+  const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
+  const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
+  const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
+  for (const file of [strToU8('%PDF-1.7'), new Uint8Array(), strToU8(entity), strToU8('<score-partwise></score-partwise>'), leaving, bomb]) {
+    await forget();
+    const took = await page.evaluate(async (base64) => {
+      const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+      const began = performance.now();
+      await playground.open(bytes);
+      while (!playground.events.length) await new Promise((resolve) => setTimeout(resolve, 10));
+      return performance.now() - began;
+    }, Buffer.from(file).toString('base64'));
+    expect(took).toBeLessThan(2000);
+    await page.evaluate(async () => {
+      await playground.module.stop();
+      await playground.module.stop();
+    });
+    expect(await page.evaluate(() => playground.events.map(({ name, payload }) => [name, payload]))).toEqual([['onLoaded', { status: -1 }]]);
+  }
   await expect(page.locator('.score-view svg')).toHaveCount(0);
   await open('short');
 });
@@ -142,9 +154,9 @@ test('two fingers change the note size, and a zoom ends even when the system tak
 
 test('the user moves the end of a loop, and playback keeps to it', async () => {
   await page.getByLabel('Loop').check();
-  const handle = page.locator('.score-handle').last();
+  const handle = page.locator('.score-handle:visible').last();
   const { x, y, height } = (await handle.boundingBox())!;
-  const first = (await page.locator('.score-handle').first().boundingBox())!;
+  const first = (await page.locator('.score-handle:visible').first().boundingBox())!;
   await forget();
   await page.mouse.move(x + 22, y + height / 2);
   await page.mouse.down();

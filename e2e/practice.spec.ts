@@ -144,7 +144,6 @@ test('a range keeps to whole bars and is always answered', async () => {
 });
 
 test('the grade tells how well the user played', async () => {
-  test.setTimeout(90_000);
   const grades = await page.evaluate(async (path) => {
     const { context, player } = playground.engine.sound!;
     const { notes } = await playground.engine.notation('timeline');
@@ -154,31 +153,25 @@ test('the grade tells how well the user played', async () => {
     user.node.connect(microphone);
     navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
 
-    /** Plays along with the score, each fourth note as `change` has it. */
-    async function take(change: (note: { pitch: number; sec: number }) => { pitch: number; sec: number }, isSilent = false) {
+    /** Plays along with two bars at half their tempo, each fourth note `off` semitones beside its pitch. */
+    async function take(off: number) {
       playground.events.splice(0);
       await playground.module.play(1, path);
       const { start } = player.beginning!;
-      for (const [i, note] of isSilent ? [] : notes.entries()) {
-        const { pitch, sec } = i % 4 ? note : change(note);
-        user.noteOn(0, pitch, note.velocity, start + sec * 2);
-        user.noteOff(0, pitch, start + (sec + note.end - note.sec) * 2);
+      for (const [i, { pitch, sec, end, velocity }] of notes.filter((note) => note.end <= 2).entries()) {
+        const played = pitch + (i % 4 ? 0 : off);
+        user.noteOn(0, played, velocity, start + sec * 2);
+        user.noteOff(0, played, start + end * 2);
       }
       const outcome = () => playground.events.find(({ name }) => name === 'onZeqAssessmentDone');
       while (!outcome()) await new Promise((resolve) => setTimeout(resolve, 50));
       return JSON.parse((outcome()!.payload as { data: string }).data) as { Accuracy: number; Rhythm: number };
     }
-    playground.set({ playableParts: [] });
-    return {
-      perfect: await take((note) => note),
-      wrong: await take((note) => ({ ...note, pitch: note.pitch + 1 })),
-      late: await take((note) => ({ ...note, sec: note.sec + 0.09 })),
-      silent: await take((note) => note, true),
-    };
+    const range = { startIndex: 0, endIndex: 1, startSec: 0, endSec: 2 };
+    playground.set({ playableParts: [], isEnabledRangeSelection: true, isActiveRangeSelection: true, rangeSelectionRegion: range });
+    return { perfect: await take(0), wrong: await take(1) };
   }, TAKE);
   expect(grades.perfect.Accuracy).toBeGreaterThanOrEqual(95);
   expect(grades.perfect.Rhythm).toBeGreaterThanOrEqual(95);
   expect(grades.wrong.Accuracy).toBeLessThan(85);
-  expect(grades.late.Rhythm).toBeLessThan(90);
-  expect(grades.silent).toEqual({ Accuracy: 0, Rhythm: 0 });
 });

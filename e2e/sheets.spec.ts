@@ -10,13 +10,12 @@ async function openExpired(page: Page) {
     localStorage.setItem('kv/1-persist/auth_modules', auth);
   }, JSON.stringify({ token, refreshToken, user: { id: 1 } }));
   await page.goto('/');
-  await expect(page.getByText('Your session has expired')).toBeVisible({ timeout: 15_000 });
+  // A pointer comes to rest only on what stands still.
+  await page.getByText('Your session has expired').hover({ timeout: 15_000 });
 }
 
 const ways: Record<string, (page: Page) => Promise<unknown>> = {
   'a drag': async (page) => {
-    // Waits until the sheet stands still.
-    await page.getByText('Your session has expired').hover();
     await page.mouse.down();
     await page.mouse.move(195, 830, { steps: 10 });
     await page.mouse.up();

@@ -2,9 +2,13 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { PageMessage } from '@/modules/navigation/PageMessage';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 
+export const ComingMessage = ({ title = 'Coming soon' }: { title?: string }) => (
+  <PageMessage icon="ic_logo" title={title} text="We’re still working on this page." />
+);
+
 /** Stands in for a page that isn't built yet. */
 export function ComingScreen() {
   const isTab = NavigationService.useHasTabBar();
   useNavHeader(undefined, isTab);
-  return <PageMessage icon="ic_logo" title="Coming soon" text="We’re still working on this page." />;
+  return <ComingMessage />;
 }

@@ -19,7 +19,7 @@ export function ScoreLoadingPlaceholder({ isLoading }: { isLoading: boolean }) {
 
   if (!isShown) return null;
   return (
-    <View pointerEvents={isLoading ? 'auto' : 'none'} style={[styles.cover, !isLoading && styles.leaving]}>
+    <View style={[styles.cover, !isLoading && styles.leaving]}>
       <ActivityIndicator size="large" color={styleConstants.COLOR_LINK} />
       {isSlow && <Text style={styles.text}>Score is loading, it may take a while...</Text>}
     </View>
@@ -34,6 +34,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 32,
     backgroundColor: 'white',
   },
-  leaving: { opacity: 0 },
+  leaving: { opacity: 0, pointerEvents: 'none' },
   text: { marginTop: 20, color: styleConstants.COLOR_LINK, fontSize: 16, textAlign: 'center' },
 });

@@ -103,12 +103,15 @@ test.each([
   expect(getStoreValue(getIsSuccessLoading)).toBe(false);
 });
 
-test('the way back is open even when the engine never answers', async () => {
+test('the way back is open even when the engine never answers, and leads back one screen', async () => {
   vi.spyOn(rzn.sdk, 'stop').mockReturnValue(new Promise(() => {}));
   const app = openApp();
   app.push({ id: 1001 });
-  await userEvent.click(await screen.findByTestId('Score back'));
-  await waitFor(() => expect(app.getRouteName()).toBe('BrowseTab'));
+  await engine.waitFor(/1001-/);
+  app.push({ id: 1002 });
+  await userEvent.dblClick((await screen.findAllByTestId('Score back')).at(-1)!);
+  await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001 }));
+  expect(app.getRouteName()).toBe('ScoreMain');
 });
 
 test('a PDF that could not be made is told', async () => {

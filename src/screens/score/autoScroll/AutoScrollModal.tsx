@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { translate } from '@/locale';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
@@ -28,16 +28,19 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_SHOW);
   }, [isVisible]);
 
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
   function turn(isOn: boolean) {
     reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_TURN, { value: isOn ? 'on' : 'off' });
     setIsVerticalScroll(isOn);
     onClose();
-    setTimeout(onPlay, pause);
+    timer.current = setTimeout(onPlay, pause);
   }
 
   function close() {
     onClose();
-    if (!marketingStorage.get('autoScrollModalSettingsShown')) setTimeout(openSettingsModal, pause);
+    if (!marketingStorage.get('autoScrollModalSettingsShown')) timer.current = setTimeout(openSettingsModal, pause);
   }
 
   return (

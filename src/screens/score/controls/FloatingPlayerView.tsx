@@ -16,7 +16,7 @@ export function FloatingPlayerView() {
   const isPdf = useCurrentScore()?.isPdf;
   const [isEnabled] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);
   return (
-    <View pointerEvents="box-none" style={styles.holder}>
+    <View style={styles.holder}>
       {isPdf ? (
         <View style={styles.single}>
           <ScoreFullscreenButton isEnabled={isEnabled} />
@@ -35,7 +35,7 @@ export function FloatingPlayerView() {
 }
 
 const styles = StyleSheet.create({
-  holder: { paddingHorizontal: 16, paddingBottom: 16 },
+  holder: { paddingHorizontal: 16, paddingBottom: 16, pointerEvents: 'box-none' },
   single: {
     alignItems: 'center',
     alignSelf: 'flex-end',

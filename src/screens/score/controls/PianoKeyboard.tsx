@@ -60,7 +60,6 @@ export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
   return (
     <View
       testID="piano-keyboard"
-      pointerEvents="none"
       style={[styles.strip, places[place]]}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
@@ -77,7 +76,7 @@ export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
 });
 
 const styles = StyleSheet.create({
-  strip: { alignItems: 'center', width: '100%', backgroundColor: colors.white },
+  strip: { alignItems: 'center', width: '100%', backgroundColor: colors.white, pointerEvents: 'none' },
   floating: { position: 'absolute' },
   keys: { flexDirection: 'row' },
   whiteKey: { height: '100%', borderColor: colors.black, backgroundColor: colors.white },

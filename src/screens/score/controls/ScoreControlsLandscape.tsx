@@ -24,7 +24,6 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, bottom }:
   const position = useAnimatedStyle(() => ({ bottom: Math.min(Math.max(visibleHeight.value, floor), defaultHeight) }));
   return (
     <Animated.View
-      pointerEvents="box-none"
       entering={FadeIn.duration(fadeTime)}
       exiting={FadeOut.duration(fadeTime)}
       style={[styles.holder, position]}
@@ -35,4 +34,4 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, bottom }:
   );
 }
 
-const styles = StyleSheet.create({ holder: { position: 'absolute', left: 0, right: 0 } });
+const styles = StyleSheet.create({ holder: { position: 'absolute', left: 0, right: 0, pointerEvents: 'box-none' } });

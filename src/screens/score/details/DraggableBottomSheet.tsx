@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { colors, DragSurface } from '@/ui';
@@ -71,23 +71,26 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   }));
 
   return (
-    <Animated.View pointerEvents={openedFrom === place ? 'auto' : 'box-none'} style={[styles.backdrop, backdrop]}>
-      <GestureDetector gesture={drag}>
-        <Animated.View
-          onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
-          // Until it is measured, its place isn't known.
-          style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
-        >
-          <View style={styles.handle} />
-          <DragSurface>{children}</DragSurface>
-        </Animated.View>
-      </GestureDetector>
-    </Animated.View>
+    <GestureHandlerRootView pointerEvents="box-none" style={styles.room}>
+      <Animated.View pointerEvents={openedFrom === place ? 'auto' : 'box-none'} style={[styles.backdrop, backdrop]}>
+        <GestureDetector gesture={drag}>
+          <Animated.View
+            onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
+            // Until it is measured, its place isn't known.
+            style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
+          >
+            <View style={styles.handle} />
+            <DragSurface>{children}</DragSurface>
+          </Animated.View>
+        </GestureDetector>
+      </Animated.View>
+    </GestureHandlerRootView>
   );
 }
 
 const styles = StyleSheet.create({
-  backdrop: { ...StyleSheet.absoluteFill, zIndex: 10, justifyContent: 'flex-end', overflow: 'hidden' },
+  room: { ...StyleSheet.absoluteFill, zIndex: 10 },
+  backdrop: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden' },
   sheet: {
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,

@@ -61,7 +61,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
 
   const look = { isExpanded, size };
   return (
-    <View pointerEvents="box-none" style={[styles.column, { right }]}>
+    <View style={[styles.column, { right }]}>
       {isInteractive && (
         <>
           <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...look} />
@@ -78,9 +78,15 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
           <HeaderButton icon="metronome" title={translate('key_words.metronome')} onPress={openMetronome} {...look} />
         </>
       )}
-      <HeaderButton icon="chevronDownIcon" title={translate('actions.close')} isUpsideDown={isExpanded} onPress={toggle} {...look} />
+      <HeaderButton
+        icon="chevronDownIcon"
+        title={translate(isExpanded ? 'actions.close' : 'score_action_sheet.more')}
+        isUpsideDown={isExpanded}
+        onPress={toggle}
+        {...look}
+      />
     </View>
   );
 });
 
-const styles = StyleSheet.create({ column: { alignItems: 'flex-end', gap: 8 } });
+const styles = StyleSheet.create({ column: { alignItems: 'flex-end', gap: 8, pointerEvents: 'box-none' } });

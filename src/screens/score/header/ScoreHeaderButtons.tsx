@@ -23,7 +23,7 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
   const fading = useAnimatedStyle(() => ({ opacity: withTiming(visible ? 1 : 0, { duration: fadeTime }) }));
 
   return (
-    <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
+    <Animated.View style={[styles.row, { marginTop: top + 20 }, fading]}>
       <CircleIconButton
         appIcon="chevronLeft"
         accessibilityLabel={strings('sets.go_back')}
@@ -38,4 +38,6 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
   );
 });
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between' } });
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', pointerEvents: 'box-none' },
+});

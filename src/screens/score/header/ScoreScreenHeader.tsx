@@ -67,14 +67,19 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
   usePhoneTurned(actions.hidePopovers);
 
+  const isLeaving = useRef(false);
   async function leave() {
+    // A second press would close the screen below as well.
+    if (isLeaving.current) return;
+    isLeaving.current = true;
     await stopEngine();
+    isLeaving.current = false;
     actions.setIsFullScreen(false);
     navigation.goBack();
   }
 
   return (
-    <View pointerEvents="box-none" style={styles.header}>
+    <View style={styles.header}>
       <AutoScrollModal
         {...offerAnchor}
         isVisible={isOfferVisible}
@@ -89,4 +94,6 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   );
 });
 
-const styles = StyleSheet.create({ header: { position: 'absolute', top: 0, left: 0, right: 0, paddingHorizontal: 16 } });
+const styles = StyleSheet.create({
+  header: { position: 'absolute', top: 0, left: 0, right: 0, paddingHorizontal: 16, pointerEvents: 'box-none' },
+});

@@ -1,4 +1,5 @@
 import { type ComponentProps, useEffect, useState } from 'react';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -19,7 +20,8 @@ const showDelay = 300;
 
 /** One tip of the score screen. While the app's tour runs, its tip takes the place. */
 export function ScoreOnboardingContainer({ step, anchor }: Props) {
-  const [onboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
+  const [isSigningIn, onboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
+    authStoreChunk.props.getIsVisible,
     getOnboarded,
     getVisibleOnboardingStep,
     getIsSuccessLoading,
@@ -41,7 +43,7 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
 
   const isTour = !!currentStep && steps.length > 0;
   const isOver = isTour ? (currentStep === -1 && onboarded) || currentStep >= steps.length : onboarded;
-  if (isOver || !isDue || screen !== Screen.score) return null;
+  if (isOver || !isDue || isSigningIn || screen !== Screen.score) return null;
 
   function close() {
     setOnboarded(true);

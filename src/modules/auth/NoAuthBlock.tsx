@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppText, colors, CommonTouchable, FormButton, LinearGradient } from '@/ui';
+import { AuthModalStep, authStoreChunk, getIsAuthorized } from './authStoreChunk';
+
+const { setIsVisible, setStep } = authStoreChunk.actions;
+
+/** At the end of a page, for guests: the ways to an account. */
+export function NoAuthBlock() {
+  const [isAuthorized] = useValues([getIsAuthorized]);
+  const actions = useActions({ setIsVisible, setStep });
+  if (isAuthorized) return null;
+
+  function open(step: AuthModalStep, event: string) {
+    reportEvent(event);
+    actions.setStep(step);
+    actions.setIsVisible(true);
+  }
+  return (
+    <>
+      <View style={styles.spacer} />
+      <View style={styles.block}>
+        <LinearGradient colors={[colors.transparent, colors.white]} style={styles.fade} />
+        <View style={styles.panel}>
+          <FormButton
+            label={translate('settings_screen.sing_up_button')}
+            onPress={() => open(AuthModalStep.CreateAccount, AnalyticsEvents.PROFILE_SIGN_UP_CLICK)}
+          />
+          <CommonTouchable
+            onPress={() => open(AuthModalStep.WelcomeModal, AnalyticsEvents.PROFILE_LOG_IN_CLICK)}
+            hitSlop={12}
+            style={styles.link}
+          >
+            <AppText localized="settings_screen.login_you_account_button" oldColor="link" style={styles.linkText} />
+          </CommonTouchable>
+        </View>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  spacer: { height: 120 },
+  block: { position: 'absolute', bottom: 0, width: '100%', pointerEvents: 'box-none' },
+  fade: { height: 48, pointerEvents: 'none' },
+  panel: { paddingTop: 4, paddingHorizontal: 20, backgroundColor: colors.white },
+  link: { alignSelf: 'center', marginTop: 20, marginBottom: 24 },
+  linkText: { fontSize: 16, lineHeight: 24, fontWeight: '500' },
+});

@@ -1,0 +1,47 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { act, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { useAppNavigation, useAppRoute, useNavigationListeners, withNavigation, type WithNavigationProps } from './navigationHooks';
+import { Screen } from './screenNames';
+import { StackNavigator } from './StackNavigator';
+
+test('a screen reads its params, keeps its handle and hears when the user comes and goes', async () => {
+  const [onFocus, onBlur] = [vi.fn(), vi.fn()];
+  const handles = new Set<ReturnType<typeof useAppNavigation>>();
+  const RouteName = withNavigation(({ route }: WithNavigationProps) => <Text>Name: {route.name}</Text>);
+
+  function Activity() {
+    const params = useAppRoute<{ unread: number }>();
+    handles.add(useAppNavigation());
+    useNavigationListeners(onFocus, onBlur);
+    return (
+      <>
+        <Text>Params: {JSON.stringify(params)}</Text>
+        <RouteName />
+        <RouteName route={{ key: '', name: 'given' }} />
+      </>
+    );
+  }
+  const screens = [
+    { name: Screen.activity, component: Activity },
+    { name: Screen.comments, component: () => null },
+  ];
+  render(
+    <NavigationContainer>
+      <StackNavigator screens={screens} />
+    </NavigationContainer>,
+  );
+  expect(screen.getByText('Params: {}')).toBeTruthy();
+  expect(screen.getAllByText(/^Name: /).map(({ textContent }) => textContent)).toEqual(['Name: Activity', 'Name: given']);
+
+  const [navigation] = handles;
+  act(() => navigation!.setParams({ unread: 2 }));
+  expect(screen.getByText('Params: {"unread":2}')).toBeTruthy();
+  act(() => navigation!.navigate(Screen.comments));
+  expect(onBlur).toHaveBeenCalledOnce();
+  act(() => navigation!.navigate(Screen.activity, { unread: 3 }));
+  expect(screen.getByText('Params: {"unread":3}')).toBeTruthy();
+  expect(onFocus).toHaveBeenCalledTimes(2);
+  expect(handles.size).toBe(1);
+});
