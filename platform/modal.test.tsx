@@ -18,3 +18,14 @@ test('a press in a modal reaches its own button, not the one that it was drawn i
   expect(inner).toHaveBeenCalledOnce();
   expect(outer).not.toHaveBeenCalled();
 });
+
+test('an opening modal takes the focus itself, so that a key held down presses nothing in it', () => {
+  render(
+    <Modal>
+      <Pressable role="button">
+        <Text>Close</Text>
+      </Pressable>
+    </Modal>,
+  );
+  expect(document.activeElement).toBe(screen.getByRole('dialog'));
+});

@@ -1,3 +1,5 @@
+import './modal.css';
+
 import { useEffect, useRef } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';
@@ -12,7 +14,8 @@ export function Modal({ children, onRequestClose, ...props }: ModalProps) {
   useEffect(() => (visible ? onModalBackPress(() => requestClose.current?.({} as never)) : undefined), [visible]);
 
   return (
-    <WebModal {...props}>
+    // The focus goes to the layer itself, not to its first button: a key held down would press that.
+    <WebModal tabIndex={-1} {...props}>
       {/* A press in here isn't one on what the modal was drawn in. */}
       <div style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
         {children}

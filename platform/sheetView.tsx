@@ -82,7 +82,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   }, [dismissible, close]);
 
   return (
-    <Modal transparent animationType="none" tabIndex={-1} aria-labelledby="BottomSheetHeader-title" onRequestClose={closeByUser}>
+    <Modal transparent animationType="none" aria-labelledby="BottomSheetHeader-title" onRequestClose={closeByUser}>
       {/* React would pass a press on to whatever the sheet was drawn in. */}
       <div ref={layer} className="device-sheet-layer" data-testid="device-sheet" onClick={(event) => event.stopPropagation()}>
         <div ref={backdrop} className="device-backdrop" onClick={closeByUser} />

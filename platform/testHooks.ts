@@ -20,6 +20,7 @@ import { offerUpdate } from './updateService';
 /** What tests reach of the app itself. */
 interface AppUnderTest {
   events?: unknown;
+  reportEvent?: unknown;
   store?: unknown;
 }
 
@@ -67,5 +68,5 @@ declare global {
 
 globalThis.__device = testHooks;
 
-/** The app's entry hands over its event emitter and its store. */
+/** The app's entry hands it over. */
 export const shareWithTests = (app: AppUnderTest) => void Object.assign(testHooks.app, app);

@@ -51,7 +51,7 @@ export const icons = {
   'check_box_unchecked.png': line('square', { color: colors.contentTertiary }),
   'checkbox.png': line('check', bold),
   'checkbox@3x.png': line('check', bold),
-  'radiobutton.png': solid('fullDisc', { area: true }),
+  'radiobutton.png': solid('ringedDot', { area: true, color: colors.blue600 }),
   'radio_button.jpg': solid('tickedCircle', { area: true, color: colors.active, ...large }),
   'radio_button_splash.png': solid('fullDisc', { area: true, color: colors.active, size: 48 }),
   'success.png': solid('tickedCircle', { area: true, color: colors.active }),

@@ -14,8 +14,8 @@ const SOONEST = 500;
 let latency: number | undefined;
 /** In milliseconds, as calibration told it. */
 export const setLatency = (milliseconds: number) => void (latency = milliseconds / 1000);
-/** In seconds; what the browser states as long as nothing has been measured. */
-export const latencyOf = (context: AudioContext) => latency ?? context.baseLatency + context.outputLatency;
+/** In seconds; what the browser states as long as nothing has been measured. Not every browser states all. */
+export const latencyOf = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
 
 interface Outcome {
   latency: number;

@@ -28,9 +28,11 @@ const VELOCITY: Record<string, number> = {
 const HAIRPIN = 14;
 
 const TOKEN =
-  /<measure |<divisions>(\d+)|<(backup|forward)>[\s\S]*?<duration>(\d+)|<note[ >][\s\S]*?<\/note>|<dynamics[^>]*>\s*<([a-z]+)|<wedge[^>]*type="(\w+)"/g;
+  /<measure |<divisions>(\d+)|<(backup|forward)>\s*<duration>(\d+)|<note[ >][\s\S]*?<\/note>|<dynamics[^<>]*>\s*<([a-z]+)|<wedge[^<>]*type="(\w+)"/g;
 
-export function readExpression(body: string): Expression {
+export function readExpression(part: string): Expression {
+  // Each note that begins here ends here too: else a file could have the rest of it searched again and again.
+  const body = part.slice(0, part.lastIndexOf('</note>') + '</note>'.length);
   const dynamics: Dynamic[] = [];
   const staccato = new Set<string>();
   const notes: Place[] = [];

@@ -20,13 +20,14 @@ async function gradePlaying(notes: TimelineNote[], played: TimelineNote[], part 
   return gradeTake({ samples, sampleRate, start: START, from: 0, speed: 1 }, notes, []);
 }
 
-const { timeline: piece } = await engrave(sampleScore({ bars: 5, tempo: 100 }));
+const { timeline: piece } = await engrave(sampleScore({ bars: 2, tempo: 60 }));
 const everyFourth = (change: (note: TimelineNote) => TimelineNote) => piece.notes.map((note, i) => (i % 4 ? note : change(note)));
 
 test('a grade falls with wrong notes and with late ones, each in its own half', async () => {
   const perfect = await gradePlaying(piece.notes, piece.notes);
   const wrong = await gradePlaying(piece.notes, everyFourth((note) => ({ ...note, pitch: note.pitch + 1 })));
-  const late = await gradePlaying(piece.notes, everyFourth((note) => ({ ...note, sec: note.sec + 0.18, end: note.end + 0.18 })));
+  const isLate = ({ quarter }: TimelineNote) => Math.floor(quarter) % 4 === 0;
+  const late = await gradePlaying(piece.notes, piece.notes.map((note) => (isLate(note) ? { ...note, sec: note.sec + 0.18, end: note.end + 0.18 } : note)));
   expect(Math.min(perfect.accuracy, perfect.rhythm)).toBeGreaterThanOrEqual(95);
   expect(wrong.accuracy).toBeLessThan(85);
   expect(wrong.rhythm).toBeGreaterThanOrEqual(95);

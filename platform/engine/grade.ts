@@ -42,7 +42,7 @@ export interface Grade {
 const TOGETHER = 0.02;
 const IN_TIME = 0.1;
 /** When a voice or a bow begins is less certain. */
-const SOFTLY_IN_TIME = 0.2;
+const SOFTLY_IN_TIME = 0.25;
 /** What is shorter can't be judged by ear. */
 const SHORT_NOTE = 0.2;
 const SHORT_REST = 0.5;
@@ -67,37 +67,54 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
   const beginnings = hearing.beginnings();
   const chords = chordsOf(notes.map(({ pitch, sec, end }) => ({ pitch, sec: toRecording(sec), end: toRecording(end) })));
+  const verdicts = chords.map((chord, i) => judge(chord, { last: chords[i - 1], following: chords[i + 1] }, beginnings, hearing));
 
-  const marks: Mark[] = [];
-  const mark = (begin: number, end: number, mistakes: Mistake[]) => {
-    if (mistakes.length) marks.push({ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes });
+  const mark = (begin: number, end: number, mistakes: Mistake[]): Mark[] =>
+    mistakes.length ? [{ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes }] : [];
+  return {
+    accuracy: percent(sum(verdicts.map(({ right }) => right)), sum(chords.map(({ pitches }) => pitches.length))),
+    rhythm: percent(verdicts.filter(({ isInTime }) => isInTime).length, chords.length),
+    marks: chords.flatMap((chord, i) => {
+      const { mistakes, isRestMissed } = verdicts[i]!;
+      return [...mark(chord.start, chord.end, mistakes), ...mark(chord.end, chord.next, isRestMissed ? ['REST_MISSED'] : [])];
+    }),
   };
-  let [pitches, inTime] = [0, 0];
-  chords.forEach((chord, i) => {
-    const { start: due, end, next } = chord;
-    const span = nearTo(chord, chords[i - 1]);
-    const sharp = nearest(beginnings, due, span);
-    const right = rightPitches(chord, chords[i - 1], chords[i + 1], sharp ?? due, hearing);
-    pitches += right.length;
-    if (!right.length && sharp === undefined) {
-      mark(due, end, ['NOTE_MISSED']);
-      return;
-    }
-    // A pitch that goes on sounding may have been played again.
-    const isTold = next - due >= SHORT_NOTE && !right.some((pitch) => chords[i - 1]?.pitches.includes(pitch));
-    const begun = sharp ?? (isTold ? hearing.softBeginning(Math.max(...right), span) : due);
-    const late = (begun ?? Infinity) - due;
-    const mistakes: Mistake[] = right.length < chord.pitches.length ? ['PITCH_WRONG'] : [];
-    if (Math.abs(late) <= (sharp === undefined ? SOFTLY_IN_TIME : IN_TIME)) inTime++;
-    else mistakes.push(late > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
-    const offset = offsetOf(chord, begun ?? due, hearing);
-    mark(due, end, offset ? [...mistakes, offset] : mistakes);
-    if (chord.isRestBehind && isRestMissed(chord, beginnings, hearing)) mark(end, next, ['REST_MISSED']);
-  });
-  const wanted = chords.reduce((sum, chord) => sum + chord.pitches.length, 0);
-  return { accuracy: percent(pitches, wanted), rhythm: percent(inTime, chords.length), marks };
 }
 
+interface Verdict {
+  /** How many pitches were right. */
+  right: number;
+  isInTime: boolean;
+  mistakes: Mistake[];
+  /** Of the rest behind the chord. */
+  isRestMissed?: boolean;
+}
+
+interface Neighbours {
+  last?: Chord;
+  following?: Chord;
+}
+
+function judge(chord: Chord, neighbours: Neighbours, beginnings: number[], hearing: Hearing): Verdict {
+  const { start, next, pitches, isRestBehind } = chord;
+  const span = whereItMayBegin(chord, neighbours.last);
+  const sharp = nearest(beginnings, start, span);
+  const right = rightPitches(chord, neighbours, sharp ?? start, hearing);
+  if (!right.length && sharp === undefined) return { right: 0, isInTime: false, mistakes: ['NOTE_MISSED'] };
+
+  // A pitch that goes on sounding may have been played again.
+  const isNew = next - start >= SHORT_NOTE && !right.some((pitch) => neighbours.last?.pitches.includes(pitch));
+  const begun = sharp ?? (isNew ? hearing.softBeginning(Math.max(...right), span) : start);
+  const late = (begun ?? Infinity) - start;
+  const isInTime = Math.abs(late) <= (sharp === undefined ? SOFTLY_IN_TIME : IN_TIME);
+  const isRestMissed = isRestBehind && isPlayedInto(chord, beginnings, hearing);
+  const mistakes: Mistake[] = right.length < pitches.length ? ['PITCH_WRONG'] : [];
+  if (!isInTime) mistakes.push(late > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
+  if (isRestBehind && !isRestMissed) mistakes.push(...offsetOf(chord, begun ?? start, hearing));
+  return { right: right.length, isInTime, mistakes, isRestMissed };
+}
+
+const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
 const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0);
 
 function chordsOf(notes: WantedNote[]): Chord[] {
@@ -120,7 +137,7 @@ function chordsOf(notes: WantedNote[]): Chord[] {
 type Span = readonly [from: number, to: number];
 
 /** Where this chord may have begun: not nearer to its neighbours. */
-const nearTo = ({ start, next }: Chord, last?: Chord): Span => [
+const whereItMayBegin = ({ start, next }: Chord, last?: Chord): Span => [
   Math.max(start - 0.3, last ? (last.start + start) / 2 : 0),
   Math.min(start + 0.35, (start + next) / 2 + 0.02),
 ];
@@ -129,7 +146,7 @@ const nearest = (times: number[], goal: number, [from, to]: Span): number | unde
   times.filter((time) => time > from && time < to).sort((a, b) => Math.abs(a - goal) - Math.abs(b - goal))[0];
 
 /** The pitches that sound, also those that come late and into the next chord. */
-function rightPitches(chord: Chord, last: Chord | undefined, following: Chord | undefined, begun: number, hearing: Hearing): number[] {
+function rightPitches(chord: Chord, { last, following }: Neighbours, begun: number, hearing: Hearing): number[] {
   const { end, next, pitches } = chord;
   const from = hearing.clearAfter(begun);
   const to = Math.max(from + 0.06, Math.min(end, next, from + FADE));
@@ -141,18 +158,19 @@ function rightPitches(chord: Chord, last: Chord | undefined, following: Chord | 
 }
 
 /** Only before a rest can be heard when a note ends. One that dies away by itself hasn't ended early. */
-function offsetOf({ end, isRestBehind }: Chord, begun: number, hearing: Hearing): Mistake | undefined {
-  if (!isRestBehind || end - begun < 2 * SHORT_NOTE) return undefined;
+function offsetOf({ end }: Chord, begun: number, hearing: Hearing): Mistake[] {
+  if (end - begun < 2 * SHORT_NOTE) return [];
   const held = hearing.loudness(begun + 0.05, begun + SHORT_NOTE);
-  if (hearing.loudness(end + FADE, end + FADE + 0.1) > held / 2) return 'OFFSET_LATE';
+  if (hearing.loudness(end + FADE, end + FADE + 0.1) > held / 2) return ['OFFSET_LATE'];
   for (let time = begun + SHORT_NOTE; time < end - SHORT_NOTE; time += 0.05) {
     const isSilent = hearing.loudness(time, time + 0.05) < hearing.silence;
-    if (isSilent) return hearing.loudness(time - 0.2, time - 0.15) > held / 2 ? 'OFFSET_EARLY' : undefined;
+    if (isSilent) return hearing.loudness(time - 0.2, time - 0.15) > held / 2 ? ['OFFSET_EARLY'] : [];
   }
-  return undefined;
+  return [];
 }
 
-function isRestMissed({ end, next }: Chord, beginnings: number[], hearing: Hearing): boolean {
+/** Whether something begins in the rest behind a chord. */
+function isPlayedInto({ end, next }: Chord, beginnings: number[], hearing: Hearing): boolean {
   return beginnings.some((time) => {
     if (time < end + 0.1 || time > next - 0.3) return false;
     const after = hearing.loudness(time + 0.03, time + 0.1);

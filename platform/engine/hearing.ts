@@ -9,6 +9,7 @@ const LONGEST = 8192;
 const FINE = 16384;
 /** Seconds around a click: what belongs to it, where it covers everything else, and until it has died away. */
 const CLICK = { near: 0.03, before: 0.05, after: 0.09, fade: 0.25 };
+/** Loudness of a quiet room. */
 const FAINTEST = 0.002;
 /** Looks for the beginning of a soft note: every so many seconds, against so many looks later. */
 const SOFT = { every: 0.02, later: 3 };

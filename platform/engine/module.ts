@@ -8,7 +8,7 @@ import { calibrate, planCalibration, setLatency } from './calibration';
 import { engine } from './engine';
 import { loadAdditionalFonts } from './fonts';
 import { ScoreSession } from './scoreSession';
-import { planTake, recordTake, stopOpening } from './take';
+import { cancelOpening, planTake, recordTake } from './take';
 import type { TimelineNote } from './timeline';
 
 const session = () => ScoreSession.current;
@@ -18,10 +18,17 @@ const player = () => engine.sound?.player;
 const ASSESS = 1;
 
 const operations = {
-  play: async (mode: number, recordPath: string) => (mode === ASSESS ? recordTake(recordPath) : player()?.play()),
-  pause: async () => player()?.pause(),
+  async play(mode: number, recordPath: string) {
+    if (mode === ASSESS) return recordTake(recordPath);
+    cancelOpening();
+    player()?.play();
+  },
+  async pause() {
+    cancelOpening();
+    player()?.pause();
+  },
   async stop() {
-    stopOpening();
+    cancelOpening();
     player()?.stop();
   },
   rewind: async () => player()?.seek(0),

@@ -48,6 +48,14 @@ test('size, parts and mode change the layout, and what sounds stays the same', (
   expect(before.duration).toBe(80);
 });
 
+test('a phone that is turned there and back shows the same page', () => {
+  const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
+  const { pages } = notation.open(sampleScore({ bars: 40 }), phone);
+  const places = allPages(pages);
+  notation.layout({ ...phone, width: 844, height: 390 });
+  expect(allPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(places.map(({ bars }) => bars));
+});
+
 test('the lines that a score asks for are drawn however it was drawn before', () => {
   const broken = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
   const firstBars = () => allPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) => bars.filter(({ left }) => left < 60).map(({ index }) => index));

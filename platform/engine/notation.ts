@@ -122,8 +122,8 @@ export class Notation {
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const parts = layout.visibleParts.length < info.parts.length ? layout.visibleParts.join() : '';
     const document = [parts, transpose, breaks].join('|');
-    // The widths of the bars stay: measuring them is half the work.
-    if (this.loaded === document) this.toolkit.redoLayout({ resetCache: false });
+    // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
+    if (this.loaded === document) this.toolkit.redoLayout({ resetCache: true });
     else {
       if (this.loaded && !this.parts && !this.transposed) this.mei ||= this.toolkit.getMEI({});
       this.loaded = '';

@@ -140,6 +140,36 @@ test.each([
   expect(times().filter((time) => time <= 2.25)).toEqual(clicks);
 });
 
+test('a track sounds in place of its part and keeps to tempo and loop', () => {
+  const { player, run, sounded } = setUp();
+  const heard: string[] = [];
+  player.setTrack({
+    part: 0,
+    play: ({ start, from, speed }) => heard.push(`${(start - 0.02).toFixed(1)}: ${from.toFixed(1)} x${speed}`),
+    stop: () => heard.push('silence'),
+  });
+  player.setLoop([2, 4]);
+  player.play();
+  run(3);
+  player.setSpeed(2);
+  run(0.5);
+  player.pause();
+  expect(sounded).toEqual([]);
+  expect(heard).toEqual(['0.0: 2.0 x1', '2.0: 2.0 x1', '3.1: 3.1 x2', '3.5: 2.0 x2', 'silence']);
+});
+
+test('a count-in that ends early is told', () => {
+  const { player, run, statuses } = setUp();
+  player.countIn = 1;
+  player.play();
+  run(1);
+  player.stop();
+  player.play();
+  run(1);
+  player.pause();
+  expect(statuses()).toEqual([PlaybackStatus.stopped, PlaybackStatus.paused]);
+});
+
 test('without playable parts the place moves in silence', () => {
   const { player, run, sounded, events } = setUp();
   player.setPlayable([]);

@@ -35,7 +35,7 @@ export interface ScoreInfo {
 
 export function scoreInfo(xml: string): ScoreInfo {
   const head = xml.slice(0, xml.indexOf('</part-list>'));
-  const text = (tag: string, attribute = '') => plain(head.match(new RegExp(`<${tag}\\b[^>]*${attribute}[^>]*>([^<]*)</`))?.[1]);
+  const text = (tag: string, attribute = '') => plain(head.match(new RegExp(`<${tag}\\b[^<>]*${attribute}[^<>]*>([^<]*)</`))?.[1]);
   const parts = head.split(/<score-part(?=\s)/).slice(1).map((part) => readPart(part, xml));
   if (!parts.length) throw new Error('no parts in the score');
   const movement = text('movement-title');
@@ -51,11 +51,11 @@ export function scoreInfo(xml: string): ScoreInfo {
 }
 
 function readPart(head: string, xml: string): ScorePart {
-  const xmlId = head.match(/^[^>]*\bid="([^"]+)"/)?.[1] ?? '';
+  const xmlId = head.match(/^[^<>]*\bid="([^"]+)"/)?.[1] ?? '';
   const body = partBody(xml, xmlId);
   return {
     xmlId,
-    partName: plain(head.match(/<part-name[^>]*>([^<]*)</)?.[1]),
+    partName: plain(head.match(/<part-name[^<>]*>([^<]*)</)?.[1]),
     program: Number(head.match(/<midi-program>(\d+)/)?.[1] ?? 1) - 1,
     drum: /<midi-channel>10</.test(head),
     volume: Number(head.match(/<volume>([\d.]+)/)?.[1] ?? 80),
@@ -72,7 +72,7 @@ export function keepParts(xml: string, info: ScoreInfo, ids: number[]): string {
     xml,
   );
   const list = kept.indexOf('</part-list>');
-  return kept.slice(0, list).replace(/<part-group[^>]*\/>|<part-group[\s\S]*?<\/part-group>/g, '') + kept.slice(list);
+  return kept.slice(0, list).replace(/<part-group[^<>]*\/>|<part-group[\s\S]*?<\/part-group>/g, '') + kept.slice(list);
 }
 
 function without(xml: string, from: string, endTag: string): string {
@@ -98,7 +98,7 @@ function concertKey(body: string): number {
 function metersOf(body: string): Meter[] {
   const meters: Meter[] = [];
   let measure = -1;
-  for (const [, beats, type] of body.matchAll(/<measure |<time\b[^>]*>\s*<beats>(\d+)<\/beats>\s*<beat-type>(\d+)/g)) {
+  for (const [, beats, type] of body.matchAll(/<measure |<time\b[^<>]*>\s*<beats>(\d+)<\/beats>\s*<beat-type>(\d+)/g)) {
     if (!beats) {
       measure++;
       continue;

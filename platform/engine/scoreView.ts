@@ -251,7 +251,8 @@ export class ScoreView {
   private scrollTo(x: number, top: number, bottom: number) {
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
     const isAside = x < scrollLeft + EDGE || x > scrollLeft + clientWidth * 0.7;
-    const isAway = top < scrollTop || bottom > scrollTop + clientHeight;
+    // The app's controls lie over the lower part, and what comes next should be seen too.
+    const isAway = top < scrollTop || (top > scrollTop && bottom > scrollTop + clientHeight * 0.6);
     if (this.mode === ScrollMode.horizontal && isAside) this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
     if (this.mode === ScrollMode.vertical && isAway) this.host.scrollTo({ top, behavior: 'smooth' });
   }

@@ -34,14 +34,14 @@ interface Take {
 let newest: Take | undefined;
 /** While the microphone opens, nothing plays yet that could be stopped. */
 let opening: Take | undefined;
-export const stopOpening = () => void (opening = undefined);
+export const cancelOpening = () => void (opening = undefined);
 
 /** Resolves when the count-in begins. The end of playback ends the take; a pause drops it. */
 export async function recordTake(path: string): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
   const score = session?.score;
-  if (!sound || !score) throw new Error('There is no score to play.');
+  if (!sound || !session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
   const take: Take = (newest = opening = { path, session, outcome: planned });

@@ -1,15 +1,21 @@
 /** Who hears of what: the slots that lower floors offer, filled from above. Reporters come first, others report at once. */
 import { onStorageError } from '@platform';
 import { setDebugLog } from '@/api';
+import { settings } from '@/core';
+import { setScoreLinks } from '@/legacy/commentLinks';
 import { legacyReducers } from '@/legacy/legacyReducers';
+import { followSwitches } from '@/legacy/switchReports';
 import { crashReporter } from '@/modules/analytics/crashReporter';
 import { reportEvent } from '@/modules/analytics/eventReporting';
 import { requestLog } from '@/modules/debug/debugLog';
+import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { sendMessage, setEventReporter, setMessageSender } from '@/reporting';
-import { setLegacyReducers } from '@/store';
+import { setLegacyReducers, store } from '@/store';
 
 setEventReporter(reportEvent);
 setMessageSender(crashReporter.sendMessage);
 setDebugLog(requestLog);
 setLegacyReducers(legacyReducers);
+followSwitches(store);
+setScoreLinks(new URL(settings.webHost).host, (link) => void store.dispatch(handleOpenDeepLinkURL(link)));
 onStorageError((error) => sendMessage('storage', error));

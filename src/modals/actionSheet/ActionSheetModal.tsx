@@ -16,7 +16,6 @@ import { getStoreValue, type RootState, type Thunk, useActions, useValues } from
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { RateContent } from './RateContent';
 import { ScoreContent } from './ScoreContent';
-import { useClosed } from './useClosed';
 import { getEventContext } from './useSheetRating';
 
 interface SheetContentProps {
@@ -69,7 +68,7 @@ function ActionSheet() {
   useEffect(() => void finishLoading(), [finishLoading]);
 
   return (
-    <BottomSheetComponent containerHeight={contentHeight} isLoading={isBusy}>
+    <BottomSheetComponent containerHeight={contentHeight} isLoading={isBusy} onClose={onClose}>
       <SheetContent onClose={onClose} onHeight={setContentHeight} />
     </BottomSheetComponent>
   );
@@ -79,7 +78,6 @@ function SheetContent({ onClose, onHeight }: SheetContentProps & { onHeight: (he
   const [type] = useValues([getActionSheetModalType]);
   const { bottom } = useAppSafeArea();
   const Content = contents[type];
-  useClosed(onClose);
 
   return (
     <BottomSheetScrollView

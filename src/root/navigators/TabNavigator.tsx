@@ -11,6 +11,7 @@ import {
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { ComingScreen } from '@/screens/coming/ComingScreen';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
+import { ProfileScreen } from '@/screens/profile/ProfileScreen';
 import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
@@ -29,7 +30,7 @@ const tabStack: { name: ScreenName; component: ComponentType }[] = [
   {
     name: tabs.profile,
     component: createTab(
-      { name: profile.myProfileMain, component: ComingScreen },
+      { name: profile.myProfileMain, component: ProfileScreen },
       { name: profile.ab, component: ABScreen, options: { headerShown: true } },
       { name: profile.about, component: ComingScreen },
       { name: profile.activityNotifications, component: ComingScreen },

@@ -1,18 +1,18 @@
-import { memo } from 'react';
-import { type ColorValue, StyleSheet } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { memo, useEffect, useState } from 'react';
+import { Animated, type ColorValue, Easing, StyleSheet } from 'react-native';
 import { colors } from '../tokens/colors';
 
 export const Spinner = memo(function Spinner({ color = colors.link }: { color?: ColorValue }) {
-  return <Animated.View style={[styles.ring, { borderColor: color }, styles.gap, turning]} />;
-});
+  const [turns] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    const turning = Animated.loop(Animated.timing(turns, { toValue: 1, duration: 1000, easing: Easing.linear, useNativeDriver: false }));
+    turning.start();
+    return () => turning.stop();
+  }, [turns]);
 
-const turning = {
-  animationName: { from: { transform: [{ rotate: '0deg' }] }, to: { transform: [{ rotate: '360deg' }] } },
-  animationDuration: '1000ms',
-  animationIterationCount: 'infinite',
-  animationTimingFunction: 'linear',
-} as const;
+  const rotate = turns.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
+  return <Animated.View style={[styles.ring, { borderColor: color }, styles.gap, { transform: [{ rotate }] }]} />;
+});
 
 const styles = StyleSheet.create({
   ring: { width: 16, height: 16, borderWidth: 2, borderRadius: 8 },

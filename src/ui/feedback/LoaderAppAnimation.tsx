@@ -18,13 +18,14 @@ export const LoaderAppAnimation = memo(function LoaderAppAnimation({ isTablet, s
 
   return (
     <View style={styles.page}>
-      <AnimationPlayer
-        source={{ uri: 'start.json' }}
-        autoPlay={!isTablet}
-        loop={false}
-        onFinish={() => setIsFinishAnimation(true)}
-        style={StyleSheet.absoluteFill}
-      />
+      {!isTablet && (
+        <AnimationPlayer
+          source={{ uri: 'start.json' }}
+          autoPlay
+          onFinish={() => setIsFinishAnimation(true)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
     </View>
   );
 });

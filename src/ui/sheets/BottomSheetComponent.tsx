@@ -86,7 +86,7 @@ export function BottomSheetComponent({
   );
 
   return (
-    <Modal transparent animationType="none" tabIndex={-1} onRequestClose={() => canUserClose && sheet.current?.close()}>
+    <Modal transparent animationType="none" onRequestClose={() => canUserClose && sheet.current?.close()}>
       <GestureHandlerRootView>
         <BottomSheet
           ref={sheet}
@@ -97,7 +97,9 @@ export function BottomSheetComponent({
           enableContentPanningGesture={enableContentPanningGesture}
           keyboardBlurBehavior="restore"
           animationConfigs={movement}
-          onChange={(index) => setIsClosed(index === -1)}
+          // A sheet that closes before it stood open has changed nothing, but it has closed.
+          onChange={() => setIsClosed(false)}
+          onClose={() => setIsClosed(true)}
           handleComponent={customRenderHeader}
           backdropComponent={renderBackdrop}
           backgroundComponent={SheetBackground}

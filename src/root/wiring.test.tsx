@@ -1,0 +1,39 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { settings, systemStoreChunk } from '@/core';
+import { parseText } from '@/legacy/commentLinks';
+import { changeScreenKeepAwakeStatus } from '@/legacy/settings';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getStoreValue, store, StoreProvider } from '@/store';
+import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
+import { SetupApiContainer } from './startUp/SetupApiContainer';
+import './wiring';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+test('a score that a comment links to opens in the app', async () => {
+  const push = vi.spyOn(NavigationService, 'push');
+  const link = `${settings.webHost}/user/2/scores/1001`;
+  render(
+    <StoreProvider store={store}>
+      <InitStoreChunksContainer>
+        <SetupApiContainer>
+          <Text>{parseText(`Like ${link}`)}</Text>
+        </SetupApiContainer>
+      </InitStoreChunksContainer>
+    </StoreProvider>,
+  );
+  await screen.findByText(link);
+  store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  await userEvent.click(screen.getByText(link));
+  await vi.waitFor(() => expect(push).toHaveBeenCalled(), { timeout: 20_000 });
+  expect(push).toHaveBeenCalledWith(Screen.score, { score: expect.objectContaining({ id: 1001 }), isDeepLink: true });
+});
+
+test('the score screen follows the "Stay awake" switch', () => {
+  store.dispatch(changeScreenKeepAwakeStatus());
+  expect(getStoreValue(systemStoreChunk.props.getKeepAwake)).toBe(false);
+});

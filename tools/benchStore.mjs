@@ -1,0 +1,22 @@
+import { buildPage } from './buildPage.mjs';
+
+/** What an action costs with the whole state in place and 1,000 components reading from it. */
+export async function benchStore(browser, address) {
+  const page = await browser.newPage();
+  await page.goto(address + (await buildPage('src/root/speed/index.html', 'store')));
+  await page.waitForFunction(() => document.querySelectorAll('#root div').length > 1000);
+  const ms = await page.evaluate(measureAction);
+  await page.close();
+  return [['An action that nobody reads', `${ms.toFixed(2)} ms (median)`]];
+}
+
+/** In the page. The clock is too coarse for one action, so they come by the hundred. */
+function measureAction() {
+  const { dispatch } = __device.app.store;
+  const times = Array.from({ length: 200 }, () => {
+    const began = performance.now();
+    for (let i = 0; i < 100; i++) dispatch({ type: 'modules/search/setIsEndEditing', payload: i % 2 === 0 });
+    return (performance.now() - began) / 100;
+  });
+  return times.sort((a, b) => a - b)[100];
+}
