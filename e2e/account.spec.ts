@@ -2,7 +2,6 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './test';
 
 interface Store {
-  dispatch: (action: { type: string }) => void;
   getState: () => { modules: { auth: { user: { name: string | null } } } };
 }
 
@@ -13,14 +12,16 @@ async function start(page: Page, address = '/') {
   await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
 }
 
-/** As a feature does that is for users only. */
-const askForSignIn = (page: Page) =>
-  page.evaluate(() => (window.__device.app.store as Store).dispatch({ type: 'modules/auth/presentAuthModal' }));
-
 const getUser = (page: Page) => page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const storedText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
+
+async function openSignIn(page: Page) {
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByText('Log in to your account').click();
+}
 
 async function logIn(page: Page, name: string) {
   await button(page, 'Continue with email').click();
@@ -61,7 +62,7 @@ test('a guest who likes a score gets an account for it, and is known at the next
 
 test('a session that the service has ended leaves nothing to the next user', async ({ page }) => {
   await start(page);
-  await askForSignIn(page);
+  await openSignIn(page);
   await logIn(page, 'anna');
   expect(await getUser(page)).toBe('anna');
 
@@ -72,16 +73,33 @@ test('a session that the service has ended leaves nothing to the next user', asy
   await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
   await expect(page.getByText('Your session has expired')).toBeVisible({ timeout: 15_000 });
   expect(await getUser(page)).toBeNull();
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('eyJ');
+  expect(await storedText(page)).not.toContain('eyJ');
 
   await page.getByText('Log In', { exact: true }).click();
   await logIn(page, 'ben@example.test');
   expect(await getUser(page)).toBe('ben');
 });
 
+test('a user signs out, and the next one finds their own things', async ({ page }) => {
+  await start(page);
+  await openSignIn(page);
+  await logIn(page, 'ben');
+  await expect(page.getByRole('heading', { name: 'ben' })).toBeVisible();
+  expect(await storedText(page)).toContain('eyJ');
+  await button(page, 'More actions').click();
+  await page.getByText('Logout').click();
+
+  await openSignIn(page);
+  expect(await storedText(page)).not.toContain('eyJ');
+  await logIn(page, 'anna');
+  await page.getByRole('tab', { name: 'Scores' }).click();
+  await page.getByText('Moonlight Walk').click();
+  await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('a provider account signs in; who leaves its dialog or keeps the address back stays a guest', async ({ page }) => {
   await start(page);
-  await askForSignIn(page);
+  await openSignIn(page);
   await button(page, 'Continue with Google').click();
   await page.getByTestId('device-signin-cancel').click();
   await button(page, 'Continue with Facebook').click();

@@ -25,14 +25,3 @@ test('the browser’s Back button is the back key, and leaves the page where it 
   await expect.poll(presses).toBe(2);
   expect(page.url()).toBe(`${baseURL}/`);
 });
-
-// The app doesn't show pushes yet.
-test.fixme('a push that arrives while the app is open is shown by the browser', async ({ page, context }) => {
-  await context.grantPermissions(['notifications']);
-  await page.goto('/');
-  const push = { id: '7', data: { attributes: { campaign_id: '3', title: 'New scores', message: 'Three nocturnes' } } };
-  await page.evaluate((payload) => __device.push.deliver(payload, 'foreground'), push);
-  await expect
-    .poll(() => page.evaluate(() => __device.notifications.shown()))
-    .toMatchObject([{ title: 'New scores', message: 'Three nocturnes', visible: true }]);
-});

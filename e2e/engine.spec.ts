@@ -43,11 +43,19 @@ test('a load tells its outcome once, in order, and the same source tells nothing
   expect(await told()).toHaveLength(3);
 });
 
+/** One bar full of empty notes, which notation takes ever longer for. */
+const scoreOf = (parts: number, notes: number) => {
+  const ids = Array.from({ length: parts }, (_, i) => `id="P${i}"`);
+  const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(notes)}</measure>`;
+  return `<score-partwise><part-list>${ids.map((id) => `<score-part ${id}/>`).join('')}</part-list>${ids.map((id) => `<part ${id}>${bar}</part>`).join('')}</score-partwise>`;
+};
+
 test('what is no score gives status -1 within two seconds and nothing else, and the next one opens', async () => {
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
   const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
-  for (const file of [strToU8('%PDF-1.7'), new Uint8Array(), strToU8(entity), strToU8('<score-partwise></score-partwise>'), leaving, bomb]) {
+  const crammed = strToU8(scoreOf(1, 20_000));
+  for (const file of [strToU8('%PDF-1.7'), new Uint8Array(), strToU8(entity), strToU8('<score-partwise></score-partwise>'), leaving, bomb, crammed]) {
     await forget();
     const took = await page.evaluate(async (base64) => {
       const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
@@ -64,6 +72,13 @@ test('what is no score gives status -1 within two seconds and nothing else, and 
     expect(await page.evaluate(() => playground.events.map(({ name, payload }) => [name, payload]))).toEqual([['onLoaded', { status: -1 }]]);
   }
   await expect(page.locator('.score-view svg')).toHaveCount(0);
+  await open('short');
+});
+
+test('a score that takes far too long is given up, and the next one opens', async () => {
+  await forget();
+  await page.evaluate((xml) => playground.open(new TextEncoder().encode(xml)), scoreOf(8, 1400));
+  await expect.poll(() => payloads('onLoaded'), { timeout: 20_000 }).toEqual([{ status: -1 }]);
   await open('short');
 });
 

@@ -1,33 +1,13 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './test';
+import { expect, openApp, signIn, test } from './test';
 
 const attributionLink = (value: string, target = '') =>
   `https://link.vellora.example/share?deep_link_value=${value}&deep_link_sub1=${target}`;
-
-async function start(page: Page, parameters = {}) {
-  await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
-  // The start plays its animation to the end.
-  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
-}
 
 async function expectWayBackToScores(page: Page) {
   await page.goBack();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
-}
-
-/** Leaves the device as after a sign-in. */
-async function signIn(page: Page, user: number) {
-  const reply = await page.request.post('/__test/session', { data: { user } });
-  const { token, refresh_token: refreshToken } = await reply.json();
-  const auth = JSON.stringify({ token, refreshToken, user: { id: user, name: 'anna' } });
-  await page.addInitScript(
-    ([id, text]) => {
-      localStorage.setItem('kv/default/currentUserId', id);
-      localStorage.setItem(`kv/${id}-persist/auth_modules`, text);
-    },
-    [String(user), auth] as const,
-  );
 }
 
 test.describe('a link that launches the app opens its screen above the tabs', () => {
@@ -41,23 +21,23 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
   ];
   for (const { link, opens, isKnown, user } of cases) {
     test(`${link}${user ? ', signed in' : ''}`, async ({ page }) => {
-      if (user) await signIn(page, user);
+      if (user) await signIn(page, { user });
       if (isKnown) await page.addInitScript(() => localStorage.setItem('kv/default/isDeepLinkEnabled', 'true'));
-      await start(page, { link });
+      await openApp(page, { link });
       await expect(page.getByTestId(opens)).toBeVisible();
       await expectWayBackToScores(page);
     });
   }
 
   test('a deferred one, after the installation', async ({ page }) => {
-    await start(page, { deferred: 'hub_section:1' });
+    await openApp(page, { deferred: 'hub_section:1' });
     await expect(page.getByTestId('HubMain')).toBeVisible();
     await expectWayBackToScores(page);
   });
 });
 
 test('a link opens its screen in the running app, whatever is open there', async ({ page }) => {
-  await start(page);
+  await openApp(page);
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   const targets = [
     ['score_id', '2071', 'ScoreMain'],
@@ -78,7 +58,7 @@ test('a link opens its screen in the running app, whatever is open there', async
 });
 
 test('Escape and the browser’s Back button lead back step by step, and on the first screen nowhere', async ({ page }) => {
-  await start(page);
+  await openApp(page);
   await page.getByTestId('score-row').first().click();
   await expect(page.getByTestId('ScoreMain')).toBeVisible();
   await page.keyboard.press('Escape');

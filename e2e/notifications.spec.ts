@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './test';
+import { expect, openApp, test } from './test';
 
 const push = {
   id: '7',
@@ -13,12 +13,7 @@ const push = {
   },
 };
 
-async function start(page: Page, parameters = {}) {
-  await page.addInitScript(() => localStorage.setItem('kv/default/isDeepLinkEnabled', 'true'));
-  await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
-  // The start plays its animation to the end.
-  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
-}
+test.beforeEach(({ page }) => page.addInitScript(() => localStorage.setItem('kv/default/isDeepLinkEnabled', 'true')));
 
 async function expectCourseAboveTabs(page: Page) {
   await expect(page.getByTestId('CourseMain')).toBeVisible();
@@ -27,12 +22,12 @@ async function expectCourseAboveTabs(page: Page) {
 }
 
 test('the tap on a push that launches the app opens its link', async ({ page }) => {
-  await start(page, { push: JSON.stringify(push) });
+  await openApp(page, { push: JSON.stringify(push) });
   await expectCourseAboveTabs(page);
 });
 
 test('the tap on a push in the background opens its link', async ({ page }) => {
-  await start(page);
+  await openApp(page);
   await page.evaluate(async (payload) => {
     __device.appState('background');
     await __device.push.deliver(payload, 'background');
@@ -43,7 +38,7 @@ test('the tap on a push in the background opens its link', async ({ page }) => {
 });
 
 test('a push that comes while the app is in front is shown, and its tap opens its link', async ({ page }) => {
-  await start(page);
+  await openApp(page);
   await page.evaluate((payload) => {
     __device.permission('notifications', 'granted');
     return __device.push.deliver(payload, 'foreground');
@@ -60,8 +55,26 @@ test('nobody is asked for the permission at the start', async ({ page }) => {
   await page.addInitScript(() => {
     Notification.requestPermission = () => Promise.reject(new Error('Too early'));
   });
-  await start(page);
+  await openApp(page);
   await expect(page.getByTestId('score-row').first()).toBeVisible();
   const asked = await page.evaluate(() => __device.calls.map(({ api }) => api).filter((api) => /^Push.*request|^Permissions/.test(api)));
   expect(asked).toEqual([]);
+});
+
+test('the daily reminder is set, changed and cancelled on its page', async ({ page }) => {
+  await openApp(page);
+  await page.evaluate(() => __device.permission('notifications', 'prompt', 'granted'));
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'Daily reminder' }).click();
+
+  const getTimes = () => page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toTimeString().slice(0, 5)));
+  const time = page.getByLabel('Time');
+  const reminder = page.getByRole('switch', { name: 'Set your daily reminder' });
+  await time.fill('18:30');
+  await reminder.click();
+  await expect.poll(getTimes).toEqual(['18:30']);
+  await time.fill('07:05');
+  await expect.poll(getTimes).toEqual(['07:05']);
+  await reminder.click();
+  await expect.poll(getTimes).toEqual([]);
 });

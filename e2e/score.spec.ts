@@ -51,11 +51,44 @@ test('a score is read and played', async ({ page }) => {
   await press(page, 'Cursor');
   await expect(cursor(page)).toBeHidden();
 
+  const zoom = await page.getByRole('button', { name: 'Zoom', exact: true }).boundingBox();
   await press(page, 'Full screen');
   await expect(page.getByRole('toolbar', { name: 'Playback' })).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Zoom', exact: true })).toBeHidden();
+  await page.mouse.click(zoom!.x + zoom!.width / 2, zoom!.y + zoom!.height / 2);
+  await expect.poll(() => getPage(page)).toBe(1);
   await tapScore(page, 'middle');
   await press(page, 'Go back');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
+});
+
+test('a saved score opens without the service until it is removed', async ({ page }) => {
+  // The app starts three times.
+  test.slow();
+  await start(page);
+  await page.getByText('Moonlight Walk', { exact: true }).click({ timeout: 20_000 });
+  await expectLoaded(page, 'Moonlight Walk');
+  await press(page, 'Save');
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules'))).toContain('Moonlight Walk');
+
+  await page.route(/\/(v2|files)\//, (route) => route.abort());
+  const openSongbook = async () => {
+    await page.reload();
+    await page.getByTestId('Tab bar library').click({ timeout: 20_000 });
+    await page.getByText('Saved Scores', { exact: true }).click();
+  };
+  await openSongbook();
+  await page.getByText('Moonlight Walk', { exact: true }).click();
+  await expectLoaded(page, 'Moonlight Walk');
+  const first = await getCursorPlace(page);
+  await press(page, 'Play');
+  await expect.poll(() => getCursorPlace(page)).not.toBe(first);
+
+  await press(page, 'Save');
+  await press(page, 'Submit');
+  await expect(page.getByText('Scores offline!')).toBeVisible();
+  await openSongbook();
+  await expect(page.getByText('Scores offline!')).toBeVisible();
 });
 
 test('a score above another one leaves it as it was', async ({ page }) => {

@@ -1,17 +1,12 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './test';
+import { expect, signIn, test } from './test';
 
 /** A user comes back whose session has ended long ago. */
 async function openExpired(page: Page) {
-  const reply = await page.request.post('/__test/session', { data: { user: 1, access_s: -60, refresh_s: -60 } });
-  const { token, refresh_token: refreshToken } = (await reply.json()) as Record<string, string>;
-  await page.addInitScript((auth) => {
-    localStorage.setItem('kv/default/currentUserId', '1');
-    localStorage.setItem('kv/1-persist/auth_modules', auth);
-  }, JSON.stringify({ token, refreshToken, user: { id: 1 } }));
+  await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
   await page.goto('/');
   // A pointer comes to rest only on what stands still.
-  await page.getByText('Your session has expired').hover({ timeout: 15_000 });
+  await page.getByText('Your session has expired').hover();
 }
 
 const ways: Record<string, (page: Page) => Promise<unknown>> = {
@@ -34,6 +29,19 @@ for (const [name, close] of Object.entries(ways)) {
     await expect(page.getByRole('tab', { name: 'Profile' })).toHaveAttribute('aria-selected', 'true');
   });
 }
+
+test('a sheet that is closed while it still comes up goes too', async ({ page }) => {
+  await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
+  await page.goto('/');
+  const text = page.getByText('Your session has expired');
+  await text.waitFor({ state: 'attached' });
+  // In its very first moment it doesn't listen yet.
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(text).not.toBeAttached({ timeout: 1000 });
+  }).toPass();
+  await page.getByRole('tab', { name: 'Profile' }).click();
+});
 
 test('its button leads to the sign-in', async ({ page }) => {
   await openExpired(page);

@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+import { runService } from '../tools/runService.mjs';
 import { expect, test } from './test';
 
 test('the app opens, and knows the device at the next start', async ({ page }) => {
@@ -19,13 +21,47 @@ test('the app opens, and knows the device at the next start', async ({ page }) =
   await expect.poll(getLaunchCount).toBe(2);
 });
 
-test('the app opens when the service answers nothing but errors', async ({ page }) => {
-  await page.route('/v2/**', (route) => route.fulfill({ status: 500, json: { message: 'Something went wrong here' } }));
-  const faults: Error[] = [];
-  page.on('pageerror', (error) => faults.push(error));
-  await page.goto('/');
-  await expect(page.getByTestId('app')).toBeVisible();
-  expect(faults).toEqual([]);
+test.describe('the service has a bad day', () => {
+  const spoil = (page: Page, fault: object) => page.request.post('/__test/next', { data: { path: '/v2/*', times: 1000, ...fault } });
+  const recover = (page: Page) => page.request.post('/__test/reset', { data: {} });
+  test.afterEach(({ page }) => recover(page));
+
+  test('each reply takes three seconds', async ({ page }) => {
+    await spoil(page, { delay_ms: 3000 });
+    await page.goto('/');
+    await expect(page.getByTestId('score-row').first()).toBeVisible();
+  });
+
+  test('each reply is an error, until it gets better', async ({ page }) => {
+    await spoil(page, { status: 500 });
+    await page.goto('/');
+    await expect(page.getByText('Something went wrong')).toBeVisible();
+    await recover(page);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.getByTestId('score-row').first()).toBeVisible();
+  });
+
+  test('it stops while the app is in use', async ({ page }) => {
+    const service = await runService();
+    await page.goto(service.address);
+    await page.getByText('Moonlight Walk', { exact: true }).click();
+    await expect(page.getByTestId('ScoreMain')).toBeVisible();
+    await page.goBack();
+    await page.getByRole('tab', { name: 'My library' }).click();
+    await page.getByText('Saved Scores', { exact: true }).click();
+    const upload = page.getByRole('button', { name: 'Upload', exact: true });
+    await expect(upload).toBeVisible();
+
+    service.stop();
+    // A long press shows a tooltip, whose code isn't there yet.
+    await upload.click({ delay: 1000 });
+    await page.goBack();
+    await page.getByRole('tab', { name: 'Scores' }).click();
+    await page.getByText('The Glass Staircase', { exact: true }).click();
+    await expect(page.getByRole('alertdialog')).toContainText('Network request failed');
+    await page.getByRole('button', { name: 'Close' }).click();
+    await expect(page.getByTestId('BrowseMain')).toBeVisible();
+  });
 });
 
 test('started in the background, the app waits for its user', async ({ page }) => {

@@ -16,9 +16,12 @@ const make = isIos
   : { model: 'Phone', id: 'phone', brand: 'Generic', deviceManufacturer: 'Generic' };
 
 /** The browser tells its disk's size only after a while, the app wants it at once: this is the latest answer. */
-const disk = { total: 64 * gibibyte, free: 32 * gibibyte };
+const disk = { total: 64 * gibibyte, free: 32 * gibibyte, askedAt: 0 };
+/** In ms. To ask takes longer than all the rest of an event, and every event wants to know. */
+const shortestPause = 10_000;
 
 export async function readDiskSize() {
+  disk.askedAt = Date.now();
   const { quota, usage = 0 } = (await globalThis.navigator?.storage?.estimate?.().catch(() => undefined)) ?? {};
   if (quota) Object.assign(disk, { total: quota, free: quota - usage });
 }
@@ -41,7 +44,7 @@ export const device = {
     return disk.total;
   },
   getFreeDiskStorage() {
-    void readDiskSize();
+    if (Date.now() - disk.askedAt > shortestPause) void readDiskSize();
     return disk.free;
   },
   getFirstInstallTime: async () => installedAt,

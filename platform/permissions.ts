@@ -46,8 +46,8 @@ export const permissionState = async (name: Permission) => forced.get(name)?.sta
 export async function askPermission(name: Permission): Promise<PermissionState> {
   if ((await permissionState(name)) !== 'prompt') return permissionState(name);
   const rule = forced.get(name);
-  if (!rule?.answer) await showBrowserPrompt(name);
-  else if (rule.answer !== 'closed') setPermission(name, rule.answer);
+  if (!rule) await showBrowserPrompt(name);
+  else if (rule.answer && rule.answer !== 'closed') setPermission(name, rule.answer);
   return permissionState(name);
 }
 

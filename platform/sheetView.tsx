@@ -70,8 +70,8 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
     return followDrag(box, {
       onMove(distance) {
         around.classList.add('device-dragged');
-        box.style.transform = `translateY(${distance}px)`;
         dimming.style.opacity = String(1 - distance / box.offsetHeight);
+        box.style.transform = `translateY(${distance}px)`;
       },
       onRelease(isClosing) {
         around.classList.remove('device-dragged');

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { recordedInterface } from './deviceHooks';
 import { Dialog, openDialog } from './dialog';
 import { startParameters } from './startParameters';
-import { webStorage } from './webStorage';
+import { deviceStorage } from './storage';
 
 export type SignInProvider = 'google' | 'apple' | 'facebook';
 
@@ -21,12 +21,12 @@ export const answerNextSignIn = (provider: SignInProvider, outcome: SignInOutcom
 const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
 
 /** Accounts last beyond a sign-out, so that a second sign-in finds the same user. */
-const accountsKey = (provider: SignInProvider) => `device/accounts/${provider}`;
-const usedAccounts = (provider: SignInProvider) => JSON.parse(webStorage.getItem(accountsKey(provider)) ?? '[]') as Account[];
+const accountsKey = (provider: SignInProvider) => `accounts/${provider}`;
+const usedAccounts = (provider: SignInProvider) => (deviceStorage.get(accountsKey(provider)) ?? []) as Account[];
 
 function keepAccount(provider: SignInProvider, account: Account) {
   const others = usedAccounts(provider).filter(({ id }) => id !== account.id);
-  webStorage.setItem(accountsKey(provider), JSON.stringify([account, ...others]));
+  deviceStorage.set(accountsKey(provider), [account, ...others]);
 }
 
 interface AccountDialogProps {

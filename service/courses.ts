@@ -5,6 +5,7 @@ import { type Asker, type Call, paged, router, signedIn } from './http/request';
 import type { Course, Lesson, Material, User } from './records';
 import { courseTopics } from './seed/courseChoices';
 import { state } from './state';
+import { escapeHtml } from './text';
 
 export const courses = router();
 
@@ -76,8 +77,6 @@ courses.get('/course/search', (c) => {
   return c.json({ filters, courses: items.map((course) => toSummary(course, c.var)), total_count: _meta.totalCount });
 });
 
-const html = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
-
 /** A lesson's own material first: clients take the first one that they find. */
 const toMaterials = ({ id, main, files }: Lesson) =>
   [main, ...files].map((material) => ({
@@ -101,8 +100,8 @@ courses.get('/course/info', (c) => {
       ...summary,
       instrument_id: course.instrument,
       topics: course.topics.map((topic) => ({ name: courseTopics.get(topic) })),
-      description: `<p>${html(course.description)}</p>`,
-      requirements: course.aims.length ? `<ul>${course.aims.map((aim) => `<li>${html(aim)}</li>`).join('')}</ul>` : '',
+      description: `<p>${escapeHtml(course.description)}</p>`,
+      requirements: course.aims.length ? `<ul>${course.aims.map((aim) => `<li>${escapeHtml(aim)}</li>`).join('')}</ul>` : '',
       web_url: `${origin}/static/courses/${course.id}`,
       rating: { user_rating: (user && course.ratings.get(user.id)) ?? 0 },
     },

@@ -12,6 +12,7 @@ const page = (c: Call, title: string, content: unknown) =>
     <html lang="en">
       <meta charset="utf-8" />
       <meta name="viewport" content="width=device-width, initial-scale=1" />
+      <link rel="icon" href="/assets/icon.svg" />
       <title>${title}</title>
       <style>
         body { max-width: 36rem; margin: 0 auto; padding: 2rem 1.25rem; font: 1rem/1.6 system-ui, sans-serif; color: #180036; }

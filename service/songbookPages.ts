@@ -30,6 +30,7 @@ songbookPages.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
     <html lang="en">
       <meta charset="utf-8" />
       <meta name="viewport" content="width=device-width, initial-scale=1" />
+      <link rel="icon" href="/assets/icon.svg" />
       <title>${name}</title>
       ${style}
       <header>

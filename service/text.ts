@@ -8,3 +8,6 @@ export function hasWords(text: string, search: string): boolean {
     .split(/\s+/)
     .every((word) => searched.includes(word));
 }
+
+/** For texts between tags. */
+export const escapeHtml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

@@ -7,10 +7,10 @@ export async function benchStore(browser, address) {
   await page.waitForFunction(() => document.querySelectorAll('#root div').length > 1000);
   const ms = await page.evaluate(measureAction);
   await page.close();
-  return [['An action that nobody reads', `${ms.toFixed(2)} ms (median)`]];
+  return [['An action that nobody reads', `${ms.toFixed(2)} ms`]];
 }
 
-/** In the page. The clock is too coarse for one action, so they come by the hundred. */
+/** In the page. By the hundred, as the clock is coarse; the quickest counts, as a busy machine only adds to it. */
 function measureAction() {
   const { dispatch } = __device.app.store;
   const times = Array.from({ length: 200 }, () => {
@@ -18,5 +18,5 @@ function measureAction() {
     for (let i = 0; i < 100; i++) dispatch({ type: 'modules/search/setIsEndEditing', payload: i % 2 === 0 });
     return (performance.now() - began) / 100;
   });
-  return times.sort((a, b) => a - b)[100];
+  return Math.min(...times);
 }

@@ -1,4 +1,8 @@
-/** Reads courses.txt. A lesson ends with its length, or with the score that it hands out; files follow it, indented. */
+/**
+ * Reads courses.txt. Each course begins with its name, its facts (instrument, level, topics), a description and what one
+ * will learn; "#" begins a unit. A lesson ends with its length or, after "=", the score that it hands out. Files to take
+ * home follow it, indented.
+ */
 import { readFileSync } from 'node:fs';
 import type { Course, CourseComment, Lesson, Material } from '../records';
 import type { Choice } from './choices';

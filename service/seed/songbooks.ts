@@ -112,9 +112,9 @@ function composerOf(scores: SeedScore[]): string {
 
 const publishers = ['Amberline Editions', 'Linden Street Press', 'Quiet Room Music', 'The Village Press'];
 
-/** With the check digit that a real one has. */
+/** With a good check digit, from a range that no publisher has. */
 function isbn(id: number): string {
-  const digits = `3900${String(id * 137).padStart(5, '0').slice(-5)}`;
+  const digits = `9999${String(id * 137).padStart(5, '0').slice(-5)}`;
   const sum = Array.from(digits).reduce((total, digit, i) => total + Number(digit) * (10 - i), 0);
   const check = (11 - (sum % 11)) % 11;
   return digits + (check === 10 ? 'X' : check);

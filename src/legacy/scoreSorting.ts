@@ -10,3 +10,27 @@ export type TSortKindEnum = (typeof TSortKindEnum)[keyof typeof TSortKindEnum];
 
 export const TSortOrderEnum = { ASC: 'asc', DESC: 'desc' } as const;
 export type TSortOrderEnum = (typeof TSortOrderEnum)[keyof typeof TSortOrderEnum];
+
+interface Sortable {
+  title?: string;
+  dateUpdated?: number;
+  dateCreated?: number;
+  /** A saved score has its first record inside. */
+  source?: Sortable | object;
+}
+
+const getCreation = ({ dateCreated, source }: Sortable) => dateCreated ?? (source as Sortable | undefined)?.dateCreated ?? 0;
+
+/** What "asc" means, as its texts tell it to the user: dates begin with the newest. */
+const comparisons: Record<string, (a: Sortable, b: Sortable) => number> = {
+  title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
+  date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),
+  date_created: (a, b) => getCreation(b) - getCreation(a),
+};
+
+/** A sorted copy of a list that holds its scores as they were added, the oldest first. */
+export function sortScores<Score extends Sortable>(scores: Score[], kind: TSortKindEnum | '', order: TSortOrderEnum | '') {
+  const compare = comparisons[kind];
+  const sorted = compare ? scores.toSorted(compare) : [...scores];
+  return order === TSortOrderEnum.DESC ? sorted.reverse() : sorted;
+}

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { answerNextSignIn, type SignInOutcome } from '@platform/signIn';
 import { systemStoreChunk } from '@/core';
@@ -75,6 +75,20 @@ describe('logging in', () => {
     await user.type(field('Password'), 'practice-1{Enter}');
     await waitFor(() => expect(getUserName()).toBe('anna'));
     expect(getStoreValue(props.getIsVisible)).toBe(false);
+  });
+
+  test.each([
+    [AuthModalStep.Login, { 'Username or email': 'anna' }, 'PUT login'],
+    [AuthModalStep.CreateAccount, { Username: 'nadia', Email: 'nadia@example.test' }, 'POST login'],
+  ])('an impatient key sends the form once: step %i', async (step, fields, request) => {
+    const wanted = vi.fn();
+    dispatch(actions.setModalAction(wanted));
+    await open(step);
+    for (const [name, text] of Object.entries(fields)) fill(name, text);
+    fill('Password', 'practice-1');
+    for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(field('Password'), { key: 'Enter' });
+    await waitFor(() => expect(wanted).toHaveBeenCalled(), { timeout: 5000 });
+    expect(await getRequests()).toEqual(['GET capcha', request]);
   });
 
   test.each([

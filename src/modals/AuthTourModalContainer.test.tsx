@@ -62,3 +62,14 @@ test('a failed log-in says nothing on the other form, and a good one closes the 
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
   await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
 });
+
+test('a challenge is asked here, and once', async () => {
+  await control('settings', { captcha: true });
+  open();
+  await press('Login button');
+  await fill('Password input', 'practice-1');
+  await fill('Email input', 'anna');
+  await press('Sign in button');
+  fireEvent.click(await screen.findByText('Solve'));
+  await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
+});

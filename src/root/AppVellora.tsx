@@ -1,4 +1,5 @@
 import { StatusBar, StyleSheet, View } from 'react-native';
+import { warmUpEngine } from '@platform';
 import { AlertNotification } from '@/modals/AlertNotification';
 import { AppTransparencyModal } from '@/modals/AppTransparencyModal';
 import { DebugButton } from '@/modals/DebugButton';
@@ -10,8 +11,9 @@ import { useAppStart } from './useAppStart';
 
 const AppSheets = lateComponent(async () => {
   const { AppSheets: Sheets } = await import('./AppSheets');
-  // Most taps lead to a score: its screen shouldn't wait for its code.
+  // Most taps lead to a score: it shouldn't wait for its screen's code, nor for the engine.
   import('@/screens/score/ScoreScreenContainer').catch(() => {});
+  warmUpEngine();
   return Sheets;
 });
 

@@ -42,6 +42,8 @@ afterEach(() => close());
 /** The app as its scripts have just been loaded, not drawn yet, and the list of what it does from then on. */
 async function load(texts: Record<string, string> = {}, isFull = false) {
   keep(texts, isFull);
+  // A phone: tablets open without the loader.
+  vi.stubGlobal('__device', { start: { tablet: false } });
   vi.resetModules();
   const { render } = await import('@testing-library/react');
   const { testHooks: device } = await import('@platform/testHooks');

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 import { Spotlight } from '@platform';
-import { fcm, fileSystem, type OrientationType, platform } from '@/core';
+import { fcm, type OrientationType, platform } from '@/core';
 import { defaultComments } from '@/legacy/commentList';
 import { loadCommentsAction } from '@/legacy/commentsState';
 import { hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
@@ -15,7 +15,9 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { mkdir } from '@/modules/score/fileHelpers';
+import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { Orientation } from '@/system';
 import { reportAppState } from './reportAppState';
@@ -33,11 +35,6 @@ const listenToOpenedPushes = () =>
     reportEvent(AnalyticsEvents.FCM_PUSH_NOTIFICATION_OPEN, { notification });
     appsFlyerEvent('openedFromPush');
   });
-
-async function makeCacheFolder() {
-  const folder = `${fileSystem.paths.temporaryDirectory}/Cached`;
-  if (!(await fileSystem.exists(folder))) await fileSystem.createDirectory(folder);
-}
 
 function prepareSlices() {
   dispatch(changeProccessingProgressAction(0, null));
@@ -81,7 +78,7 @@ export function useAppStart() {
       closeLeftovers();
       keep(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
-      makeCacheFolder().catch((error) => sendMessage('mkdir', error));
+      void mkdir(getLocalScoreDirectoryPath());
       prepareSlices();
       keep(followOrientation());
       if (platform.isIos) keep(await followSystemSearch());

@@ -64,7 +64,7 @@ export function RatingScoreView({ score, context, onHide }: Props) {
         )}
         {isReviewOffered && (
           <>
-            <PrimaryButton text={strings('screen_tour.rate_text')} onPress={reviewApp} style={styles.button} />
+            <PrimaryButton text={strings('screen_tour.rate_text')} onPress={reviewApp} style={[styles.button, styles.reviewButton]} />
             <Text style={styles.reviewHint}>{strings('score_action_sheet.your_review_helps')}</Text>
           </>
         )}
@@ -106,6 +106,7 @@ const styles = StyleSheet.create({
     textAlignVertical: 'top',
   },
   button: { marginHorizontal: 0 },
+  reviewButton: { marginTop: layout.marginSm },
   reviewHint: { marginTop: layout.marginSm, color: colors.gray500, fontSize: 16, lineHeight: 24, textAlign: 'center' },
   // In the flow: the sheet is as high as its content.
   spacer: { position: 'relative' },

@@ -23,7 +23,7 @@ export const ActionSheetListItem = memo(
     return (
       <CommonTouchable
         accessibilityRole={box ? 'checkbox' : selected == null ? 'button' : 'radio'}
-        aria-checked={selected}
+        aria-checked={box ? !!selected : selected}
         testID={testID}
         onPress={onPress && (() => onPress())}
         style={itemStyle}

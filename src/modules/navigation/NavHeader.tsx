@@ -18,9 +18,11 @@ export interface NavHeaderProps {
   noNotifications?: boolean;
   /** Shows the reset button in place of the bell. */
   onResetPress?: () => void;
+  testID?: string;
 }
 
-export const NavHeader = memo(function NavHeader({ tab = false, headerTitle, isSongBook, onMorePress, noNotifications, onResetPress }: NavHeaderProps) {
+export const NavHeader = memo(function NavHeader(props: NavHeaderProps) {
+  const { tab = false, headerTitle, isSongBook, onMorePress, noNotifications, onResetPress, testID } = props;
   return (
     <>
       <StatusBar barStyle="dark-content" />
@@ -28,6 +30,7 @@ export const NavHeader = memo(function NavHeader({ tab = false, headerTitle, isS
         showAppLogo={tab}
         goBack={tab ? undefined : NavigationService.goBack}
         title={headerTitle}
+        testID={testID}
         rightBlock={() => (
           <>
             {isSongBook && (

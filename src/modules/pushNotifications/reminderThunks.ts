@@ -7,8 +7,15 @@ import { pushNotificationsThunks } from './pushNotificationsThunks';
 
 const { setLocalPushNotifications, checkPushPermissionsThunk } = pushNotificationsThunks;
 
-const day = 86_400_000;
 const saturday = 6;
+
+/** When it's next as late as then. The day of an old reminder is long over. */
+function getNext(time: Date) {
+  const next = new Date();
+  next.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+  if (next.getTime() <= Date.now()) next.setDate(next.getDate() + 1);
+  return next;
+}
 
 /** At 19:00, never today. */
 function nextSaturday() {
@@ -33,8 +40,7 @@ const remind = (notificationTime: Date | null, repeatType: 'day' | 'week') => {
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   (dispatch) => {
-    const isOver = time && time.getTime() <= Date.now();
-    void dispatch(remind(isOver ? new Date(time.getTime() + day) : time, 'day'));
+    void dispatch(remind(time && getNext(time), 'day'));
     dispatch(profileStoreChunk.actions.setDailyReminderTime(time?.toISOString() ?? null));
   };
 

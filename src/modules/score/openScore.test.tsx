@@ -6,6 +6,7 @@ import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { control } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
+import { createOfflineScoreModel } from './offlineScore';
 import { openOfflineFile } from './openOfflineFile';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
@@ -89,12 +90,13 @@ test('nothing is heard of a score that the user has left', async () => {
 });
 
 test('a saved score opens without a network, and asks for its record when there is one', async () => {
-  const saved = { id: 1001, isOffline: true, title: 'Old title' };
+  const saved = createOfflineScoreModel({ id: 1001, title: 'Old title', authorName: 'ben' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   showScreen(saved);
   setConnected(false);
   await open(saved);
   expect(await getInfoRequests()).toEqual([]);
+  expect(getCurrentScore()).toMatchObject({ title: 'Old title', authorName: 'ben', isOffline: true });
   expect(await getLocalFileUrl(saved)).toBe(`${documents}/1001-1.vlpz`);
 
   setConnected(true);

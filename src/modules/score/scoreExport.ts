@@ -91,6 +91,7 @@ export const downloadFile =
   (score: ScoreRecord, kind: 'mid' | 'mp3'): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     dispatch(changeMidiMp3Loading(true));
+    showAlertNotification({ title: strings('alertNotifications.downloading') });
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
       const path = getExportPath(score, kind);

@@ -9,6 +9,10 @@ export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
   source?: object;
 }
 
+/** A songbook entry with all that the service told of the score when it was saved. */
+export const getSavedRecord = (entry: ScoreRecord): ScoreRecord =>
+  (entry.source as Partial<ScoreRecord> | undefined)?.id === entry.id ? { ...entry.source, ...entry } : entry;
+
 /** The mark stays inside what a songbook entry was built from. */
 export function isDeviceFile(score?: Partial<ScoreRecord>): boolean {
   return !!score && (!!score.isDeviceFile || isDeviceFile(score.source));

@@ -1,6 +1,6 @@
 import { transposeDefaultValues } from '@/legacy/keySignatures';
 import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { rzn, transposeLimit } from './rzn';
 import { createEventValue, getScoreMetaEvent } from './scoreEvents';
@@ -61,7 +61,11 @@ export const changeTransposeThunk =
     const changed = transposeChangeValues.find(({ key }) => key === newKey);
     const transpose = getNewTransposeValue(base, changed, diff) ?? meta.originalTranspose;
     dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));
-    await rzn.sdk.setTranspose(diff);
+    try {
+      await rzn.sdk.setTranspose(diff);
+    } catch (error) {
+      return sendMessage('changeTranspose', error);
+    }
     await dispatch(incrementActivityScoreCount());
 
     const resume = () => void rzn.sdk.setCurrentSecond(getPlaybackPosition(score?.id)(getState()));

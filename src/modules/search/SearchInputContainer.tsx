@@ -48,7 +48,7 @@ export function SearchInputContainer({
   onSubmitEditing,
   ref,
 }: SearchInputProps) {
-  const [searchTerms] = useValues([searchStoreChunk.props.getSearchTerm]);
+  const [searchTerms, focusedInputs] = useValues([searchStoreChunk.props.getSearchTerm, searchStoreChunk.props.getIsSearchInputFocused]);
   const { setSearchTerm, setIsSearchInputFocused, setIsEndEditing } = useActions(searchStoreChunk.actions);
   const searchTerm = searchTerms[moduleKey] ?? '';
   const field = useRef<TextInput>(null);
@@ -70,7 +70,7 @@ export function SearchInputContainer({
   }
 
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, focusedInputs[moduleKey] && styles.focused]}>
       {isSearching ? (
         <ActivityIndicator color={brandColors.contentSecondary} style={[styles.icon, styles.busy]} />
       ) : (
@@ -119,8 +119,18 @@ const styles = StyleSheet.create({
     borderColor: brandColors.formDefault,
     borderRadius: 22,
   },
+  focused: { borderColor: brandColors.accentBrand },
   icon: { marginStart: 12 },
   busy: { width: 38, height: 38 },
-  field: { ...brandFontsStyles.f15w400vf, flex: 1, minWidth: 0, paddingVertical: 10, color: brandColors.contentPrimary },
+  field: {
+    ...brandFontsStyles.f15w400vf,
+    flex: 1,
+    minWidth: 0,
+    paddingVertical: 10,
+    // The row's border shows the focus.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    color: brandColors.contentPrimary,
+  },
   clear: { marginEnd: 4 },
 });

@@ -16,6 +16,8 @@ const songbookOrders = {
 };
 
 const ScoreScreen = lazyScreen(async () => (await import('@/screens/score/ScoreScreenContainer')).ScoreScreenContainer);
+const SongBookScreen = lazyScreen(async () => (await import('@/screens/library/SongBookScreen')).SongBookScreen);
+const ScreenSettings = lazyScreen(async () => (await import('@/screens/profile/settings/ScreenSettingsContainer')).ScreenSettingsContainer);
 const DebugScreen = lazyScreen(async () => (await import('@/screens/debug/DebugScreen')).DebugScreen);
 const DebugAnalyticsScreen = lazyScreen(async () => (await import('@/screens/debug/DebugAnalyticsScreen')).DebugAnalyticsScreen);
 const DebugEventScreen = lazyScreen(async () => (await import('@/screens/debug/DebugEventScreen')).DebugEventScreen);
@@ -42,10 +44,10 @@ const mainAppStack: ScreenEntry[] = [
   { name: main.score, component: ScoreScreen, options: withoutSwipeBack },
   { name: main.scoreRecently, component: ComingScreen },
   { name: main.searchCourses, component: ComingScreen },
-  { name: main.songBook, component: ComingScreen },
+  { name: main.songBook, component: SongBookScreen },
   { name: main.songBookOrders, component: ComingScreen, options: songbookOrders },
   { name: main.songSheetmusic, component: ComingScreen },
-  { name: main.userSetting, component: ComingScreen },
+  { name: main.userSetting, component: ScreenSettings },
   { name: main.debug, component: DebugScreen, options: withStackHeader },
   { name: main.debugAnalytics, component: DebugAnalyticsScreen, options: withStackHeader },
   { name: main.debugEvent, component: DebugEventScreen, options: withStackHeader },

@@ -11,6 +11,7 @@ import {
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { ComingScreen } from '@/screens/coming/ComingScreen';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
+import { LibraryScreen } from '@/screens/library/LibraryScreen';
 import { ProfileScreen } from '@/screens/profile/ProfileScreen';
 import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
@@ -26,7 +27,7 @@ const tabStack: { name: ScreenName; component: ComponentType }[] = [
   { name: tabs.browse, component: ExploreNavigator },
   { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ComingScreen }) },
   { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: ComingScreen }) },
-  { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: ComingScreen }) },
+  { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: LibraryScreen }) },
   {
     name: tabs.profile,
     component: createTab(

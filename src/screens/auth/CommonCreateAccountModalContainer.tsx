@@ -14,7 +14,7 @@ import { SignUpForm } from './SignUpForm';
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_VIEW } = AnalyticsEvents;
 
 export function CommonCreateAccountModalContainer() {
-  const { height } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
   const { setStep } = useActions({ setStep: authStoreChunk.actions.setStep });
 
   useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getLandingFunnelParams()), []);
@@ -25,7 +25,7 @@ export function CommonCreateAccountModalContainer() {
   }
 
   return (
-    <View style={{ maxHeight: 0.8 * height }}>
+    <View style={[styles.step, { maxHeight: 0.8 * Math.max(width, height) }]}>
       <RecaptchaContainer />
       <NavigationIconButton source="iosBackIcon" color={colors.link} onPress={() => setStep(AuthModalStep.WelcomeModal)} styles={styles.back} />
       <KeyboardAwareScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
@@ -45,6 +45,8 @@ export function CommonCreateAccountModalContainer() {
 }
 
 const styles = StyleSheet.create({
+  // A turned device has no room to spare: there the step gets all of it.
+  step: { flexShrink: 1 },
   back: { marginTop: 8 },
   column: { width: '95%', maxWidth: layout.maxWidthTabletContainer, alignSelf: 'center' },
   or: { fontSize: 16, marginTop: 10 },

@@ -51,6 +51,7 @@ export function SignUpForm() {
   const passwordInput = useRef<TextInput>(null);
 
   function submit() {
+    if (isLoginLoading) return;
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'email' });
     setIsLoginLoading(true);
     void createAccount({ login, email, password, type: 'create', shouldCloseStack: false });

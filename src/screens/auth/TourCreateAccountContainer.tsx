@@ -29,6 +29,9 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
     if (marks.includes(getStoreValue(getError))) setErrorCustom(null);
   }, [setErrorCustom]);
 
+  function submit() {
+    if (!isLoading) void createAccount();
+  }
   function clear() {
     setErrorCustom(null);
     setTourEmail('');
@@ -44,7 +47,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
         testID: 'Create account button',
         isReady: !!email,
         isLoading,
-        onPress: () => void createAccount(),
+        onPress: submit,
       }}
     >
       <ErrorComponent error={error} />
@@ -57,7 +60,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
         error={!!error}
         placeholder={translate('screen_tour.enter_email')}
         testID="Email input"
-        onSubmitEditing={() => void createAccount()}
+        onSubmitEditing={submit}
       />
       <View style={styles.notice}>
         <AppText localized="screen_tour.generate_password" oldColor="text900" style={styles.noticeText} />

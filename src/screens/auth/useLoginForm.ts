@@ -14,6 +14,10 @@ export function useLoginForm() {
 
   useEffect(() => void setErrorCustom(null), [login, setErrorCustom]);
 
+  function submit() {
+    if (!isLoading) void signIn({ login, password });
+  }
+
   return {
     login,
     setLogin,
@@ -22,6 +26,6 @@ export function useLoginForm() {
     isFailed: !!error,
     isLoading,
     isFilled: !!login && !!password,
-    submit: () => void signIn({ login, password }),
+    submit,
   };
 }

@@ -1,15 +1,15 @@
 import { useCallback } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import type { VLScore } from '@/legacy/VLScore';
 import { strings } from '@/locale';
 import { LoadingError } from '@/modules/navigation/LoadingError';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { PageMessage } from '@/modules/navigation/PageMessage';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { ScoreRow, scoreRowHeight } from '@/modules/score/ScoreRow';
 import { checkConnectionSafely } from '@/system';
 import { Loader, RootViewScreenComponent } from '@/ui';
-import { ScoreRow, scoreRowHeight } from './ScoreRow';
 import { useScoreList } from './useScoreList';
 
 /** The whole catalogue as one list. */
@@ -19,7 +19,7 @@ export function BrowseScreen() {
   const { scores, status, refresh, loadMore } = useScoreList();
 
   const openScore = useCallback(
-    (score: VLScore) => {
+    (score: ScoreRecord) => {
       if (checkConnectionSafely()) navigation.push(Screen.score, { score });
     },
     [navigation],

@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -9,8 +9,9 @@ import { profileThunks } from '@/modules/profile/profileThunks';
 import { ComingMessage } from '@/screens/coming/ComingScreen';
 import { useActions, useValues } from '@/store';
 import { globalStyles } from '@/ui';
+import { ProfileSettingsList } from './ProfileSettingsList';
 
-/** So far the ways into an account and out of it. */
+/** So far the ways into an account and out of it, and the daily reminder. */
 export function ProfileScreen() {
   const navigation = useNavigation();
   const [isAuthorized, user] = useValues([getIsAuthorized, authStoreChunk.props.getUser]);
@@ -26,8 +27,13 @@ export function ProfileScreen() {
 
   return (
     <View style={globalStyles.flex1}>
-      <ComingMessage title={user.name ?? undefined} />
+      <ScrollView contentContainerStyle={styles.page}>
+        <ProfileSettingsList />
+        <ComingMessage title={user.name ?? undefined} />
+      </ScrollView>
       <NoAuthBlock />
     </View>
   );
 }
+
+const styles = StyleSheet.create({ page: { flexGrow: 1 } });

@@ -22,7 +22,8 @@ export function RZNView(props: EngineProps) {
 export const engine = {
   getProps,
   /** Until one view is there, with a file of this name. */
-  waitFor: (file: RegExp) => vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri)),
+  waitFor: (file: RegExp) =>
+    vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri), { timeout: 4000 }),
   tell: (name: EventName, nativeEvent: object) =>
     act(() => (getProps()[name] as (event: { nativeEvent: object }) => void)({ nativeEvent })),
   load: () => engine.tell('onLoaded', { status: 0, meta: { title: 'Song', totalPages: 5, parts: [{ partName: 'Piano', volume: 80 }] } }),

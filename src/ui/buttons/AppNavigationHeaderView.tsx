@@ -12,12 +12,13 @@ interface Props {
   /** Stands in place of the title. */
   showAppLogo?: boolean;
   rightBlock?: () => ReactNode;
+  testID?: string;
 }
 
-export const AppNavigationHeaderView = memo(function AppNavigationHeaderView({ goBack, title, showAppLogo, rightBlock }: Props) {
+export const AppNavigationHeaderView = memo(function AppNavigationHeaderView({ goBack, title, showAppLogo, rightBlock, testID }: Props) {
   const { top } = useAppSafeArea();
   return (
-    <View style={[styles.header, { height: 56 + top, paddingTop: top }]}>
+    <View testID={testID} style={[styles.header, { height: 56 + top, paddingTop: top }]}>
       {goBack && <NavigationIconButton source="iosBackIcon" onPress={goBack} styles={styles.back} />}
       {!!title && !showAppLogo && <Text role="heading" numberOfLines={1} style={styles.title}>{title}</Text>}
       {showAppLogo && <AppIcon icon="vellora2" resizeMode="contain" style={styles.logo} />}

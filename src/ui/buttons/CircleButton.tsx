@@ -72,7 +72,7 @@ export const CircleButton = memo(function CircleButton({
   return (
     <CommonTouchable
       accessibilityRole="button"
-      aria-selected={selected}
+      aria-pressed={selected}
       {...touchable}
       activeOpacity={1}
       onPressIn={() => setIsPressed(true)}

@@ -11,10 +11,9 @@ export const Spinner = memo(function Spinner({ color = colors.link }: { color?: 
   }, [turns]);
 
   const rotate = turns.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
-  return <Animated.View style={[styles.ring, { borderColor: color }, styles.gap, { transform: [{ rotate }] }]} />;
+  return <Animated.View style={[styles.ring, { borderColor: color, borderRightColor: 'transparent', transform: [{ rotate }] }]} />;
 });
 
 const styles = StyleSheet.create({
   ring: { width: 16, height: 16, borderWidth: 2, borderRadius: 8 },
-  gap: { borderRightColor: 'transparent' },
 });

@@ -56,7 +56,11 @@ const grey = 'rgba(229, 231, 235, 1.00)';
 
 test('a loading button keeps its name, not its text', () => {
   render(<PrimaryButton text="Play" loading onPress={onPress} />);
-  expect(screen.getByRole('button', { name: 'Play' }).textContent).toBe('');
+  const button = screen.getByRole('button', { name: 'Play' });
+  expect(button.textContent).toBe('');
+  // Without its gap nobody would see the ring turn.
+  const ring = getComputedStyle(button.lastElementChild!);
+  expect(ring.borderRightColor).not.toBe(ring.borderLeftColor);
 });
 
 test('the form button takes no press while it loads', () => {

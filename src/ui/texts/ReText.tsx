@@ -15,6 +15,7 @@ export const ReText = memo(function ReText({ text, textStyle }: Props) {
   return (
     <AnimatedTextInput
       editable={false}
+      tabIndex={-1}
       underlineColorAndroid="transparent"
       defaultValue={`${text.get()}%`}
       animatedProps={animatedProps}

@@ -1,8 +1,7 @@
-import { lazy, type ReactNode, Suspense, useCallback, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { strings, type TranslationKey } from '@/locale';
-
-const TooltipBubble = lazy(async () => ({ default: (await import('./TooltipBubble')).TooltipBubble }));
+import type { TooltipBubble } from './TooltipBubble';
 
 interface Props {
   text: TranslationKey;
@@ -12,13 +11,17 @@ interface Props {
 
 /** Tells what a button does. */
 export function TooltipWrapper({ text, children }: Props) {
-  const [isVisible, setIsVisible] = useState(false);
+  const [shown, setShown] = useState<{ Bubble: typeof TooltipBubble }>();
   const anchor = useRef<View>(null);
-  const hide = useCallback(() => setIsVisible(false), []);
+  const hide = useCallback(() => setShown(undefined), []);
+
+  /** Its code comes with the first one. Without a connection there is none, and the next press tries again. */
+  const show = () => void import('./TooltipBubble').then(({ TooltipBubble: Bubble }) => setShown({ Bubble }), () => {});
+
   return (
     <View ref={anchor} collapsable={false}>
-      {children(() => setIsVisible(true))}
-      <Suspense>{isVisible && <TooltipBubble anchor={anchor} text={strings(text)} onClose={hide} />}</Suspense>
+      {children(show)}
+      {shown && <shown.Bubble anchor={anchor} text={strings(text)} onClose={hide} />}
     </View>
   );
 }

@@ -34,6 +34,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: colors.gray200,
   },
-  key: { flex: 2, minWidth: 0, paddingVertical: 6 },
-  value: { flex: 3, minWidth: 0, paddingVertical: 6 },
+  key: { flex: 5, minWidth: 0, paddingVertical: 6 },
+  value: { flex: 6, minWidth: 0, paddingVertical: 6 },
 });

@@ -65,7 +65,8 @@ const ScoreDetailsDownloadButton = ({ score }: Props) =>
 function ScoreDetailsSaveButton({ score }: Props) {
   const [isSaved] = useValues([isScoreInSongbook(score)], [score]);
   const { toggle } = useActions({ toggle: toggleScoreInSongbook });
-  if (!score.isDownloadable) return null;
+  // Without the service, too, the user can take back what he has saved.
+  if (!score.isDownloadable && !isSaved) return null;
   const { SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK } = AnalyticsEvents;
   return (
     <ActionButton

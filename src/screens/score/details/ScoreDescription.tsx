@@ -34,9 +34,9 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
   );
 }
 
-const Fact = ({ title, value = '' }: { title: TranslationKey; value?: string | number }) => (
-  <AppText rawText={`${strings(title)}: ${value}`} oldColor="text900" style={styles.text} />
-);
+/** A saved score may not know it. */
+const Fact = ({ title, value }: { title: TranslationKey; value?: string | number }) =>
+  value !== undefined && <AppText rawText={`${strings(title)}: ${value}`} oldColor="text900" style={styles.text} />;
 
 function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {
   const { width } = useWindowDimensions();

@@ -7,12 +7,12 @@ import { ScoreDetailsContent } from './ScoreDetailsContent';
 
 export type ScoreDetailsSheetProps = Omit<DraggableBottomSheetProps, 'children'>;
 
-/** What the user learns of the open score and can do with it, in a sheet to drag up and down. */
+/** What the user learns of the open score and can do with it, in a sheet to drag up and down. A linked score has no title until its record arrives. */
 export function ScoreDetailsSheet(props: ScoreDetailsSheetProps) {
   const score = useCurrentScore();
   return (
     <DraggableBottomSheet {...props}>
-      {score ? (
+      {score?.title ? (
         <ScoreDetailsContent score={score} />
       ) : (
         <View style={styles.placeholder}>

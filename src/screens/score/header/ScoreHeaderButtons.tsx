@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
-import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { platform } from '@/core';
 import { strings } from '@/locale';
 import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
@@ -16,11 +16,12 @@ interface Props {
 const fadeTime = 250;
 const size = platform.isTablet ? 'large' : 'medium';
 
-/** They fade in the full screen, and take presses all the same. */
+/** In the full screen they fade, and the whole page is the reader's: a tap where they stood turns it. */
 export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, isLoaded }: Props) {
   const { visible } = useScoreExperiment().headerType;
   const { top } = useAppSafeArea({ top: 20 });
-  const fading = useAnimatedStyle(() => ({ opacity: withTiming(visible ? 1 : 0, { duration: fadeTime }) }));
+  const opacity = useDerivedValue(() => withTiming(visible ? 1 : 0, { duration: fadeTime }));
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.get(), display: opacity.get() > 0 ? 'flex' : 'none' }));
 
   return (
     <Animated.View style={[styles.row, { marginTop: top + 20 }, fading]}>

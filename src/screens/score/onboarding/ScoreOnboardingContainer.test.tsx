@@ -1,7 +1,8 @@
 import { type ComponentProps, useEffect, useRef } from 'react';
-import { render, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { reportedTitles, showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
@@ -60,6 +61,15 @@ test('the close mark ends them', async () => {
   await userEvent.click(await screen.findByTestId('Close tooltip button'));
   expect(isOnboarded()).toBe(true);
   expect(screen.queryByText(/\/4$/)).toBeNull();
+});
+
+test('they wait until the sign-in has gone', () => {
+  const { setIsVisible } = authStoreChunk.actions;
+  store.dispatch(setIsVisible(true));
+  show();
+  expect(screen.queryByText('1/4')).toBeNull();
+  act(() => void store.dispatch(setIsVisible(false)));
+  expect(screen.getByText('1/4')).toBeTruthy();
 });
 
 test('while the app’s tour runs, its tip takes the place', async () => {

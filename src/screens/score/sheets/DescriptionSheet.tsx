@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
-import { strings } from '@/locale';
+import { strings, type TranslationKey } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
@@ -60,15 +60,9 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
         </View>
         <Divider style={styles.divider} />
         {!!score?.description && <Description text={score.description} />}
-        <AppText oldColor="text900" style={styles.text}>
-          {strings('artists.based_on')}
-          <Link text={songName} onPress={leaveFor(Screen.songSheetmusic, { compositionId: score?.songId })} />
-        </AppText>
-        <AppText oldColor="text900" style={styles.text}>
-          {strings('artists.by')}
-          <Link text={score?.artistName ?? ''} onPress={leaveFor(Screen.artist, { artistId: score?.artistId })} />
-        </AppText>
-        <Divider style={styles.divider} />
+        <Origin title="artists.based_on" name={songName} onPress={leaveFor(Screen.songSheetmusic, { compositionId: score?.songId })} />
+        <Origin title="artists.by" name={score?.artistName} onPress={leaveFor(Screen.artist, { artistId: score?.artistId })} />
+        {(songName || score?.artistName) && <Divider style={styles.divider} />}
         {getMetadata(score).map(([label, value]) => (
           <View key={label} style={styles.line}>
             <AppText localized={label} oldColor="gray500" style={[styles.text, styles.label]} />
@@ -80,9 +74,20 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
   );
 }
 
-const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <AppText role="link" rawText={` ${text}`} oldColor="link" style={styles.text} onPress={onPress} />
-);
+interface OriginProps {
+  title: TranslationKey;
+  name?: string | null;
+  onPress: () => void;
+}
+
+/** The composition or the artist, for a score that has one. */
+const Origin = ({ title, name, onPress }: OriginProps) =>
+  !!name && (
+    <AppText oldColor="text900" style={styles.text}>
+      {strings(title)}
+      <AppText role="link" rawText={` ${name}`} oldColor="link" style={styles.text} onPress={onPress} />
+    </AppText>
+  );
 
 /** Cut to its first lines until it is tapped. */
 function Description({ text }: { text: string }) {

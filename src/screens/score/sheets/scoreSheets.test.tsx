@@ -99,7 +99,11 @@ test('a volume is stored when the engine has taken it, and only then', async () 
   expect(getMeta().parts[0]?.volume).toBe(80);
   await act(async () => accept());
   expect(getMeta().parts[0]?.volume).toBe(0.85);
-  expect(values()).toEqual([85]);
+
+  setPartVolume.mockRejectedValueOnce(new Error('No such part') as never);
+  await userEvent.keyboard('{ArrowRight}');
+  expect(values()).toEqual([85, 90]);
+  expect(getMeta().parts[0]?.volume).toBe(0.85);
 });
 
 test('a covered mixer goes down and comes back; one that the user has closed stays away', async () => {

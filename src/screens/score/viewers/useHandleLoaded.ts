@@ -23,6 +23,8 @@ const takeMetaData =
     if (score.isOffline) {
       const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
       void dispatch(addIntoSongBook({ ...entry, isDeviceFile: isDeviceFile(score) }, true));
+      // Of a file of the device only the engine knows the title.
+      if (!score.title) dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     }
     dispatch(saveScoreMetaSettingsThunk(meta));
   };

@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getRecentlyEvents } from '@/legacy/commonScores';
+import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { setMessageSender } from '@/reporting';
+import { store } from '@/store';
+import { control } from '../../../service/testClient';
+import { updateRecentlyEvents } from './recentlyViewed';
+import { updateRecentlyScores } from './viewUpload';
+
+const sendMessage = vi.fn();
+setMessageSender(sendMessage);
+
+const view = (id: number) => store.dispatch(updateRecentlyEvents({ id }, 5));
+const queued = () => getRecentlyEvents(store.getState()).map(({ score_id }) => score_id);
+
+async function uploads() {
+  const { body } = await control('requests?path=/v2/score/view');
+  return (body.requests as { form: { events: string } }[]).map(({ form }) => (JSON.parse(form.events) as object[]).length);
+}
+
+beforeEach(async () => {
+  await startAnew();
+  sendMessage.mockClear();
+  store.dispatch({ type: 'RESET_RECENTLY_EVENTS' });
+});
+
+test('a guest’s views wait for a sign-in, then go up together; later ones wait for the next time', async () => {
+  view(1001);
+  await updateRecentlyScores();
+  expect(queued()).toEqual([1001]);
+
+  await signIn(1);
+  view(1002);
+  const upload = updateRecentlyScores();
+  view(1003);
+  await Promise.all([upload, updateRecentlyScores()]);
+  expect(await uploads()).toEqual([2]);
+  expect(queued()).toEqual([1003]);
+});
+
+test.each([
+  { status: 422, left: [] },
+  { status: 404, left: [] },
+  { status: 500, left: [1001] },
+])('after a refusal with $status $left.length views are tried again', async ({ status, left }) => {
+  await signIn(1);
+  view(1001);
+  const code = { 422: 'global.bad_params', 404: 'global.not_found' }[status];
+  await control('next', { path: '/v2/score/view', method: 'POST', status, code });
+  await updateRecentlyScores();
+  expect(queued()).toEqual(left);
+  expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
+});
+
+test('views that fail five times in a row are given up', async () => {
+  await signIn(1);
+  view(1001);
+  await updateRecentlyScores();
+  view(1001);
+  await control('next', { path: '/v2/score/view', method: 'POST', status: 500, times: 9 });
+  for (let round = 1; round <= 5; round++) await updateRecentlyScores();
+  expect(queued()).toEqual([1001]);
+  await updateRecentlyScores();
+  expect(queued()).toEqual([]);
+  expect(await uploads()).toHaveLength(6);
+});

@@ -1,0 +1,57 @@
+import { act, render, screen, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { beforeEach, expect, test } from 'vitest';
+import { getActionSheetModalItems } from '@/legacy/settings';
+import { createOfflineScoreModel } from '@/modules/score/offlineScore';
+import { reportedTitles, setConnected, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { SongBookScreen } from './SongBookScreen';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: searchStoreChunk, treeKey: 'modules' });
+const Stack = createNativeStackNavigator();
+
+beforeEach(startAnew);
+
+function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
+  store.dispatch(songbookStoreChunk.actions.setScores(scores.map(createOfflineScoreModel)));
+  render(
+    <StoreProvider store={store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="LibrarySongbook" component={SongBookScreen} />
+          <Stack.Screen name="ScoreMain">{({ route }) => `Notes of ${(route.params as { score: { id: number } }).score.id}`}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreProvider>,
+  );
+}
+const getRows = () => screen.queryAllByTestId('score-row').map(({ textContent }) => textContent);
+
+test('saved scores are found, sorted and opened, also without a network', async () => {
+  show([{ id: 1, title: 'b' }, { id: 2, title: 'A (easy)' }, { id: 3, title: 'Official', isOfficial: true }]);
+  expect(getRows()).toEqual(['b', 'A (easy)']);
+
+  await userEvent.click(screen.getByRole('button', { name: 'Quick filters' }));
+  const sortings = getStoreValue(getActionSheetModalItems) as { text: string; onPress: () => void }[];
+  act(() => sortings.find(({ text }) => text === 'By title A - Z')!.onPress());
+  expect(getRows()).toEqual(['A (easy)', 'b']);
+
+  await userEvent.type(screen.getByRole('textbox'), '(EASY');
+  expect(screen.getByRole('heading', { name: 'In Songbook 1' })).toBeTruthy();
+  setConnected(false);
+  await userEvent.click(screen.getByText('A (easy)'));
+  await screen.findByText('Notes of 2');
+  expect(reportedTitles()).toEqual(expect.arrayContaining(['SongBook: sort change', 'Score Click']));
+});
+
+test('a damaged entry can only be deleted', async () => {
+  show([{ id: 0, title: 'Broken' }]);
+  await userEvent.click(screen.getByText('Broken'));
+  await userEvent.click(within(await screen.findByRole('alertdialog', { name: 'This file is corrupted' })).getByRole('button', { name: 'Delete' }));
+  expect(await screen.findByText('Scores offline!')).toBeTruthy();
+  expect(getRows()).toEqual([]);
+});

@@ -1,0 +1,77 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { systemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/analytics/testApp';
+import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { StackNavigator } from '@/modules/navigation/StackNavigator';
+import { getStoreValue, globalStorage, resetStoreState, store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import { control } from '../../../service/testClient';
+import { ProfileScreen } from './ProfileScreen';
+import '@/root/wiring';
+
+prepareApp();
+const { dispatch } = store;
+const { getIsVisible, getStep, getUser } = authStoreChunk.props;
+const anna = { login: 'anna', password: 'practice-1' };
+
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+
+beforeEach(async () => {
+  await control('reset', {});
+  await dispatch(authThunks.logout());
+  dispatch(resetStoreState());
+  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+});
+
+const show = () =>
+  render(
+    <StoreProvider store={store}>
+      <SafeAreaProvider>
+        <NavigationContainer>
+          <StackNavigator screens={[{ name: 'MyProfileMain', component: ProfileScreen }]} />
+        </NavigationContainer>
+      </SafeAreaProvider>
+    </StoreProvider>,
+  );
+
+test('a guest is offered an account, and has no menu', async () => {
+  show();
+  await press('Sign up');
+  expect([getStoreValue(getIsVisible), getStoreValue(getStep)]).toEqual([true, AuthModalStep.CreateAccount]);
+  await userEvent.click(screen.getByText('Log in to your account'));
+  expect(getStoreValue(getStep)).toBe(AuthModalStep.WelcomeModal);
+  expect(screen.queryByRole('button', { name: 'More actions' })).toBeNull();
+});
+
+test('a user signs out by the menu', async () => {
+  await dispatch(authThunks.login(anna));
+  show();
+  await screen.findByRole('heading', { name: 'anna' });
+  await press('More actions');
+  await press('Logout');
+  await screen.findByText('Log in to your account');
+  expect(getStoreValue(getIsAuthorized)).toBe(false);
+});
+
+test.each([
+  ['a refusal changes nothing', 500, 'anna'],
+  ['else nothing is left of it', undefined, null],
+])('a user deletes the account: %s', async (_, status, name) => {
+  await dispatch(authThunks.login(anna));
+  if (status) await control('next', { method: 'DELETE', path: '/v2/user/me', status });
+  show();
+  await press('More actions');
+  await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' })).at(-1)!);
+  await press('Delete account');
+  await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
+  await waitFor(async () => expect((await control('requests?path=/v2/user/me')).body.requests).toHaveLength(1));
+  await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
+  expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);
+  await dispatch(authThunks.logout());
+  await dispatch(authThunks.login(anna));
+  expect(getStoreValue(getIsAuthorized)).toBe(!!name);
+});

@@ -1,0 +1,68 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { testHooks as device } from '@platform/testHooks';
+import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
+import { legacyReducers } from '@/legacy/legacyReducers';
+import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
+import { setEventReporter } from '@/reporting';
+import { createStoreChunkManager, setLegacyReducers, store, StoreProvider } from '@/store';
+import { DailyRemindersSettings } from './DailyRemindersSettings';
+
+setLegacyReducers(legacyReducers);
+createStoreChunkManager(store).injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
+
+const draw = () =>
+  render(
+    <StoreProvider store={store}>
+      <DailyRemindersSettings />
+    </StoreProvider>,
+  );
+const getSwitch = () => screen.getByRole('switch', { name: 'Set your daily reminder' });
+const isOn = () => getSwitch().getAttribute('aria-checked') === 'true';
+const setTime = (value: string) => fireEvent.change(screen.getByLabelText('Time'), { target: { value } });
+const getScheduled = () => device.notifications.scheduled().map(({ date }) => date);
+
+const keep = (time: Date | null) => store.dispatch(profileStoreChunk.actions.setDailyReminderTime(time?.toISOString() ?? null));
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 10) });
+  store.dispatch(changeNotificationSubscribeStatus(null));
+  keep(null);
+});
+afterEach(() => vi.useRealTimers());
+
+test('the reminder comes at the time on the page, moves with it and goes', async () => {
+  device.permission('notifications', 'prompt', 'granted');
+  draw();
+  setTime('18:30');
+  expect(getScheduled()).toEqual([]);
+
+  fireEvent.click(getSwitch());
+  await waitFor(() => expect(getScheduled()).toEqual([new Date(2026, 2, 4, 18, 30)]));
+  expect(reportEvent).toHaveBeenLastCalledWith('profileScreens: Daily reminder - turn', { value: 'on', initialTime: '18:30' });
+
+  setTime('07:05');
+  expect(getScheduled()).toEqual([new Date(2026, 2, 5, 7, 5)]);
+  fireEvent.click(getSwitch());
+  expect(isOn()).toBe(false);
+  expect(getScheduled()).toEqual([]);
+});
+
+test('a reminder of an earlier run is on, and moves to the next such time', () => {
+  keep(new Date(2026, 1, 20, 9));
+  draw();
+  expect(isOn()).toBe(true);
+  setTime('08:00');
+  expect(getScheduled()).toEqual([new Date(2026, 2, 5, 8)]);
+});
+
+test('who has forbidden notifications is told where to allow them', async () => {
+  device.permission('notifications', 'denied');
+  draw();
+  fireEvent.click(getSwitch());
+  fireEvent.click(await screen.findByRole('button', { name: 'Settings' }));
+  expect(isOn()).toBe(false);
+  expect(await screen.findByRole('dialog', { name: 'Site settings' })).toBeTruthy();
+});

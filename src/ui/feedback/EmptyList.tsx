@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+import { AppIcon } from '../buttons/AppIcon';
+import { layout } from '../layout/layout';
+import type { IconName } from '../registries/icons';
+import { AppText } from '../texts/AppText';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  icon: IconName;
+  heading: string;
+  subscription: string;
+}
+
+/** Stands in place of a list's rows when it has none. */
+export const EmptyList = ({ icon, heading, subscription }: Props) => (
+  <View style={styles.column}>
+    <View style={styles.plate}>
+      <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />
+    </View>
+    <AppText role="heading" rawText={heading} oldColor="text900" oldFont="f16w500" textAlign="center" />
+    <AppText rawText={subscription} oldColor="gray800" textAlign="center" style={styles.text} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', alignSelf: 'center', maxWidth: 328, marginTop: layout.fullScreenHeight / 4 - 60 },
+  plate: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 92,
+    height: 92,
+    marginBottom: 14,
+    borderRadius: 48,
+    backgroundColor: colors.white100,
+  },
+  icon: { width: 32, height: 28 },
+  text: { marginBottom: 20, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,68 @@
+const row = '[data-testid=score-row]';
+const manyScores = 100;
+
+/** From the tap on a score to its notes, and what the page keeps of the scores that were open. */
+export async function benchScores(browser, address) {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await page.addInitScript(() => {
+    const seen = { onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
+    localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
+  });
+  await page.goto(address);
+  await page.waitForSelector(row);
+  // The first score finds the engine warm, as after a look at the list.
+  await page.waitForTimeout(5000);
+
+  const heap = await page.context().newCDPSession(page);
+  async function getMemory() {
+    await heap.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await heap.send('Runtime.getHeapUsage');
+    const { nodes } = await heap.send('Memory.getDOMCounters');
+    return { MB: usedSize / 1e6, nodes };
+  }
+
+  const fresh = [];
+  const cached = [];
+  for (let index = 0; index < 5; index++) {
+    fresh.push(await openScore(page, index));
+    cached.push(await openScore(page, index));
+  }
+  const before = await getMemory();
+  for (let index = 5; index < 5 + manyScores; index++) await openScore(page, index);
+  const after = await getMemory();
+  await page.close();
+
+  const slowest = (times) => `${Math.round(Math.max(...times))} ms, the slowest of ${times.length}`;
+  return [
+    ['Tap to notes, fresh', slowest(fresh)],
+    ['Tap to notes, from the cache', slowest(cached)],
+    [`Memory after ${manyScores} more scores`, `${after.MB.toFixed(1)} MB, before ${before.MB.toFixed(1)} MB`],
+    ['Nodes in the page', `${after.nodes}, before ${before.nodes}`],
+  ];
+}
+
+/** Taps the list's score of that index and leaves it again; returns the ms until its notes stood. */
+async function openScore(page, index) {
+  const time = await page.evaluate(async ([selector, position]) => {
+    const frame = () => new Promise(requestAnimationFrame);
+    const find = () => [...document.querySelectorAll(selector)];
+    let list = find()[0];
+    while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
+    const { offsetHeight } = find()[0];
+    list.scrollTop = position * offsetHeight;
+    const { top } = list.getBoundingClientRect();
+    const isAtTop = (element) => Math.abs(element.getBoundingClientRect().top + list.scrollTop - top - position * offsetHeight) < 2;
+    while (!find().some(isAtTop)) await frame();
+    const began = performance.now();
+    find().find(isAtTop).click();
+    while (!document.querySelector('.score-sheet svg')) {
+      if (performance.now() - began > 20_000) throw new Error(`Score ${position} of the list doesn't open.`);
+      await frame();
+    }
+    return performance.now() - began;
+  }, [row, index]);
+  // A dialog that asks for a review may lie over it.
+  await page.getByTestId('Score back').dispatchEvent('click');
+  await page.waitForFunction(() => !document.querySelector('.score-sheet'));
+  return time;
+}
