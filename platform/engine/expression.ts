@@ -15,6 +15,8 @@ export interface Expression {
   dynamics: Dynamic[];
   /** Where notes are short, as `placeKey` spells it. */
   staccato: Set<string>;
+  /** General MIDI keys of what is struck at a place: drums are written without a pitch. */
+  drums: Map<string, number[]>;
 }
 
 export const placeKey = (staff: number, measure: number, quarter: number) => `${staff} ${measure} ${quarter.toFixed(2)}`;
@@ -24,17 +26,22 @@ const VELOCITY: Record<string, number> = {
   pppp: 20, ppp: 30, pp: 42, p: 54, mp: 68, mf: USUAL, f: 94, ff: 108, fff: 118, ffff: 126,
   sf: 105, sfz: 108, fz: 105, fp: 94,
 };
+/** What a drum plays that doesn't tell its name. */
+const SNARE = 38;
 /** What a hairpin changes when no new loudness stands at its end. */
 const HAIRPIN = 14;
 
 const TOKEN =
   /<measure |<divisions>(\d+)|<(backup|forward)>\s*<duration>(\d+)|<note[ >][\s\S]*?<\/note>|<dynamics[^<>]*>\s*<([a-z]+)|<wedge[^<>]*type="(\w+)"/g;
 
-export function readExpression(part: string): Expression {
+/** `drumKeys` by the ids of a part's instruments. */
+export function readExpression(part: string, drumKeys = new Map<string, number>()): Expression {
   // Each note that begins here ends here too: else a file could have the rest of it searched again and again.
   const body = part.slice(0, part.lastIndexOf('</note>') + '</note>'.length);
   const dynamics: Dynamic[] = [];
   const staccato = new Set<string>();
+  const drums = new Map<string, number[]>();
+  const usualDrum = drumKeys.values().next().value ?? SNARE;
   const notes: Place[] = [];
   const hairpins: { from: Place; to?: Place; change: number }[] = [];
   let [measure, quarter, divisions] = [-1, 0, 1];
@@ -48,15 +55,23 @@ export function readExpression(part: string): Expression {
       if (velocity) dynamics.push({ ...place, velocity });
     } else if (wedge === 'stop') Object.assign(hairpins.at(-1) ?? {}, { to: place });
     else if (wedge) hairpins.push({ from: place, change: wedge === 'crescendo' ? HAIRPIN : -HAIRPIN });
-    else if (!/<chord ?\/>|<grace/.test(all)) {
+    else {
+      const isChord = /<chord ?\/>/.test(all);
+      const { quarter: begun } = (isChord && notes.at(-1)) || place;
+      const key = placeKey(Number(all.match(/<staff>(\d+)/)?.[1] ?? 1) - 1, measure, begun);
+      if (all.includes('<unpitched')) {
+        const drum = drumKeys.get(all.match(/<instrument id="([^"]+)"/)?.[1] ?? '') ?? usualDrum;
+        drums.set(key, [...(drums.get(key) ?? []), drum]);
+      }
+      if (isChord || all.includes('<grace')) continue;
       notes.push(place);
-      if (all.includes('<staccato')) staccato.add(placeKey(Number(all.match(/<staff>(\d+)/)?.[1] ?? 1) - 1, measure, quarter));
+      if (all.includes('<staccato')) staccato.add(key);
       quarter += Number(all.match(/<duration>(\d+)/)?.[1] ?? 0) / divisions;
     }
   }
   dynamics.sort(byPlace);
   const swelling = hairpins.flatMap(({ from, to, change }) => (to ? steps(from, to, change, dynamics, notes) : []));
-  return { dynamics: [...dynamics, ...swelling].sort(byPlace), staccato };
+  return { dynamics: [...dynamics, ...swelling].sort(byPlace), staccato, drums };
 }
 
 export function velocityAt(dynamics: Dynamic[], measure: number, quarter: number): number {

@@ -98,12 +98,9 @@ export const RznModule = {
   },
 };
 
-/** Milliseconds after the page has loaded: by then the first screen stands. */
-const WARM_UP_AFTER = 2000;
-const warmUp = () => setTimeout(() => requestIdleCallback(() => void engine.warmUp()), WARM_UP_AFTER);
-if ('AudioWorklet' in globalThis) {
-  if (document.readyState === 'complete') warmUp();
-  else window.addEventListener('load', warmUp);
+/** For when the first screen stands: the first score then needn't wait for three megabytes of engine. */
+export function warmUpEngine() {
+  if ('AudioWorklet' in globalThis) requestIdleCallback(() => void engine.warmUp());
 }
 
 /** For tests. */

@@ -67,11 +67,52 @@ test('the lines that a score asks for are drawn however it was drawn before', ()
   expect(firstBars()).toEqual(asked);
 });
 
-test('repeats are played out', () => {
-  const repeated = sampleScore({ bars: 4, parts: [{ ...PIANO, clefs: ['G2'] }] })
-    .replace('</measure><measure number="3">', '<barline location="right"><repeat direction="backward"/></barline></measure><measure number="3">');
+const back = (ending = '') => `<barline location="right">${ending}<repeat direction="backward"/></barline>`;
+const ending = (number: number, type: string) => `<ending number="${number}" type="${type}"/>`;
+const left = (inside: string) => `<barline location="left">${inside}</barline>`;
+
+test.each<[string, string[], number[]]>([
+  ['once', ['', back(), '', ''], [0, 1, 0, 1, 2, 3]],
+  ['one after the other, their starts unmarked', [back(), '', back(), back()], [0, 0, 1, 2, 1, 2, 3, 3]],
+  ['with two endings, and another behind them', ['', left(ending(1, 'start')) + back(ending(1, 'stop')), left(ending(2, 'start')) + `<barline location="right">${ending(2, 'stop')}</barline>`, back()], [0, 1, 0, 2, 3, 3]],
+])('repeats are played out: %s', (_, signs, expected) => {
+  const plain = sampleScore({ bars: 4, parts: [{ ...PIANO, clefs: ['G2'] }] });
+  notation.open(signs.reduce((xml, sign, bar) => xml.replace(new RegExp(`(<measure number="${bar + 1}">.*?)</measure>`), `$1${sign}</measure>`), plain), PAGE);
+  const { bars } = notation.timeline();
+  expect(bars.map(({ index }) => index)).toEqual(expected);
+  expect(bars.map(({ sec }) => sec)).toEqual(expected.map((__, i) => i * 2));
+});
+
+test('the notes of a part alone stand at the times at which they sound', () => {
+  const repeated = sampleScore({ bars: 4, parts: QUARTET }).replaceAll(/<measure number="[24]">.*?(?=<\/measure>)/g, `$&${back()}`);
   notation.open(repeated, PAGE);
-  expect(notation.timeline().bars.map(({ index, sec }) => [index, sec])).toEqual([[0, 0], [1, 2], [0, 4], [1, 6], [2, 8], [3, 10]]);
+  const pages = notation.barPages();
+  notation.layout({ ...PAGE, visibleParts: [2] });
+  expect(notation.barPages().map(({ quarter }) => quarter)).toEqual(pages.map(({ quarter }) => quarter));
+  expect(pages).toHaveLength(8);
+});
+
+test('drums sound as what they are, also behind a grace note', () => {
+  const hit = (drum: string, more = '') => `<note>${more}<unpitched/><duration>12</duration><instrument id="${drum}"/><type>quarter</type></note>`;
+  const kit = ['Bass', 'Snare', 'Hat'].map((id, i) => `<midi-instrument id="${id}"><midi-unpitched>${[37, 39, 43][i]}</midi-unpitched></midi-instrument>`);
+  notation.open(
+    `<score-partwise><part-list><score-part id="P1"><part-name>Kit</part-name>${kit.join('')}</score-part></part-list><part id="P1">` +
+      '<measure number="1"><attributes><divisions>12</divisions><clef><sign>percussion</sign></clef></attributes>' +
+      hit('Bass') + hit('Hat', '<chord/>') + hit('Hat') + hit('Snare', '<grace/>').replace(/<duration>.*?<\/duration>/, '') + hit('Snare') + hit('Bass') +
+      `${back()}</measure></part></score-partwise>`,
+    PAGE,
+  );
+  const { notes } = notation.timeline();
+  const once = [36, 42, 42, 38, 38, 36];
+  expect(notes.map(({ pitch }) => pitch)).toEqual([...once, ...once]);
+});
+
+test('the first page names title, subtitle and composer, whatever title page the file brings', () => {
+  const credit = '<credit page="1"><credit-words>Study</credit-words></credit>';
+  const titled = sampleScore({ bars: 2 }).replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>').replace('<part-list>', `${credit}<part-list>`);
+  notation.open(titled, PAGE);
+  const head = notation.svg(1).match(/class="pgHead[\s\S]*?<\/g>/)?.[0];
+  expect([...head!.matchAll(/>([^<]+)</g)].map(([, text]) => text)).toEqual(['Study', 'In &lt;C&gt;', 'Made by rule']);
 });
 
 test.each([

@@ -4,7 +4,9 @@ import type { VerovioModule } from 'verovio/wasm';
 import { drawnPlaces, type Places, type Step } from './drawnPlaces';
 import { cutLine, stretchOfBar, widthOf } from './lineStretches';
 import type { Glyphs } from './pdf';
-import { escapeXml, keepParts, type ScoreInfo, scoreInfo } from './scoreInfo';
+import { roomBelowTitle, withHeader, withoutCredits } from './pageHeader';
+import { withRepeatStarts } from './repeats';
+import { keepParts, type ScoreInfo, scoreInfo } from './scoreInfo';
 import { readGlyphs } from './svgShapes';
 import { buildTimeline, type Timeline, writtenId } from './timeline';
 import { transposeOption } from './transposition';
@@ -69,8 +71,6 @@ export interface DrawnPage extends Places {
 
 /** Note size 12 gives a staff 22 px high: three or four bars a line on a phone. */
 const SCALE_PER_SIZE = 2.5;
-/** In Verovio's units, as the texts around it. */
-const COMPOSER = { size: 380, below: 640 };
 /** The same score gets the same ids whenever it's loaded. */
 const ID_SEED = 1;
 /** Verovio refuses more. */
@@ -105,7 +105,7 @@ export class Notation {
   /** Loads a score in the layout that is wanted, so that its first page can be drawn before the timeline is worked out. */
   open(xml: string, layout: Layout): { info: ScoreInfo } & Pages {
     this.info = scoreInfo(xml);
-    this.xml = xml;
+    this.xml = withRepeatStarts(withoutCredits(xml));
     this.mei = '';
     this.loaded = '';
     this.timemaps.clear();
@@ -117,7 +117,7 @@ export class Notation {
     const isOneLine = layout.scrollMode === ScrollMode.horizontal;
     const breaks = isOneLine ? 'none' : layout.fitMode === 1 ? 'encoded' : 'auto';
     const transpose = transposeOption(info.key, layout.transpose);
-    this.toolkit.setOptions({ ...pageFormat(layout), breaks, transpose });
+    this.toolkit.setOptions({ ...pageFormat(layout), bottomMarginHeader: roomBelowTitle(info), breaks, transpose });
 
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const parts = layout.visibleParts.length < info.parts.length ? layout.visibleParts.join() : '';
@@ -129,7 +129,7 @@ export class Notation {
       this.loaded = '';
       // It brings its ids along: those made up while it's read have to be others.
       if (this.mei && !parts) load(this.toolkit, this.mei, ID_SEED + 1);
-      else load(this.toolkit, parts ? keepParts(this.xml, info, layout.visibleParts) : this.xml);
+      else load(this.toolkit, this.drawnXml(parts ? layout.visibleParts : []));
       this.loaded = document;
     }
     this.parts = parts;
@@ -163,7 +163,7 @@ export class Notation {
   svg(page: number): string {
     if (this.line) return this.line[page - 1] ?? '';
     const svg = this.toolkit.renderToSVG(page);
-    return page === 1 ? withComposer(svg, this.opened().composer) : svg;
+    return page === 1 ? withHeader(svg, this.opened()) : svg;
   }
 
   page(page: number): DrawnPage {
@@ -201,6 +201,14 @@ export class Notation {
     this.toolkit.destroy();
   }
 
+  /** Who plays alone needs no name before each line. */
+  private drawnXml(visibleParts: number[]): string {
+    const info = this.opened();
+    const xml = visibleParts.length ? keepParts(this.xml, info, visibleParts) : this.xml;
+    const isSolo = (visibleParts.length || info.parts.length) === 1;
+    return isSolo ? xml.replace(/<part-abbreviation\b[^<]*<\/part-abbreviation>/, '') : xml;
+  }
+
   private opened(): ScoreInfo {
     if (!this.info) throw new Error('no score is open');
     return this.info;
@@ -222,9 +230,7 @@ export class Notation {
         ids: [...on, ...restsOn].map(writtenId),
         bar: measureOn && writtenId(measureOn),
       }));
-    const bars = writtenBars(steps);
-    const pages = this.line ? bars.map(stretchOfBar) : pagesOf(bars, (id) => this.toolkit.getPageWithElement(id));
-    const pageOf = new Map(bars.map((id, i) => [id, pages[i]!]));
+    const pageOf = new Map(this.line ? writtenBars(steps).map((id, index) => [id, stretchOfBar(index)]) : pagesOf(this.toolkit));
     let page = 1;
     return (this.steps = steps.map((step) => ({ ...step, page: (page = pageOf.get(step.bar ?? '') ?? page) })));
   }
@@ -238,33 +244,12 @@ function load(toolkit: VerovioToolkit, xml: string, idSeed = ID_SEED) {
 /** Every bar once, in the order of the first time it's played. */
 const writtenBars = (steps: { bar?: string }[]): string[] => [...new Set(steps.flatMap(({ bar }) => bar ?? []))];
 
-/** Asking is slow. When the first and last of a stretch are on one page, so are those between. */
-function pagesOf(bars: string[], ask: (id: string) => number): number[] {
-  const pages = Array.from<number>({ length: bars.length });
-  const fill = (from: number, to: number) => {
-    if (to - from < 2) return;
-    if (pages[from] === pages[to]) pages.fill(pages[from]!, from, to);
-    else {
-      const middle = (from + to) >> 1;
-      pages[middle] = ask(bars[middle]!);
-      fill(from, middle);
-      fill(middle, to);
-    }
-  };
-  for (const end of [0, bars.length - 1]) pages[end] = ask(bars[end]!);
-  fill(0, bars.length - 1);
-  return pages;
-}
-
-/** Verovio's own header has no more than the title. */
-function withComposer(svg: string, composer: string): string {
-  const header = svg.match(/class="pgHead[\s\S]*?<\/text>/)?.[0];
-  const line = header?.match(/x="(\d+)" y="(\d+)"(?![\s\S]* y=")/);
-  if (!header || !line || !composer) return svg;
-  const [x, y] = [Number(line[1]) * 2, Number(line[2]) + COMPOSER.below];
-  const text = `<text x="${x}" y="${y}" text-anchor="end" font-size="0px"><tspan font-size="${COMPOSER.size}px">${escapeXml(composer)}</tspan></text>`;
-  return svg.replace(header, () => header + text);
-}
+/** Read from the whole score at once: asking for each bar takes ten times as long. */
+const pagesOf = (toolkit: VerovioToolkit): [id: string, page: number][] =>
+  toolkit
+    .getMEI({ scoreBased: false })
+    .split('<page ')
+    .flatMap((text, page) => [...text.matchAll(/<measure [^>]*xml:id="([^"]+)"/g)].map(([, id = '']): [string, number] => [id, page]));
 
 function pageFormat({ width, height, noteSize, scrollMode, margins }: Layout) {
   const scale = Math.round(noteSize * SCALE_PER_SIZE);
@@ -278,8 +263,7 @@ function pageFormat({ width, height, noteSize, scrollMode, margins }: Layout) {
     svgFormatRaw: true,
     header: isOneLine ? 'none' : 'auto',
     footer: 'none',
-    bottomMarginHeader: 7,
-    lyricWordSpace: 3,
+    lyricWordSpace: 4.2,
     adjustPageWidth: isOneLine,
     adjustPageHeight: !isPaged,
     justifyVertically: isPaged,

@@ -22,15 +22,29 @@ let notation = start();
 /** A second toolkit: an export leaves the layout on the screen alone. */
 let printed: { notation: Notation; pages: string[] } | undefined;
 
+/** Bytes of the score in view. */
+let size = 0;
+
+/** Work on the score in view begins: from here on the page counts the time. */
+async function score() {
+  const ready = await notation;
+  postMessage({ begun: size });
+  return ready;
+}
+
 const calls = {
   ready: () => notation.then(() => {}),
-  open: async (bytes: Uint8Array, layout: Layout) => (await notation).open(readScoreFile(bytes), layout),
-  layout: async (layout: Layout) => (await notation).layout(layout),
-  timeline: async () => (await notation).timeline(),
-  barPages: async () => (await notation).barPages(),
-  svg: async (page: number) => lightSvg((await notation).svg(page)),
+  async open(bytes: Uint8Array, layout: Layout) {
+    const xml = readScoreFile(bytes);
+    size = xml.length;
+    return (await score()).open(xml, layout);
+  },
+  layout: async (layout: Layout) => (await score()).layout(layout),
+  timeline: async () => (await score()).timeline(),
+  barPages: async () => (await score()).barPages(),
+  svg: async (page: number) => lightSvg((await score()).svg(page)),
   async page(page: number, withDrawing: boolean) {
-    const drawn = (await notation).page(page);
+    const drawn = (await score()).page(page);
     return { ...drawn, svg: withDrawing ? lightSvg(drawn.svg) : undefined };
   },
 

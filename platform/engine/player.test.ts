@@ -3,7 +3,7 @@ import { Player, PlaybackStatus } from './player';
 import type { ScoreInfo } from './scoreInfo';
 import type { Timeline } from './timeline';
 
-const part = { xmlId: '', partName: '', program: 0, volume: 80, staves: 1, expression: { dynamics: [], staccato: new Set<string>() } };
+const part = { xmlId: '', partName: '', program: 0, volume: 80, staves: 1, expression: { dynamics: [], staccato: new Set<string>(), drums: new Map() } };
 
 /** Two parts in quarters of half a second, as long as wanted; the second one is a drum. */
 function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
@@ -91,6 +91,14 @@ test('a loop wraps without a gap', () => {
   player.play();
   run(8);
   expect(times().slice(0, 15)).toEqual(Array.from({ length: 15 }, (_, i) => i / 2));
+});
+
+test('a loop over bars that take no time is none', () => {
+  const { player, run, statuses } = setUp();
+  player.setLoop([2, 2]);
+  player.play();
+  run(9);
+  expect(statuses()).toEqual([PlaybackStatus.playing, PlaybackStatus.stopped]);
 });
 
 test('a range plays once', () => {

@@ -31,6 +31,8 @@ const TICK = 25;
 const LOOK_AHEAD = 0.1;
 const START_DELAY = 0.02;
 const POSITION_EVERY = 0.1;
+/** A tempo can be so fast that whole bars take no time. */
+const SHORTEST_LOOP = 0.02;
 /** A longer note leaves the set of sounding ones early. */
 const LONGEST_NOTE = 12;
 const CLICK = { strong: 75, weak: 37, volume: 0.8 };
@@ -200,7 +202,7 @@ export class Player {
 
   /** Repeats a span. */
   setLoop(loop?: Span) {
-    this.loop = loop;
+    this.loop = loop && loop[1] - loop[0] > SHORTEST_LOOP ? loop : undefined;
     this.returnInside();
   }
 

@@ -3,6 +3,7 @@
  * `.mxl` is made; plain MusicXML is read too. Files may come from strangers.
  */
 import { strFromU8, strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
+import { refuseEndlessScore } from './scoreLimits';
 
 /** Bytes that a score may take up, also unpacked: a small file mustn't fill the memory. */
 export const MAX_SCORE_SIZE = 64 * 2 ** 20;
@@ -23,6 +24,7 @@ export function readScoreFile(bytes: Uint8Array): string {
   const xml = decode(isZip ? rootFile(bytes) : bytes);
   if (!/<score-partwise[\s>]/.test(xml) || !xml.includes('</score-partwise>')) throw new Error('not a score file');
   if (xml.includes('<!ENTITY')) throw new Error('a score file may not define entities');
+  refuseEndlessScore(xml);
   return xml;
 }
 
@@ -35,13 +37,15 @@ function rootFile(bytes: Uint8Array): Uint8Array {
   return score;
 }
 
-/** The sizes that a zip states may be lies, so what comes out is counted. */
+/** Most files that are too large say so. It may also be a lie, so what comes out is counted. */
 function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
   const files = new Map<string, Uint8Array>();
-  let unpacked = 0;
+  let [stated, unpacked] = [0, 0];
   const unzip = new Unzip((file) => {
     if (/^[/\\]|^\w:|(^|[/\\])\.\.([/\\]|$)/.test(file.name)) throw new Error('a path leaves the score file');
     if (!/\.(musicxml|xml)$/i.test(file.name)) return;
+    stated += file.originalSize ?? 0;
+    if (stated > MAX_SCORE_SIZE) throw new Error('the score is too large');
     const pieces: Uint8Array[] = [];
     file.ondata = (error, piece, isLast) => {
       if (error) throw error;

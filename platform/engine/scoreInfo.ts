@@ -57,11 +57,17 @@ function readPart(head: string, xml: string): ScorePart {
     xmlId,
     partName: plain(head.match(/<part-name[^<>]*>([^<]*)</)?.[1]),
     program: Number(head.match(/<midi-program>(\d+)/)?.[1] ?? 1) - 1,
-    drum: /<midi-channel>10</.test(head),
+    drum: /<midi-channel>10</.test(head) || body.includes('<unpitched'),
     volume: Number(head.match(/<volume>([\d.]+)/)?.[1] ?? 80),
     staves: Number(body.match(/<staves>(\d+)/)?.[1] ?? 1),
-    expression: readExpression(body),
+    expression: readExpression(body, drumKeysOf(head)),
   };
+}
+
+/** General MIDI keys by the ids of the part's instruments. */
+function drumKeysOf(head: string): Map<string, number> {
+  const instruments = head.split('<midi-instrument ').map((text) => /^id="([^"]+)"[\s\S]*<midi-unpitched>(\d+)/.exec(text) ?? []);
+  return new Map(instruments.flatMap(([, id, key]) => (id ? [[id, Number(key) - 1]] : [])));
 }
 
 /** The score with only some of its parts: what is drawn when the others are hidden. */
@@ -95,10 +101,11 @@ function concertKey(body: string): number {
   return key > 7 ? key - 12 : key < -7 ? key + 12 : key;
 }
 
+/** A bar of a billion beats would have the metronome count for ever: two digits are enough. */
 function metersOf(body: string): Meter[] {
   const meters: Meter[] = [];
   let measure = -1;
-  for (const [, beats, type] of body.matchAll(/<measure |<time\b[^<>]*>\s*<beats>(\d+)<\/beats>\s*<beat-type>(\d+)/g)) {
+  for (const [, beats, type] of body.matchAll(/<measure |<time\b[^<>]*>\s*<beats>([1-9]\d?)<\/beats>\s*<beat-type>([1-9]\d?)</g)) {
     if (!beats) {
       measure++;
       continue;

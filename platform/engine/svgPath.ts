@@ -49,3 +49,21 @@ export interface Move {
 export function movedPath(path: PathStep[], { x, y, scaleX, scaleY }: Move): PathStep[] {
   return path.map(([kind, ...points]) => [kind, ...points.map((value, i) => (i % 2 ? y + value * scaleY : x + value * scaleX))] as PathStep);
 }
+
+/** Around a point, in degrees clockwise. */
+export interface Turn {
+  angle: number;
+  x: number;
+  y: number;
+}
+
+export function turnedPath(path: PathStep[], { angle, x, y }: Turn): PathStep[] {
+  const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
+  return path.map(([kind, ...points]) => {
+    const turned = points.map((value, i) => {
+      const [right, down] = i % 2 ? [points[i - 1]! - x, value - y] : [value - x, points[i + 1]! - y];
+      return i % 2 ? y + right * sin + down * cos : x + right * cos - down * sin;
+    });
+    return [kind, ...turned] as PathStep;
+  });
+}

@@ -3,7 +3,7 @@
  * Verovio writes and needs no DOM, so a PDF can be made in a worker and in Node.
  */
 import { unescapeXml } from './scoreInfo';
-import { movedPath, type PathStep, readPath } from './svgPath';
+import { movedPath, type PathStep, readPath, type Turn, turnedPath } from './svgPath';
 
 export interface Outline {
   path: PathStep[];
@@ -27,12 +27,13 @@ export interface TextLine {
   runs: TextRun[];
 }
 
-/** What an element hands down to those inside it. Verovio only moves and scales. */
+/** What an element hands down to those inside it. Verovio moves and scales, and turns the wave of an arpeggio. */
 interface Frame {
   x: number;
   y: number;
   scaleX: number;
   scaleY: number;
+  turn?: Turn;
   bold: boolean;
   italic: boolean;
   size: number;
@@ -61,10 +62,10 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     if (!isEmpty) frames.push(frame);
 
     if (tag === 'text' || tag === 'tspan') {
-      const [x, y] = [attribute('x'), attribute('y')];
-      if (x && y) {
+      const [x, y] = [attribute('x'), attribute('y')]; // none is 0
+      if (x || y) {
         const anchor = attribute('text-anchor') ?? 'start';
-        lines.push({ x: frame.x + Number(x) * frame.scaleX, y: frame.y + Number(y) * frame.scaleY, anchor, runs: [] });
+        lines.push({ x: frame.x + Number(x ?? 0) * frame.scaleX, y: frame.y + Number(y ?? 0) * frame.scaleY, anchor, runs: [] });
       }
       if (text.trim()) lines.at(-1)?.runs.push({ ...frame, text: unescapeXml(text).replaceAll('\u00a0', ' '), size: frame.size * frame.scaleY });
       continue;
@@ -72,7 +73,9 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     const path = tag === 'use' ? glyphs.get(attribute('xlink:href') ?? '') : shapePath(tag, attribute);
     if (!path) continue;
     const lineWidth = Number(attribute('stroke-width') ?? 0) * scale;
-    outlines.push({ path: movedPath(path, frame), filled: attribute('fill') !== 'none', lineWidth });
+    const placed = movedPath(path, frame);
+    const filled = attribute('fill') !== 'none' && attribute('fill-opacity') !== '0';
+    outlines.push({ path: frame.turn ? turnedPath(placed, frame.turn) : placed, filled, lineWidth });
   }
   return { outlines, lines };
 }
@@ -91,6 +94,8 @@ function inside(outer: Frame, attribute: Attribute): Frame {
   const [scaleX = 1, scaleY = scaleX] = numbers(transform.match(/scale\(([^)]*)\)/)?.[1]);
   frame.x += x * outer.scaleX;
   frame.y += y * outer.scaleY;
+  const [angle, turnX = 0, turnY = 0] = numbers(transform.match(/rotate\(([^)]*)\)/)?.[1]);
+  if (angle) frame.turn = { angle, x: frame.x + turnX * outer.scaleX, y: frame.y + turnY * outer.scaleY };
   frame.scaleX *= scaleX;
   frame.scaleY *= scaleY;
 

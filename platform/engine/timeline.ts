@@ -47,13 +47,16 @@ export function buildTimeline(midi: Uint8Array, timemap: TimemapStep[], info: Sc
   if (!bars.length) throw new Error('no bars in the score');
 
   const staves = info.parts.flatMap((part, id) => Array.from({ length: part.staves }, (_, staff) => ({ part: id, staff })));
+  const strike = drumKit();
   const notes = staves.flatMap(({ part, staff }, i) =>
     (tracks[i + 1] ?? []).map(({ quarter, length: written, pitch }): TimelineNote => {
       const { index, quarter: barStart } = lastAt(bars, 'quarter', quarter)!;
-      const { dynamics, staccato } = info.parts[part]!.expression;
-      const length = staccato.has(placeKey(staff, index, quarter - barStart)) ? written / 2 : written;
+      const { dynamics, staccato, drums } = info.parts[part]!.expression;
+      const place = placeKey(staff, index, quarter - barStart);
+      const length = staccato.has(place) ? written / 2 : written;
       return {
-        part, staff, pitch, quarter, length,
+        part, staff, quarter, length,
+        pitch: drums.size && !pitch ? strike(drums.get(place)) : pitch,
         velocity: velocityAt(dynamics, index, quarter - barStart),
         sec: quarterToSec(tempos, quarter),
         end: quarterToSec(tempos, quarter + length),
@@ -64,6 +67,21 @@ export function buildTimeline(midi: Uint8Array, timemap: TimemapStep[], info: Sc
 
   const endQuarter = notes.reduce((end, note) => Math.max(end, note.quarter + note.length), timemap.at(-1)?.qstamp ?? 0);
   return { notes, bars, tempos, endQuarter, duration: quarterToSec(tempos, endQuarter) };
+}
+
+/**
+ * Drums come without a pitch: each takes the next key struck at its place. A grace note pushes the one behind it out of
+ * its place: that one is the same drum.
+ */
+function drumKit() {
+  const strikes = new Map<number[], number>();
+  let last = 0;
+  return (keys?: number[]): number => {
+    if (!keys) return last;
+    const count = strikes.get(keys) ?? 0;
+    strikes.set(keys, count + 1);
+    return (last = keys[count % keys.length]!);
+  };
 }
 
 function withSeconds(found: MidiTempo[]): Tempo[] {

@@ -22,10 +22,9 @@ declare module 'verovio/esm' {
     setOptions(options: Record<string, string | number | boolean>): void;
     loadData(data: string): boolean;
     redoLayout(options: { resetCache: boolean }): void;
-    /** The loaded document in Verovio's own format. */
-    getMEI(options: object): string;
+    /** The loaded document in Verovio's own format, by pages when it isn't `scoreBased`. */
+    getMEI(options: { scoreBased?: boolean }): string;
     getPageCount(): number;
-    getPageWithElement(id: string): number;
     renderToSVG(page: number): string;
     renderToMIDI(): string;
     renderToTimemap(options: { includeMeasures: boolean; includeRests: boolean }): TimemapStep[];
