@@ -9,7 +9,7 @@ async function start(page: Page, address = '/') {
   // The service draws them at their first use, and a browser lets other requests wait for them.
   await page.route('/thumbs/**', (route) => route.abort());
   await page.goto(address);
-  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByTestId('app')).toBeVisible();
 }
 
 const getUser = (page: Page) => page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
@@ -56,7 +56,7 @@ test('a guest who likes a score gets an account for it, and is known at the next
   await expect(page.getByText('Score added to favorites')).toBeVisible();
 
   await page.reload();
-  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByTestId('app')).toBeVisible();
   expect(await getUser(page)).toBe('nadia');
 });
 
@@ -70,8 +70,8 @@ test('a session that the service has ended leaves nothing to the next user', asy
   await refuse('/v2/auth/refresh');
   await refuse('/v2/score/search');
   await page.reload();
-  await expect(page.getByTestId('app')).toBeVisible({ timeout: 15_000 });
-  await expect(page.getByText('Your session has expired')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByTestId('app')).toBeVisible();
+  await expect(page.getByText('Your session has expired')).toBeVisible();
   expect(await getUser(page)).toBeNull();
   expect(await storedText(page)).not.toContain('eyJ');
 

@@ -1,14 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
-import { buildPage } from '../tools/buildPage.mjs';
 import { expect, test } from './test';
 
-let path: string;
-test.describe.configure({ mode: 'default' });
 test.use({ hasTouch: true });
-test.beforeAll(async () => {
-  path = await buildPage('platform/playground.html', 'phone');
-});
-test.beforeEach(({ page }) => page.goto(path));
+test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
 
 const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
@@ -90,4 +84,16 @@ test('a picked file is kept on the device', async ({ page }) => {
   await expect(answers(page)).toHaveText([/^\/device\/caches\/picked\/[0-9a-f]{40}\/Waltz\.mid$/]);
   const kept = await answers(page).textContent();
   expect(await page.evaluate((place) => __device.files.read(place!), kept)).toBe('notes');
+});
+
+test('a video goes where it is sent, also after its end and in another quality', async ({ page }) => {
+  await open(page, 'Video');
+  await expect(answers(page)).toHaveText(['ready']);
+  await open(page, 'To 999');
+  await expect(answers(page)).toHaveText(['ready', 'at 120', 'end']);
+  await open(page, 'To 0');
+  await open(page, 'Coarse');
+  await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.videoHeight)).toBe(360);
+  await open(page, 'To 70');
+  await expect(answers(page)).toHaveText(['ready', 'at 120', 'end', 'at 0', 'at 70']);
 });

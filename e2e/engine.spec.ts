@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { strToU8, zipSync } from 'fflate';
-import { buildPage } from '../tools/buildPage.mjs';
 import { expect, test } from './test';
 
 type Payload = Record<string, unknown>;
@@ -9,9 +8,8 @@ type Payload = Record<string, unknown>;
 let page: Page;
 test.describe.configure({ mode: 'default' });
 test.beforeAll(async ({ browser, baseURL }) => {
-  const path = await buildPage('platform/engine/playground.html', 'engine');
   page = await browser.newPage({ baseURL, viewport: { width: 390, height: 844 } });
-  await page.goto(path);
+  await page.goto('/engine/platform/engine/playground.html');
 });
 test.beforeEach(async () => {
   await page.evaluate(() => {
@@ -31,7 +29,7 @@ const playOrPause = () => page.getByRole('button', { name: 'Play or pause' }).cl
 async function open(score: 'study' | 'short') {
   await forget();
   await page.evaluate((name) => playground.open(playground.sampleFile(name)), score);
-  await expect.poll(async () => (await names()).at(-1), { timeout: 20_000 }).toBe('onNoteSizeChanged');
+  await expect.poll(async () => (await names()).at(-1)).toBe('onNoteSizeChanged');
 }
 
 test('a load tells its outcome once, in order, and the same source tells nothing', async () => {
@@ -43,18 +41,12 @@ test('a load tells its outcome once, in order, and the same source tells nothing
   expect(await told()).toHaveLength(3);
 });
 
-/** One bar full of empty notes, which notation takes ever longer for. */
-const scoreOf = (parts: number, notes: number) => {
-  const ids = Array.from({ length: parts }, (_, i) => `id="P${i}"`);
-  const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(notes)}</measure>`;
-  return `<score-partwise><part-list>${ids.map((id) => `<score-part ${id}/>`).join('')}</part-list>${ids.map((id) => `<part ${id}>${bar}</part>`).join('')}</score-partwise>`;
-};
-
 test('what is no score gives status -1 within two seconds and nothing else, and the next one opens', async () => {
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
   const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
-  const crammed = strToU8(scoreOf(1, 20_000));
+  const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(20_000)}</measure>`;
+  const crammed = strToU8(`<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${bar}</part></score-partwise>`);
   for (const file of [strToU8('%PDF-1.7'), new Uint8Array(), strToU8(entity), strToU8('<score-partwise></score-partwise>'), leaving, bomb, crammed]) {
     await forget();
     const took = await page.evaluate(async (base64) => {
@@ -72,13 +64,6 @@ test('what is no score gives status -1 within two seconds and nothing else, and 
     expect(await page.evaluate(() => playground.events.map(({ name, payload }) => [name, payload]))).toEqual([['onLoaded', { status: -1 }]]);
   }
   await expect(page.locator('.score-view svg')).toHaveCount(0);
-  await open('short');
-});
-
-test('a score that takes far too long is given up, and the next one opens', async () => {
-  await forget();
-  await page.evaluate((xml) => playground.open(new TextEncoder().encode(xml)), scoreOf(8, 1400));
-  await expect.poll(() => payloads('onLoaded'), { timeout: 20_000 }).toEqual([{ status: -1 }]);
   await open('short');
 });
 

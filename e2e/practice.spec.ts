@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import { buildPage } from '../tools/buildPage.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { expect, test } from './test';
 
@@ -12,9 +11,8 @@ test.describe.configure({ mode: 'default' });
 /** One page for all, as the engine takes a second to start. */
 let page: Page;
 test.beforeAll(async ({ browser, baseURL }) => {
-  const path = await buildPage('platform/engine/playground.html', 'practice');
   page = await browser.newPage({ baseURL, viewport: { width: 844, height: 390 } });
-  await page.goto(path);
+  await page.goto('/engine/platform/engine/playground.html');
 });
 test.beforeEach(async () => {
   await page.getByRole('button', { name: 'Play or pause' }).focus();
@@ -25,7 +23,7 @@ test.beforeEach(async () => {
     playground.events.splice(0);
     return playground.open(playground.sampleFile('short'), { scrollMode: 0, playbackSpeed: 0.5, playableParts: [0], visibleParts: [0] });
   });
-  await expect.poll(() => payloads('onNoteSizeChanged'), { timeout: 20_000 }).toHaveLength(1);
+  await expect.poll(() => payloads('onNoteSizeChanged')).toHaveLength(1);
   await page.evaluate(() => void playground.events.splice(0));
 });
 
@@ -40,7 +38,7 @@ test('calibration tells its latency after it has answered', async () => {
     return playground.events.length;
   });
   expect(toldBefore).toBe(0);
-  await expect.poll(() => payloads('onZeqCalibrationDone'), { timeout: 20_000 }).toHaveLength(1);
+  await expect.poll(() => payloads('onZeqCalibrationDone')).toHaveLength(1);
   expect((await payloads('onZeqCalibrationDone'))[0]!['latency']).toBeGreaterThan(0);
 });
 
@@ -51,9 +49,9 @@ test('a take begins after the count-in, and its files lie there when it is grade
     await playground.module.play(1, path);
   }, TAKE);
   expect(await statuses()).toEqual([1]);
-  await expect.poll(() => statuses(), { timeout: 10_000 }).toEqual([1, 0]);
+  await expect.poll(() => statuses()).toEqual([1, 0]);
   await page.evaluate(() => playground.module.setCurrentSecond(3.9, true, true));
-  await expect.poll(() => payloads('onZeqAssessmentDone'), { timeout: 20_000 }).toHaveLength(1);
+  await expect.poll(() => payloads('onZeqAssessmentDone')).toHaveLength(1);
   const [{ data, recordPath }] = (await payloads('onZeqAssessmentDone')) as [{ data: string; recordPath: string }];
   expect(JSON.parse(data)).toEqual({ Accuracy: expect.any(Number), Rhythm: expect.any(Number) });
   expect(recordPath).toBe(TAKE);
@@ -136,7 +134,7 @@ test('a range keeps to whole bars and is always answered', async () => {
     playground.set({ rangeSelectionRegion: { startIndex: 1, endIndex: 1, startSec: 1, endSec: 2 } });
   });
   await page.evaluate(() => playground.module.play(0, ''));
-  await expect.poll(() => statuses(), { timeout: 10_000 }).toEqual([0, 2]);
+  await expect.poll(() => statuses()).toEqual([0, 2]);
   const positions = (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
   expect(positions.at(-1)).toBe(0);
   expect(Math.min(...positions.slice(0, -1))).toBeGreaterThanOrEqual(1);

@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+/** Between the buttons that float over the notes. */
 const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
-  page.mouse.click(page.viewportSize()!.width * { left: 0.02, middle: 0.5, right: 0.98 }[where], 330);
+  page.mouse.click(page.viewportSize()!.width * { left: 0.2, middle: 0.5, right: 0.77 }[where], 180);
 
 const cursor = (page: Page) => page.locator('.score-cursor');
 const getCursorPlace = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
@@ -22,13 +23,13 @@ async function start(page: Page, parameters: Record<string, string> = {}) {
 }
 
 async function expectLoaded(page: Page, title: string) {
-  await expect(page.getByText(title).filter({ visible: true }).first()).toBeVisible({ timeout: 20_000 });
-  await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByText(title).filter({ visible: true }).first()).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible();
 }
 
 test('a score is read and played', async ({ page }) => {
   await start(page);
-  await page.getByText('Moonlight Walk', { exact: true }).click({ timeout: 20_000 });
+  await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
 
   await tapScore(page, 'right');
@@ -66,7 +67,7 @@ test('a saved score opens without the service until it is removed', async ({ pag
   // The app starts three times.
   test.slow();
   await start(page);
-  await page.getByText('Moonlight Walk', { exact: true }).click({ timeout: 20_000 });
+  await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Save');
   await expect.poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules'))).toContain('Moonlight Walk');
@@ -74,7 +75,7 @@ test('a saved score opens without the service until it is removed', async ({ pag
   await page.route(/\/(v2|files)\//, (route) => route.abort());
   const openSongbook = async () => {
     await page.reload();
-    await page.getByTestId('Tab bar library').click({ timeout: 20_000 });
+    await page.getByTestId('Tab bar library').click();
     await page.getByText('Saved Scores', { exact: true }).click();
   };
   await openSongbook();
@@ -93,7 +94,7 @@ test('a saved score opens without the service until it is removed', async ({ pag
 
 test('a score above another one leaves it as it was', async ({ page }) => {
   await start(page, { platform: 'ios', link: 'vellora://score/1001' });
-  await page.getByTestId('device-tracking-denied').click({ timeout: 20_000 });
+  await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Moonlight Walk');
   await tapScore(page, 'right');
   await expect.poll(() => getPage(page)).toBe(1);
@@ -118,10 +119,17 @@ test('a link takes the place of the score that plays', async ({ page }) => {
 });
 
 test('a PDF is read page by page', async ({ page }) => {
-  await start(page, { link: 'vellora://score/1003' });
+  await start(page, { platform: 'ios', link: 'vellora://score/1003' });
+  await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Organ Book from a Mountain Church');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeHidden();
   await tapScore(page, 'right');
+  await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
+
+  await page.evaluate(() => __device.searchItem('1001'));
+  await expectLoaded(page, 'Moonlight Walk');
+  await press(page, 'Go back');
+  await expectLoaded(page, 'Organ Book from a Mountain Church');
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
   await tapScore(page, 'middle');
   await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();

@@ -34,13 +34,13 @@ test('a sheet that is closed while it still comes up goes too', async ({ page })
   await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
   await page.goto('/');
   const text = page.getByText('Your session has expired');
-  await text.waitFor({ state: 'attached' });
-  // In its very first moment it doesn't listen yet.
-  await expect(async () => {
-    await page.keyboard.press('Escape');
-    await expect(text).not.toBeAttached({ timeout: 1000 });
-  }).toPass();
-  await page.getByRole('tab', { name: 'Profile' }).click();
+  // From within the page, for a key from outside comes too late.
+  await text.evaluate(async (line) => {
+    while (line.getBoundingClientRect().top >= innerHeight) await new Promise(requestAnimationFrame);
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+  });
+  await expect(text).not.toBeAttached();
 });
 
 test('its button leads to the sign-in', async ({ page }) => {

@@ -6,14 +6,19 @@ export interface Stream {
   close: () => void;
 }
 
+/** Before a lost connection is tried again, in ms. */
+const retryDelay = 5000;
+
 /** Feeds a video from an HLS playlist. The library loads with the first stream. */
 export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number): Stream {
   let hls: Hls | undefined;
   let wanted: number | undefined;
   let isClosed = false;
+  let retry: ReturnType<typeof setTimeout> | undefined;
 
   function applyHeight() {
-    if (hls) hls.nextLevel = hls.levels.findIndex(({ height }) => height === wanted);
+    // Not `nextLevel`: once the end was reached, the stream would shrink to what is loaded.
+    if (hls) hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
   }
 
   async function open() {
@@ -27,13 +32,18 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
       if (fatal && type === Player.ErrorTypes.MEDIA_ERROR) hls?.recoverMediaError();
+      if (fatal && type === Player.ErrorTypes.NETWORK_ERROR) retry = setTimeout(resume, retryDelay);
     });
     hls.loadSource(uri);
     hls.attachMedia(video);
   }
 
   /** After a lost connection the stream goes on where it broke off. */
-  const resume = () => (hls?.levels.length ? hls.startLoad() : hls?.loadSource(uri));
+  function resume() {
+    clearTimeout(retry);
+    if (hls?.levels.length) hls.startLoad();
+    else hls?.loadSource(uri);
+  }
   window.addEventListener('online', resume);
   void open();
 
@@ -44,6 +54,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     },
     close() {
       isClosed = true;
+      clearTimeout(retry);
       window.removeEventListener('online', resume);
       hls?.destroy();
       video.pause();

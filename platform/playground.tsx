@@ -1,5 +1,5 @@
 /**
- * The phone's dialogs by themselves, without the app: to try them by hand (`npm run dev`, then /platform/playground.html)
+ * The phone's dialogs and its video player by themselves, without the app: to try them by hand (`npm run dev`, then /platform/playground.html)
  * and for their browser tests. The page lists what they answer.
  */
 import { useRef, useState } from 'react';
@@ -13,6 +13,7 @@ import { Share } from './share';
 import { SheetView, type SheetViewHandle } from './sheetView';
 import { GoogleSignin } from './signIn';
 import './testHooks';
+import { Video, type VideoHandle } from './video';
 
 const buttons = [
   { id: 'delete', text: 'Delete', style: 'destructive' as const },
@@ -37,9 +38,39 @@ const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
   },
 };
 
+/** A lesson of two minutes. */
+const stream = { uri: '/files/courses/301010/index.m3u8' };
+
+function VideoPlayground({ note }: { note: (answer: string) => void }) {
+  const [height, setHeight] = useState(720);
+  const video = useRef<VideoHandle>(null);
+  return (
+    <>
+      <Video
+        ref={video}
+        source={stream}
+        selectedVideoTrack={{ type: 'resolution', value: height }}
+        style={{ width: 320, height: 180 }}
+        onReadyForDisplay={() => note('ready')}
+        onSeek={({ currentTime }) => note(`at ${Math.round(currentTime)}`)}
+        onEnd={() => note('end')}
+      />
+      {[0, 70, 999].map((second) => (
+        <button key={second} type="button" onClick={() => video.current?.seek(second)}>
+          To {second}
+        </button>
+      ))}
+      <button type="button" onClick={() => setHeight(360)}>
+        Coarse
+      </button>
+    </>
+  );
+}
+
 function Playground() {
   const [answers, setAnswers] = useState<string[]>([]);
   const [isSheetOpen, setSheetOpen] = useState(false);
+  const [hasVideo, setHasVideo] = useState(false);
   const sheet = useRef<SheetViewHandle>(null);
   const note = (answer: string) => setAnswers((before) => [...before, answer]);
 
@@ -53,6 +84,10 @@ function Playground() {
       <button type="button" onClick={() => setSheetOpen(true)}>
         Sheet
       </button>
+      <button type="button" onClick={() => setHasVideo(true)}>
+        Video
+      </button>
+      {hasVideo && <VideoPlayground note={note} />}
       <ol aria-label="Answers">
         {answers.map((answer, index) => (
           <li key={index}>{answer}</li>

@@ -14,11 +14,12 @@ export async function benchScores(browser, address) {
   await page.waitForTimeout(5000);
 
   const heap = await page.context().newCDPSession(page);
+  /** The engine keeps the last score, long or short: so it is the same one each time. */
   async function getMemory() {
+    await openScore(page, 0);
     await heap.send('HeapProfiler.collectGarbage');
     const { usedSize } = await heap.send('Runtime.getHeapUsage');
-    const { nodes } = await heap.send('Memory.getDOMCounters');
-    return { MB: usedSize / 1e6, nodes };
+    return { MB: usedSize / 1e6, elements: await page.locator('*').count() };
   }
 
   const fresh = [];
@@ -37,7 +38,7 @@ export async function benchScores(browser, address) {
     ['Tap to notes, fresh', slowest(fresh)],
     ['Tap to notes, from the cache', slowest(cached)],
     [`Memory after ${manyScores} more scores`, `${after.MB.toFixed(1)} MB, before ${before.MB.toFixed(1)} MB`],
-    ['Nodes in the page', `${after.nodes}, before ${before.nodes}`],
+    ['Elements in the page', `${after.elements}, before ${before.elements}`],
   ];
 }
 
@@ -49,10 +50,13 @@ async function openScore(page, index) {
     let list = find()[0];
     while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
     const { offsetHeight } = find()[0];
-    list.scrollTop = position * offsetHeight;
     const { top } = list.getBoundingClientRect();
     const isAtTop = (element) => Math.abs(element.getBoundingClientRect().top + list.scrollTop - top - position * offsetHeight) < 2;
-    while (!find().some(isAtTop)) await frame();
+    // The list grows as its end comes near.
+    while (!find().some(isAtTop)) {
+      list.scrollTop = position * offsetHeight;
+      await frame();
+    }
     const began = performance.now();
     find().find(isAtTop).click();
     while (!document.querySelector('.score-sheet svg')) {

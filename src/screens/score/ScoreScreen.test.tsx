@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
@@ -101,6 +101,17 @@ test.each([
   await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
   await waitFor(async () => expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left));
   expect(getStoreValue(getIsSuccessLoading)).toBe(false);
+});
+
+test('a file of the device has the title that is written in it, and can be taken out of the songbook', async () => {
+  await putFile(`${documents}/7.vlpz`, 'notes');
+  openApp().push({ id: 7, isOffline: true, isDeviceFile: true });
+  await engine.waitFor(/7\.vlpz/);
+  expect(screen.queryByRole('button', { name: 'Rate' })).toBeNull();
+  engine.load();
+  await userEvent.click(await screen.findByRole('button', { name: 'Save' }));
+  await userEvent.click(within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }));
+  await waitFor(async () => expect(await listFiles(documents)).not.toContain('7.vlpz'));
 });
 
 test('the way back is open even when the engine never answers, and leads back one screen', async () => {

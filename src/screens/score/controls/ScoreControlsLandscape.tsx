@@ -24,6 +24,8 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, bottom }:
   const position = useAnimatedStyle(() => ({ bottom: Math.min(Math.max(visibleHeight.value, floor), defaultHeight) }));
   return (
     <Animated.View
+      // An animated view doesn't know it as a style, and would take the taps that turn pages.
+      pointerEvents="box-none"
       entering={FadeIn.duration(fadeTime)}
       exiting={FadeOut.duration(fadeTime)}
       style={[styles.holder, position]}
@@ -34,4 +36,4 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, bottom }:
   );
 }
 
-const styles = StyleSheet.create({ holder: { position: 'absolute', left: 0, right: 0, pointerEvents: 'box-none' } });
+const styles = StyleSheet.create({ holder: { position: 'absolute', left: 0, right: 0 } });

@@ -24,7 +24,8 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get(), display: opacity.get() > 0 ? 'flex' : 'none' }));
 
   return (
-    <Animated.View style={[styles.row, { marginTop: top + 20 }, fading]}>
+    // As a style an animated view doesn't know "box-none", and would take the taps that turn pages.
+    <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
       <CircleIconButton
         appIcon="chevronLeft"
         accessibilityLabel={strings('sets.go_back')}
@@ -40,5 +41,5 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', pointerEvents: 'box-none' },
+  row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between' },
 });

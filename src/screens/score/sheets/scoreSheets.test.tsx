@@ -204,7 +204,7 @@ test('a PDF score has no MIDI file', async () => {
   const names = () => screen.getAllByRole('button').map(({ textContent }) => textContent);
   expect(names()).toEqual(['PDF', 'MIDI', 'MP3']);
   act(() => void store.dispatch(setCurrentScore({ ...score, isPdf: true })));
-  expect(names()).toEqual(['PDF', 'MP3']);
+  await waitFor(() => expect(names()).toEqual(['PDF', 'MP3']));
   act(() => void store.dispatch(setCurrentScore(null)));
   await press('PDF');
   expect(reported).not.toHaveBeenCalled();
