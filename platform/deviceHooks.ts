@@ -1,7 +1,7 @@
 import { startParameters } from './startParameters';
 
 /** One call of the app to the phone. `api` is "<interface>.<method>". */
-export interface DeviceCall {
+interface DeviceCall {
   n: number;
   /** Milliseconds since the epoch. */
   at: number;

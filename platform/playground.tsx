@@ -1,19 +1,19 @@
 /**
- * The phone's dialogs and its video player by themselves, without the app: to try them by hand (`npm run dev`, then /platform/playground.html)
- * and for their browser tests. The page lists what they answer.
+ * The phone's dialogs and its video player by themselves, without the app: to try them by hand (`npm run dev`, then
+ * /platform/playground.html) and for their browser tests. The page lists what they answer.
  */
 import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { ScrollView, Text, TextInput } from 'react-native';
-import { BaseAlert } from './alerts';
-import { BottomSheetAlert } from './bottomSheetAlert';
-import { setFileManagerResponseHandler } from './filePicker';
-import { GeneralModule } from './generalModule';
-import { Share } from './share';
-import { SheetView, type SheetViewHandle } from './sheetView';
-import { GoogleSignin } from './signIn';
+import { GeneralModule } from './device/generalModule';
+import { BaseAlert } from './dialogs/alerts';
+import { BottomSheetAlert } from './dialogs/bottomSheetAlert';
+import { Share } from './dialogs/share';
+import { SheetView, type SheetViewHandle } from './dialogs/sheetView';
+import { GoogleSignin } from './partners/signIn';
+import { setFileManagerResponseHandler } from './storage/filePicker';
 import './testHooks';
-import { Video, type VideoHandle } from './video';
+import { Video, type VideoHandle } from './views/video';
 
 const buttons = [
   { id: 'delete', text: 'Delete', style: 'destructive' as const },

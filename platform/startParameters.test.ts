@@ -4,7 +4,7 @@ async function start(search: string, preset?: object) {
   vi.resetModules();
   vi.stubGlobal('location', { search });
   vi.stubGlobal('__device', preset && { start: preset });
-  return { ...(await import('./startParameters')).startParameters, device: (await import('./device')).device };
+  return { ...(await import('./startParameters')).startParameters, device: (await import('./device/device')).device };
 }
 
 afterEach(() => vi.unstubAllGlobals());

@@ -1,5 +1,5 @@
 /** How this run of the app was started: from the page's query, or from `window.__device.start` set before the scripts run. */
-export interface StartParameters {
+interface StartParameters {
   platform: 'android' | 'ios';
   /** The system's version, "13". */
   system: string;

@@ -1,21 +1,21 @@
-import { setAppState } from './appState';
-import { reportConversion, reportDeepLink } from './attribution';
-import { pressBack } from './backHandler';
+import { releaseKey } from './device/hardwareKeys';
+import { setNetwork } from './device/netInfo';
+import { turnDevice } from './device/orientation';
+import { setPermission } from './device/permissions';
+import { tapSearchItem } from './device/spotlight';
 import { clearCalls, fail, getCalls } from './deviceHooks';
 import { engineControls } from './engine/module';
-import { fileControls } from './fileSystem';
-import { releaseKey } from './hardwareKeys';
-import { setKeyboard } from './keyboard';
-import { openFromOutside } from './linking';
-import { fireNotification, getScheduledNotifications, getShownNotifications, tapLocalNotification } from './localNotifications';
-import { setNetwork } from './netInfo';
-import { turnDevice } from './orientation';
-import { setPermission } from './permissions';
-import { pushControls } from './push';
-import { answerNextSignIn } from './signIn';
-import { tapSearchItem } from './spotlight';
+import { fireNotification, getScheduledNotifications, getShownNotifications, tapLocalNotification } from './notifications/localNotifications';
+import { pushControls } from './notifications/push';
+import { reportConversion, reportDeepLink } from './partners/attribution';
+import { answerNextSignIn } from './partners/signIn';
+import { offerUpdate } from './partners/updateService';
+import { setAppState } from './reactNative/appState';
+import { pressBack } from './reactNative/backHandler';
+import { setKeyboard } from './reactNative/keyboard';
+import { openFromOutside } from './reactNative/linking';
 import { startParameters } from './startParameters';
-import { offerUpdate } from './updateService';
+import { fileControls } from './storage/fileSystem';
 
 /** What tests reach of the app itself. */
 interface AppUnderTest {

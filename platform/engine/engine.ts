@@ -1,9 +1,9 @@
 /** What all views of the engine share: notation in a worker, sound on the audio thread, and who listens to playback. */
 import { createListeners } from '../listeners';
-import { type CallNotation, startNotation } from './notationClient';
-import type { PlaybackStatus } from './player';
-import { type Sound, startSound } from './sound';
-import type { TimelineNote } from './timeline';
+import { type CallNotation, startNotation } from './drawing/notationClient';
+import type { PlaybackStatus } from './sound/player';
+import { type Sound, startSound } from './sound/sound';
+import type { TimelineNote } from './sound/timeline';
 
 let worker: CallNotation | undefined;
 let starting: Promise<Sound | undefined> | undefined;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { readMidi } from './export/midiFile';
 import { engrave, mp3File, midiFile, pdfFile, wavFile } from './files';
-import { readMidi } from './midiFile';
-import { sampleScore } from './sampleScore';
+import { sampleScore } from './score/sampleScore';
 
 const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
 

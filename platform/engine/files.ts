@@ -7,18 +7,18 @@
 import { readFile } from 'node:fs/promises';
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
-import { writeMidi } from './midiFile';
-import { writeMp3 } from './mp3File';
-import { type Layout, Notation, PRINT } from './notation';
-import { musicSigns, writePdf } from './pdf';
-import { renderAudio, type RenderOptions } from './renderAudio';
-import type { ScoreInfo } from './scoreInfo';
-import type { Timeline } from './timeline';
-import { writeWav } from './wavFile';
+import { type Layout, Notation, PRINT } from './drawing/notation';
+import { writeMidi } from './export/midiFile';
+import { writeMp3 } from './export/mp3File';
+import { musicSigns, writePdf } from './export/pdf';
+import { renderAudio, type RenderOptions } from './export/renderAudio';
+import { writeWav } from './export/wavFile';
+import type { ScoreInfo } from './score/scoreInfo';
+import type { Timeline } from './sound/timeline';
 
-export { readScoreFile, writeScoreFile } from './scoreFile';
+export { readScoreFile, writeScoreFile } from './score/scoreFile';
 /** Title, composer, key and parts at once, without drawing. */
-export { scoreInfo } from './scoreInfo';
+export { scoreInfo } from './score/scoreInfo';
 
 export interface Engraving {
   /** Title, composer, key (-7 to 7) and parts. */

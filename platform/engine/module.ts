@@ -4,12 +4,12 @@
  */
 import { recordedInterface } from '../deviceHooks';
 import { startParameters } from '../startParameters';
-import { calibrate, planCalibration, setLatency } from './calibration';
+import { loadAdditionalFonts } from './drawing/fonts';
 import { engine } from './engine';
-import { loadAdditionalFonts } from './fonts';
+import { calibrate, planCalibration, setLatency } from './practice/calibration';
+import { cancelOpening, planTake, recordTake } from './practice/take';
 import { ScoreSession } from './scoreSession';
-import { cancelOpening, planTake, recordTake } from './take';
-import type { TimelineNote } from './timeline';
+import type { TimelineNote } from './sound/timeline';
 
 const session = () => ScoreSession.current;
 const player = () => engine.sound?.player;

@@ -5,14 +5,14 @@
 import { type ChangeEvent, useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { fileSystem } from '../fileSystem';
+import { fileSystem } from '../storage/fileSystem';
 import '../testHooks';
 import { engine } from './engine';
 import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
-import { writeScoreFile } from './scoreFile';
-import { Synth } from './synth';
-import { QUARTET, sampleScore } from './sampleScore';
+import { QUARTET, sampleScore } from './score/sampleScore';
+import { writeScoreFile } from './score/scoreFile';
+import { Synth } from './sound/synth';
 
 const samples = {
   study: { bars: 65 },

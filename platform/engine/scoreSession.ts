@@ -1,19 +1,19 @@
 /** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
-import { fileSystem } from '../fileSystem';
-import { BarRegion, type Region } from './barRegion';
+import { fileSystem } from '../storage/fileSystem';
 import { coalesced } from './coalesced';
+import { BarRegion, type Region } from './drawing/barRegion';
+import { listenToGestures } from './drawing/gestures';
+import { type Layout, ScrollMode } from './drawing/notation';
+import { ScoreView } from './drawing/scoreView';
+import { svgElement } from './drawing/svgElement';
 import { engine } from './engine';
-import { listenToGestures } from './gestures';
-import { type Layout, ScrollMode } from './notation';
-import { PlaybackStatus, type Player } from './player';
-import { Practice } from './practice';
-import type { ScoreInfo } from './scoreInfo';
-import { writeScorePdf } from './scorePdf';
-import { MAX_SCORE_SIZE } from './scoreFile';
-import { ScoreView } from './scoreView';
+import { writeScorePdf } from './export/scorePdf';
+import { Practice } from './practice/practice';
+import { MAX_SCORE_SIZE } from './score/scoreFile';
+import type { ScoreInfo } from './score/scoreInfo';
 import { lastAt } from './sorted';
-import { svgElement } from './svgElement';
-import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './timeline';
+import { PlaybackStatus, type Player } from './sound/player';
+import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './sound/timeline';
 import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
 
 const NOTE_SIZE = { min: 5, max: 40, usual: 12 };

@@ -1,7 +1,7 @@
 /** What the view tells the app, and what the app sets on it. */
-import type { Margins } from './notation';
+import type { Margins } from './drawing/notation';
 
-export interface ScorePartMeta {
+interface ScorePartMeta {
   partName: string;
   /** Percent. */
   volume: number;
@@ -50,13 +50,13 @@ export interface ViewEvents {
 
 export type TellView = <Name extends keyof ViewEvents>(name: Name, payload: ViewEvents[Name]) => void;
 
-export interface SoundFont {
+interface SoundFont {
   enabled: boolean;
   type?: number;
   uri?: string;
 }
 
-export interface BackingTrack {
+interface BackingTrack {
   enabled: boolean;
   data: { trackIndex: number; uri: string }[];
 }

@@ -1,5 +1,5 @@
 import { createStorage } from '@platform';
-import { createExtendedStoreChunk, useInjectStoreChunk, useValues } from '@/store';
+import { createExtendedStoreChunk, createSelector, useInjectStoreChunk, useValues } from '@/store';
 import { convertABData, type Experiment, type ExperimentsReply } from './convertABData';
 
 interface Session {
@@ -37,6 +37,11 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
 });
 
 export const useLoadAbStoreChunk = () => useInjectStoreChunk(abStoreChunk, 'modules');
+
+/** The variations by experiment id, as headers and events carry them: '{"5236":1}'. */
+export const getExperimentsIds = createSelector([abStoreChunk.props.getExperiments], (experiments) =>
+  JSON.stringify(Object.fromEntries(experiments.map(({ id, variation }) => [id, variation]))),
+);
 
 /** The variant of the user's variation, the first one when there is none. */
 export function useCheckingExperiment<Variant>(experimentId: number, variants: readonly Variant[]) {

@@ -8,13 +8,14 @@ export {
   abStorage,
   abStoreChunk,
   generateVariations,
+  getExperimentsIds,
   useCheckingExperiment,
   useLoadAbStoreChunk,
 } from './experiments';
-export { getExperimentsIds } from './experimentsIds';
 export { openFileManager } from './fileManager';
 export { directiryPaths, fileSystem } from './fileSystem';
 export { formatSecondsAsMinutesAndSeconds } from './formatSeconds';
+export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';
 export { settings } from './settings';
@@ -24,3 +25,4 @@ export { useDidUpdate } from './useDidUpdate';
 export { useDimensions } from './useDimensions';
 export { useKeyboardListener } from './useKeyboardListener';
 export { useIsLandscape, useWindowDimensions } from './useWindowDimensions';
+export { wait } from './wait';

@@ -1,6 +1,6 @@
+import type { RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
-import type { RootState } from '@/store';
 
 const initialState = { isScoreLoading: false, isConnected: false };
 const getSlice = createSliceSelector('asyncOperations', initialState);

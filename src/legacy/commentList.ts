@@ -114,7 +114,7 @@ export const filterCommentsById = (ids: number[], id: number) => ids.filter((oth
 export function removeCommentById(id: number, list: CommentList): CommentList {
   const comment = list.byIds[id];
   if (!comment) return list;
-  const threadId = comment.threadId ?? id;
+  const { threadId } = comment;
   return {
     ...list,
     ids: filterCommentsById(list.ids, id),

@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { AppTransparencyModal } from './AppTransparencyModal';

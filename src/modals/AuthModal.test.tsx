@@ -2,9 +2,9 @@ import { fireEvent, render, screen, waitFor, within } from '@testing-library/rea
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { answerNextSignIn, type SignInOutcome } from '@platform/signIn';
+import { answerNextSignIn, type SignInOutcome } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';

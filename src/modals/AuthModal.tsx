@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
@@ -7,7 +7,7 @@ import { CreateAccountModalContainer } from '@/screens/auth/CreateAccountModalCo
 import { LoginModalContainer } from '@/screens/auth/LoginModalContainer';
 import { WelcomeModalContainer } from '@/screens/auth/WelcomeModalContainer';
 import { useActions, useValues } from '@/store';
-import { colors, layout } from '@/ui';
+import { CenteredModal, colors, layout } from '@/ui';
 
 const steps = {
   [AuthModalStep.WelcomeModal]: WelcomeModalContainer,
@@ -37,25 +37,18 @@ export function AuthModal() {
   const [isVisible, step] = useValues([authStoreChunk.props.getIsVisible, authStoreChunk.props.getStep]);
   const { closeAuthModal } = useActions({ closeAuthModal: authThunks.closeAuthModal });
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      supportedOrientations={['portrait', 'landscape']}
-      visible={isVisible}
-      onRequestClose={closeAuthModal}
+    <CenteredModal
+      isVisible={isVisible}
+      onClose={closeAuthModal}
+      backdropColor={colors.backdrop}
       aria-label={translate('screen_login.login_button_title')}
     >
-      <Pressable role="button" aria-label={translate('actions.close')} onPress={closeAuthModal} style={[StyleSheet.absoluteFill, styles.backdrop]} />
-      <View style={styles.page}>
-        <Card step={step} isVisible={isVisible} />
-      </View>
-    </Modal>
+      <Card step={step} isVisible={isVisible} />
+    </CenteredModal>
   );
 }
 
 const styles = StyleSheet.create({
-  backdrop: { backgroundColor: colors.backdrop },
-  page: { pointerEvents: 'box-none', flex: 1, alignItems: 'center', justifyContent: 'center' },
   card: {
     width: '95%',
     maxWidth: layout.maxWidthTabletContainer,

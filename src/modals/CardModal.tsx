@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
-import { Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { strings } from '@/locale';
-import { colors, styleConstants } from '@/ui';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { CenteredModal, colors, styleConstants } from '@/ui';
 
 interface Props {
   isVisible: boolean;
@@ -13,16 +12,12 @@ interface Props {
 
 /** A small card in the middle of the screen. */
 export const CardModal = ({ isVisible, onClose, style, children }: Props) => (
-  <Modal transparent animationType="fade" supportedOrientations={['portrait', 'landscape']} visible={isVisible} onRequestClose={onClose}>
-    <View style={styles.page}>
-      <Pressable role="button" aria-label={strings('actions.close')} onPress={onClose} style={[StyleSheet.absoluteFill, styles.backdrop]} />
-      <View style={[styles.card, style]}>{children}</View>
-    </View>
-  </Modal>
+  <CenteredModal isVisible={isVisible} onClose={onClose} backdropColor={styleConstants.COLOR_MODAL} style={styles.page}>
+    <View style={[styles.card, style]}>{children}</View>
+  </CenteredModal>
 );
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 16 },
-  backdrop: { backgroundColor: styleConstants.COLOR_MODAL },
+  page: { padding: 16 },
   card: { width: '100%', maxWidth: 328, maxHeight: '100%', borderRadius: 8, backgroundColor: colors.white, overflow: 'hidden' },
 });

@@ -1,5 +1,5 @@
 import { changeHowToSubscribeModalVisibility, getHowToSubscribeModalVisibility } from '@/legacy/modal';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { LinkButton } from '@/ui';
 import { HintCard } from './HintCard';
@@ -9,8 +9,8 @@ export function FeedHowToSubscribeModal() {
   const [isVisible] = useValues([getHowToSubscribeModalVisibility]);
   const { closeModal } = useActions({ closeModal: () => changeHowToSubscribeModalVisibility(false) });
   return (
-    <HintCard isVisible={isVisible} onClose={closeModal} title={strings('feed.modal.title')} message={strings('feed.modal.message')}>
-      <LinkButton text={strings('feed.modal.cancel')} onPress={closeModal} />
+    <HintCard isVisible={isVisible} onClose={closeModal} title={translate('feed.modal.title')} message={translate('feed.modal.message')}>
+      <LinkButton text={translate('feed.modal.cancel')} onPress={closeModal} />
     </HintCard>
   );
 }

@@ -1,6 +1,6 @@
 import { GeneralModule } from '@platform';
 import { changeStoragePermissionModalVisibility, getStoragePermissionModalVisibility } from '@/legacy/modal';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { images, LinkButton } from '@/ui';
 import { HintCard } from './HintCard';
@@ -18,12 +18,12 @@ export function StoragePermissionModal() {
     <HintCard
       isVisible={isVisible}
       onClose={closeModal}
-      title={strings('permissions.storage.modal.title')}
-      message={strings('permissions.storage.modal.message')}
+      title={translate('permissions.storage.modal.title')}
+      message={translate('permissions.storage.modal.message')}
       picture={images.storageSettings}
     >
-      <LinkButton text={strings('permissions.storage.modal.cancel')} onPress={closeModal} />
-      <LinkButton text={strings('permissions.storage.modal.settings')} onPress={openPermisssionStorageSettings} />
+      <LinkButton text={translate('permissions.storage.modal.cancel')} onPress={closeModal} />
+      <LinkButton text={translate('permissions.storage.modal.settings')} onPress={openPermisssionStorageSettings} />
     </HintCard>
   );
 }

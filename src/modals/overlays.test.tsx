@@ -1,14 +1,14 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { changeAlertNotification } from '@/legacy/notifications';
 import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { changeActionSheetModalStatus } from '@/legacy/settings';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
-import { type Action, getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import { renderInApp } from '@/modules/render.test.setup';
+import { type Action, getStoreValue, resetStoreState, store } from '@/store';
 import { control } from '../../service/testClient';
 import { ActionSheetModal } from './actionSheet/ActionSheetModal';
 import { AlertNotification } from './AlertNotification';
@@ -32,7 +32,7 @@ beforeEach(async () => {
       <ForcedLogoutContainer />
     </>
   );
-  render(overlays, { wrapper: ({ children }) => <SafeAreaProvider><StoreProvider store={store}>{children}</StoreProvider></SafeAreaProvider> });
+  renderInApp(overlays);
 });
 afterEach(() => void vi.useRealTimers());
 

@@ -5,8 +5,8 @@ import { AppTransparencyModal } from '@/modals/AppTransparencyModal';
 import { DebugButton } from '@/modals/DebugButton';
 import { ProcessingModal } from '@/modals/ProcessingModal';
 import { NewAlertNotifications } from '@/ui';
-import { AppNavigator } from './AppNavigator';
 import { lateComponent } from './lateComponent';
+import { AppNavigator } from './navigators/AppNavigator';
 import { useAppStart } from './useAppStart';
 
 const AppSheets = lateComponent(async () => {

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import {
@@ -11,10 +11,10 @@ import {
 import type { VLScore } from '@/legacy/VLScore';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
-import { type Action, createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import { type Action, createStoreChunkManager, getStoreValue, store } from '@/store';
 import type { SentRequest } from '../../../service/http/requestLog';
 import { control } from '../../../service/testClient';
 import { ActionSheetModal } from './ActionSheetModal';
@@ -34,9 +34,7 @@ const isShown = () => getStoreValue(getActionSheetModalStatus);
 beforeEach(async () => {
   await startAnew();
   hide();
-  render(<ActionSheetModal />, {
-    wrapper: ({ children }) => <SafeAreaProvider><StoreProvider store={store}>{children}</StoreProvider></SafeAreaProvider>,
-  });
+  renderInApp(<ActionSheetModal />);
 });
 
 describe('a list', () => {

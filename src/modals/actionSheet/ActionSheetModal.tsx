@@ -16,7 +16,7 @@ import { getStoreValue, type RootState, type Thunk, useActions, useValues } from
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { RateContent } from './RateContent';
 import { ScoreContent } from './ScoreContent';
-import { getEventContext } from './useSheetRating';
+import { getEventContext } from './scoreSheetThunks';
 
 interface SheetContentProps {
   onClose: () => void;

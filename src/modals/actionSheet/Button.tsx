@@ -1,5 +1,5 @@
 import { ActivityIndicator, Image, type ImageSourcePropType, type ImageStyle, type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { actionSheetStyles } from '@/modules/actionSheet/actionSheetStyles';
 import { colors, TouchableElement } from '@/ui';
 
@@ -18,7 +18,7 @@ interface Props {
 }
 
 const getHeartLabel = (isFavorited: boolean) =>
-  strings(isFavorited ? 'score_action_sheet.favorite_del_button' : 'score_action_sheet.favorite_add_button');
+  translate(isFavorited ? 'score_action_sheet.favorite_del_button' : 'score_action_sheet.favorite_add_button');
 
 /** A button of the score's sheet. */
 export function Button({ title, icon, iconStyle, titleStyle, style, onPress, isLoading, isFavorited, disabled }: Props) {

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
 import { Button } from './Button';
@@ -32,11 +32,11 @@ export function SavingComment({ userRating, commentText, isCommentPosted, isComm
   }, [height, isCommentPosted, isCommentVisible]);
 
   const text = isPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
-  const placeholder = strings(isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative');
+  const placeholder = translate(isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative');
   return (
     <Animated.View style={[styles.form, growing]}>
       {(isCommentVisible || isCommentPosted) && (
-        <Text style={look.infoBody}>{strings(isCommentPosted ? 'score_action_sheet.comment_posted' : text)}</Text>
+        <Text style={look.infoBody}>{translate(isCommentPosted ? 'score_action_sheet.comment_posted' : text)}</Text>
       )}
       {isCommentVisible && !isCommentPosted && (
         <>
@@ -53,14 +53,14 @@ export function SavingComment({ userRating, commentText, isCommentPosted, isComm
           <View style={styles.buttons}>
             {isPositive && (
               <Button
-                title={strings('score_action_sheet.cancel')}
+                title={translate('score_action_sheet.cancel')}
                 onPress={props.onSkip}
                 style={[look.infoSkipButton, styles.skip]}
                 titleStyle={look.infoSkipButtonTitle}
               />
             )}
             <Button
-              title={strings(isPositive ? 'score_action_sheet.submit' : 'score_action_sheet.save_rating')}
+              title={translate(isPositive ? 'score_action_sheet.submit' : 'score_action_sheet.save_rating')}
               disabled={!isReady}
               isLoading={isSending}
               onPress={props.onSubmit}

@@ -4,7 +4,7 @@ import { getFavoriteScoresState } from '@/legacy/favoriteScores';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { getActionSheetModalScore } from '@/legacy/settings';
 import type { VLScore } from '@/legacy/VLScore';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { Stars } from '@/modules/rating/Stars';
@@ -41,7 +41,7 @@ function ScoreCard({ score }: { score: VLScore }) {
       <Separator />
       {!!score.songName && !!score.artistName && <BasedOn score={score} />}
       {!!score.description && <Description text={score.description} />}
-      <Block title={strings('score_action_sheet.info')}>
+      <Block title={translate('score_action_sheet.info')}>
         {getInfoLines(score).map(({ title, value }) => (
           <View key={title} style={look.infoMeta}>
             <Text style={look.infoMetaTitle}>{title}</Text>
@@ -95,7 +95,7 @@ function Rating({ score }: { score: VLScore }) {
   return (
     <View style={look.infoContainer}>
       <View style={[look.infoHeader, styles.ratingHeader]}>
-        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>{strings('score_action_sheet.please_rate')}</Text>
+        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>{translate('score_action_sheet.please_rate')}</Text>
         <Stars userRating={shownRating} onRate={(rating) => void onRate(rating)} />
       </View>
       <SavingComment {...form} />
@@ -107,10 +107,10 @@ function BasedOn({ score }: { score: VLScore }) {
   const { openSong, openArtist } = useActions({ openSong: openSongScreen, openArtist: openArtistScreen });
   return (
     <>
-      <Block title={strings('artists.based_on')}>
+      <Block title={translate('artists.based_on')}>
         <TextButton text={layoutHelpers.capitalizeFirstLetter(score.songName!)} onPress={() => openSong(score)} />
         <View style={look.artistContainer}>
-          <Text style={look.artistTitle}>{strings('artists.by')} </Text>
+          <Text style={look.artistTitle}>{translate('artists.by')} </Text>
           <TextButton text={score.artistName!} onPress={() => openArtist(score)} />
         </View>
       </Block>
@@ -126,13 +126,13 @@ function Description({ text }: { text: string }) {
   const [isCut, setIsCut] = useState(true);
   return (
     <>
-      <Block title={strings('score_action_sheet.description')}>
+      <Block title={translate('score_action_sheet.description')}>
         <View style={isCut && look.infoMetaCut}>
           <Text onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsCut(false)} style={look.infoBody}>
             {text}
           </Text>
         </View>
-        {isCut && <TextButton text={strings('score_action_sheet.read_more')} onPress={() => setIsCut(false)} />}
+        {isCut && <TextButton text={translate('score_action_sheet.read_more')} onPress={() => setIsCut(false)} />}
       </Block>
       <Separator />
     </>
@@ -149,7 +149,7 @@ function Buttons({ score }: { score: VLScore }) {
     <>
       <View style={look.infoButtonContainer}>
         <Button
-          title={strings('score_action_sheet.view_comments') + count}
+          title={translate('score_action_sheet.view_comments') + count}
           icon={commentIcon}
           iconStyle={look.infoViewCommentsIcon}
           titleStyle={look.infoSubmitButtonTitle}
@@ -158,7 +158,7 @@ function Buttons({ score }: { score: VLScore }) {
         />
       </View>
       <Button
-        title={strings(isFavorite ? 'score.remove_favorite_title' : 'score.make_favorite_title')}
+        title={translate(isFavorite ? 'score.remove_favorite_title' : 'score.make_favorite_title')}
         icon={isFavorite ? removeFavoriteIcon : addFavoriteIcon}
         iconStyle={look.infoFavoriteIcon}
         titleStyle={look.infoFavoriteButtonTitle}

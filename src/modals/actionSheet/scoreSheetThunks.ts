@@ -1,6 +1,6 @@
-import { changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalStatus, getActionSheetModalContext, getActionSheetModalType } from '@/legacy/settings';
 import type { VLScore } from '@/legacy/VLScore';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -8,8 +8,22 @@ import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
-import { askForSignIn } from './useSheetRating';
+import { getStoreValue, type Thunk } from '@/store';
+
+/** What the events of this sheet tell of where it came from. */
+export function getEventContext() {
+  const context = getStoreValue(getActionSheetModalContext);
+  return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };
+}
+
+/** Hides the sheet for the sign-in; what the user wanted follows it. */
+export const askForSignIn =
+  (next: () => void): Thunk =>
+  (dispatch) => {
+    reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
+    dispatch(changeActionSheetModalStatus(false));
+    dispatch(authStoreChunk.actions.presentAuthModal(next));
+  };
 
 const goTo =
   (...[screen, params]: Parameters<typeof NavigationService.navigate>): Thunk =>

@@ -1,33 +1,14 @@
 import { useState } from 'react';
-import {
-  changeActionSheetModalStatus,
-  getActionSheetModalContext,
-  getActionSheetModalType,
-} from '@/legacy/settings';
 import type { VLScore } from '@/legacy/VLScore';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type Thunk, useActions } from '@/store';
+import { getStoreValue, useActions } from '@/store';
+import { askForSignIn, getEventContext } from './scoreSheetThunks';
 
 /** Written, but not sent: it waits for the next time that the form opens. */
 let draft = '';
-
-/** What the events of this sheet tell of where it came from. */
-export function getEventContext() {
-  const context = getStoreValue(getActionSheetModalContext);
-  return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };
-}
-
-/** Hides the sheet for the sign-in; what the user wanted follows it. */
-export const askForSignIn =
-  (next: () => void): Thunk =>
-  (dispatch) => {
-    reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
-    dispatch(changeActionSheetModalStatus(false));
-    dispatch(authStoreChunk.actions.presentAuthModal(next));
-  };
 
 /** Few stars count only with a comment; more are sent at the tap. */
 const needsComment = (rating: number) => rating < 3;
@@ -83,4 +64,3 @@ export function useSheetRating(score: VLScore) {
   const form = { userRating: changingRating, commentText, isCommentPosted, isCommentVisible, isSending, onChangeComment, onSubmit, onSkip };
   return { shownRating: changingRating ?? score.userRating, changingRating, isCommentVisible, onRate, form };
 }
-

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { BackHandler, Image, StyleSheet, Text, View } from 'react-native';
 import { changeFeedbackConfirmModalStatus, getFeedbackConfirmModalStatus } from '@/legacy/feedback';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { colors, images } from '@/ui';
 import { Modal } from '../Modal';
@@ -25,7 +25,7 @@ export function FeedbackConfirmModal() {
     <Modal onPress={() => onClose()}>
       <View role="status" style={styles.box}>
         <Image source={images.feedbackConfirm} style={styles.picture} />
-        <Text style={styles.text}>{strings('net_promoter_score.confirm_feedback_text')}</Text>
+        <Text style={styles.text}>{translate('net_promoter_score.confirm_feedback_text')}</Text>
       </View>
     </Modal>
   );

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, Keyboard, Modal, Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
 import { platform, useIsLandscape } from '@/core';
 import { changeNetPromoterScoreModalVisibility, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -67,7 +67,7 @@ function Survey() {
   return (
     <Modal transparent supportedOrientations={['portrait', 'landscape']} onRequestClose={requestClose}>
       <View style={[styles.page, !isClosing && styles.dark]}>
-        <Pressable role="button" aria-label={strings('actions.close')} onPress={requestClose} style={StyleSheet.absoluteFill} />
+        <Pressable role="button" aria-label={translate('actions.close')} onPress={requestClose} style={StyleSheet.absoluteFill} />
         <Animated.View style={[styles.box, sliding]}>
           {isCollapsed ? <Invitation onReject={reject} onAccept={accept} /> : <Questions onSubmit={submit} />}
         </Animated.View>
@@ -87,11 +87,11 @@ function useCloseOnTurn(onTurn: () => void) {
 
 const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: () => void }) => (
   <>
-    <Text role="heading" style={styles.title}>{strings('net_promoter_score.title')}</Text>
-    <Text style={styles.text}>{strings('net_promoter_score.subtitle')}</Text>
+    <Text role="heading" style={styles.title}>{translate('net_promoter_score.title')}</Text>
+    <Text style={styles.text}>{translate('net_promoter_score.subtitle')}</Text>
     <View style={styles.links}>
-      <LinkButton text={strings('net_promoter_score.reject')} onPress={onReject} />
-      <LinkButton text={strings('net_promoter_score.accept')} onPress={onAccept} />
+      <LinkButton text={translate('net_promoter_score.reject')} onPress={onReject} />
+      <LinkButton text={translate('net_promoter_score.accept')} onPress={onAccept} />
     </View>
   </>
 );
@@ -99,15 +99,15 @@ const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: ()
 function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => void }) {
   const [score, setScore] = useState<number>();
   const [text, setText] = useState('');
-  const placeholder = strings('net_promoter_score.nps_text_area_placeholder');
+  const placeholder = translate('net_promoter_score.nps_text_area_placeholder');
   return (
     <Pressable focusable={false} onPress={Keyboard.dismiss}>
-      <Text role="heading" style={[styles.title, styles.largeTitle]}>{strings('net_promoter_score.title')}</Text>
-      <Text style={styles.text}>{strings('net_promoter_score.question')}</Text>
+      <Text role="heading" style={[styles.title, styles.largeTitle]}>{translate('net_promoter_score.title')}</Text>
+      <Text style={styles.text}>{translate('net_promoter_score.question')}</Text>
       <NetPromoterScore onChangeScore={setScore} />
       <View style={styles.ends}>
-        <Text style={styles.end}>{strings('net_promoter_score.nps_help_text_no')}</Text>
-        <Text style={styles.end}>{strings('net_promoter_score.nps_help_text_yes')}</Text>
+        <Text style={styles.end}>{translate('net_promoter_score.nps_help_text_no')}</Text>
+        <Text style={styles.end}>{translate('net_promoter_score.nps_help_text_yes')}</Text>
       </View>
       <TextInput
         multiline
@@ -120,7 +120,7 @@ function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => vo
         style={styles.area}
       />
       <SchemeButton
-        text={strings('net_promoter_score.submit_button')}
+        text={translate('net_promoter_score.submit_button')}
         scheme={score ? 'active' : 'disable'}
         onPress={() => score && onSubmit(score, text)}
       />

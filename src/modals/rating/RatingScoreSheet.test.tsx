@@ -1,13 +1,14 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { type ActionSheetContext, getActionSheetModalScore } from '@/legacy/settings';
+import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import { NewAlertNotifications } from '@/ui';
 import type { SentRequest } from '../../../service/http/requestLog';
 import { control } from '../../../service/testClient';
 import { RatingScoreSheet } from './RatingScoreSheet';
@@ -42,7 +43,7 @@ beforeEach(async () => {
       <NewAlertNotifications />
     </>
   );
-  render(sheets, { wrapper: ({ children }) => <SafeAreaProvider><StoreProvider store={store}>{children}</StoreProvider></SafeAreaProvider> });
+  renderInApp(sheets);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { platform } from '@/core';
 import type { ActionSheetContext } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { BottomSheetHeader, colors, CommonTouchable, Icon, icons, KeyboardSpacer, layout, PrimaryButton, useAppSafeArea } from '@/ui';
 import { getRatingTexts } from './ratingTexts';
@@ -21,9 +21,9 @@ export function RatingScoreView({ score, context, onHide }: Props) {
 
   return (
     <View>
-      <BottomSheetHeader title={strings(title)} />
-      <Text style={styles.subtitle}>{strings(subtitle)}</Text>
-      <View role="radiogroup" aria-label={strings('score_modals.rate_score')} style={styles.stars}>
+      <BottomSheetHeader title={translate(title)} />
+      <Text style={styles.subtitle}>{translate(subtitle)}</Text>
+      <View role="radiogroup" aria-label={translate('score_modals.rate_score')} style={styles.stars}>
         {[1, 2, 3, 4, 5].map((star) => (
           <CommonTouchable
             key={star}
@@ -46,15 +46,15 @@ export function RatingScoreView({ score, context, onHide }: Props) {
             readOnly={isSubmitted || isSending}
             value={comment}
             onChangeText={setComment}
-            aria-label={strings('add_comment_placeholder')}
-            placeholder={strings('add_comment_placeholder')}
+            aria-label={translate('add_comment_placeholder')}
+            placeholder={translate('add_comment_placeholder')}
             placeholderTextColor={colors.textPlaceholder}
             style={styles.comment}
           />
         )}
         {!isSubmitted && (
           <PrimaryButton
-            text={strings('score_modals.rate_score')}
+            text={translate('score_modals.rate_score')}
             disabled={!rating || isSending}
             inactive={!rating}
             loading={isSending}
@@ -64,8 +64,8 @@ export function RatingScoreView({ score, context, onHide }: Props) {
         )}
         {isReviewOffered && (
           <>
-            <PrimaryButton text={strings('screen_tour.rate_text')} onPress={reviewApp} style={[styles.button, styles.reviewButton]} />
-            <Text style={styles.reviewHint}>{strings('score_action_sheet.your_review_helps')}</Text>
+            <PrimaryButton text={translate('screen_tour.rate_text')} onPress={reviewApp} style={[styles.button, styles.reviewButton]} />
+            <Text style={styles.reviewHint}>{translate('score_action_sheet.your_review_helps')}</Text>
           </>
         )}
       </View>

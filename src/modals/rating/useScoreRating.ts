@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
@@ -62,7 +62,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
     if (isDone) onHide();
     else setIsSubmitted(true);
     if (isDone || context !== ActionSheetContexts.FAVORITE) {
-      showAlertNotification({ title: strings('score_modals.rate_score_result'), expiresIn: thanksLifetime });
+      showAlertNotification({ title: translate('score_modals.rate_score_result'), expiresIn: thanksLifetime });
     }
     reportEvent(getStarEvent(stars));
     if (comment) {

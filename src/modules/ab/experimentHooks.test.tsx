@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { act, render, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { abStoreChunk, platform, systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store, StoreProvider } from '@/store';
 import type { SentRequest } from '../../../service/http/requestLog';

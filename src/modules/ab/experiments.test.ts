@@ -1,7 +1,7 @@
 import { Alert } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import type { SentRequest } from '../../../service/http/requestLog';

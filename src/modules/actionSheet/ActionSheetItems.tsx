@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type ActionSheetField, type ActionSheetItem, getActionSheetModalItems } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useValues } from '@/store';
 import { colors, Input, layout } from '@/ui';
 import { ActionSheetListItem } from './ActionSheetListItem';
@@ -54,7 +54,7 @@ const ActionSheetButton = ({ text, onPress }: { text: string; onPress?: () => vo
 
 function ActionSheetInput({ item }: { item: ActionSheetField }) {
   const [email, setEmail] = useState('');
-  const placeholder = strings('help_center.step_second.placeholder');
+  const placeholder = translate('help_center.step_second.placeholder');
   return (
     <>
       <Input

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { colors, layout, LinkButton } from '@/ui';
 
 interface Props {
@@ -17,7 +17,7 @@ export function FilterBottomElement({ apply, reset, isDisabled: isActive = false
   const canPress = isActive || !platform.isIos;
   const getButton = (name: 'reset' | 'apply', color: string, press: () => void) => (
     <LinkButton
-      text={strings(`filter.actions.${name}`)}
+      text={translate(`filter.actions.${name}`)}
       color={isActive ? color : colors.grayDisabled}
       onPress={canPress ? () => press() : undefined}
       testID={testID && `${testID} ${name}`}

@@ -1,7 +1,20 @@
-import { getApi } from '@/api';
+import { http } from '@platform';
+import { apiConstants, apiEndpoints, buildHeaders, getApi } from '@/api';
+import { type TrackerReply, trackerPath } from './collectorSettings';
 
 export const analyticsServices = {
   /** Tells the service which installation of the attribution service the user has. */
   linkAppsFlyer: (appsflyer_id: string | null, advertising_id?: string | null) =>
     getApi().post({ url: '/app/link/appsflyer', payload: { appsflyer_id, advertising_id } }),
+
+  getTracker: () => getApi().get<TrackerReply>({ url: trackerPath }),
+
+  /** Hands events over. The header says that this is a form, but it is JSON. */
+  sendRecords: async (records: object[], signal?: AbortSignal) =>
+    http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
+      method: 'POST',
+      headers: await buildHeaders(),
+      body: JSON.stringify(records),
+      signal,
+    }),
 };

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { testHooks } from '@platform/testHooks';
+import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { analyticsThunks } from './analyticsThunks';
 import { appsFlyerEvent } from './appsFlyerEvent';
-import { prepareApp } from './testApp';
 
 prepareApp();
 const { dispatch } = store;

@@ -12,7 +12,7 @@ async function start() {
     setItem: (key: string, text: string) => void kept.set(key, text),
     removeItem: (key: string) => void kept.delete(key),
   });
-  (await import('./testApp')).prepareApp();
+  (await import('@/modules/app.test.setup')).prepareApp();
   const buffer = await import('./eventBuffer');
   const add = (...events: string[]) => events.forEach((event) => buffer.addEvent(event, { type: 'kv_view', event, device_id: 'd' }));
   return { ...buffer, add };
@@ -26,7 +26,7 @@ const expectCount = (count: number) =>
 const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
 
 // The first load takes by far the longest.
-beforeAll(() => import('./testApp'), 60_000);
+beforeAll(() => import('@/modules/app.test.setup'), 60_000);
 
 beforeEach(async () => {
   kept = new Map();
@@ -68,7 +68,7 @@ test('a device without room forgets what has arrived rather than send it again',
   kept.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
   const first = await start();
   await first.initRTLogging();
-  const { webStorage } = await import('@platform/webStorage');
+  const { webStorage } = await import('@platform/storage/webStorage');
   vi.spyOn(webStorage, 'setItem').mockImplementation(() => {
     throw new Error('No room');
   });

@@ -1,15 +1,14 @@
 import { http, NetInfo } from '@platform';
-import { apiConstants, apiEndpoints, buildHeaders, statusCodeOk } from '@/api';
-import { appVersionText, asyncStorage, device } from '@/core';
+import { apiConstants, buildHeaders, statusCodeOk } from '@/api';
+import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { analyticsServices } from './analyticsServices';
 import { type CollectorRules, defaultSettings, type TrackerReply, trackerPath } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
 import { formatDate } from './formatDate';
 
-export { initRTAttributes } from './userAttributes';
-
-export interface ChannelRecord extends Record<string, unknown> {
+interface ChannelRecord extends Record<string, unknown> {
   /** The channel's name. */
   type: string;
 }
@@ -108,7 +107,7 @@ export const setRoundTask = (task: () => void) => void (runRound = task);
 export async function initRTLogging() {
   await loadQueue();
   const loading = loadSettings().catch(() => {});
-  await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, longestWait))]);
+  await Promise.race([loading, wait(longestWait)]);
 
   const { enabled, buffer_interval: interval = 0 } = settings.rt_analytics ?? {};
   if (!enabled || interval <= 0) return;
@@ -171,16 +170,6 @@ export function addEvent(title: string, record: ChannelRecord) {
   }
 }
 
-/** The header says that this is a form, but it is JSON. */
-async function post(batch: ChannelRecord[]) {
-  const { status } = await http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
-    method: 'POST',
-    headers: await buildHeaders(),
-    body: JSON.stringify(batch.map((record) => ({ ...record, _type: record.type, pending: true }))),
-  });
-  return status;
-}
-
 /** Sends one batch, unless one is on its way. What isn't accepted stays for the next. */
 export async function sendEvents() {
   const rules = settings.rt_analytics;
@@ -188,7 +177,7 @@ export async function sendEvents() {
   const batch = queue.slice(0, rules.buffer_size);
   inFlight = new Set(batch);
   try {
-    const status = await post(batch);
+    const { status } = await analyticsServices.sendRecords(batch.map((record) => ({ ...record, _type: record.type, pending: true })));
     if (status === statusCodeOk) {
       queue = queue.filter((record) => !inFlight.has(record));
       await storeQueue();

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { resetStoreState, store } from '@/store';
 import { getDates } from './eventFields';
 import { getScreenParams } from './screenParams';
-import { prepareApp } from './testApp';
 
 prepareApp();
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppMetrica } from '@platform';
 import { abStoreChunk, systemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
@@ -12,7 +13,6 @@ import { control } from '../../../service/testClient';
 import { sendEvents } from './eventBuffer';
 import { eventChannels } from './eventChannels';
 import { getScoresWithOrder, reportEvent } from './eventReporting';
-import { prepareApp } from './testApp';
 
 type EventRecord = Record<string, unknown>;
 

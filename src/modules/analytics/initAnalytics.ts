@@ -1,8 +1,9 @@
 import { apiEndpoints, getApi, type ServerValues } from '@/api';
+import { analyticsServices } from './analyticsServices';
 import { analytics } from './collector/analytics';
 import { analyticsLogger } from './collector/context';
 import { transport } from './collector/transport';
-import { type CollectorRules, type TrackerReply, trackerPath } from './collectorSettings';
+import type { CollectorRules } from './collectorSettings';
 
 let testEnabled = false;
 
@@ -12,7 +13,7 @@ export const getIsAnalyticsTestEnabled = () => testEnabled;
 async function loadSettings() {
   let rules: CollectorRules | undefined;
   try {
-    rules = (await getApi().get<TrackerReply>({ url: trackerPath })).rt_analytics;
+    rules = (await analyticsServices.getTracker()).rt_analytics;
     const { serviceSettings } = await getApi().get<ServerValues>({ url: apiEndpoints.commonHello });
     testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
   } catch {

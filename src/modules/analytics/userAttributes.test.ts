@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { globalStorage, resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../../service/testClient';
-import { prepareApp } from './testApp';
 import { initRTAttributes } from './userAttributes';
 
 prepareApp();

@@ -4,14 +4,14 @@ import { getCountry } from '@/core';
 import { getCurrentLocaleCode } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getStoreValue, globalStorage } from '@/store';
-import { type TrackerReply, trackerPath } from './collectorSettings';
+import { analyticsServices } from './analyticsServices';
 
 const sentAtKey = 'initRTAttributes';
 const day = 24 * 60 * 60 * 1000;
 
 async function getRegistrationDate() {
   try {
-    const { attributes } = await getApi().get<TrackerReply>({ url: trackerPath });
+    const { attributes } = await analyticsServices.getTracker();
     return attributes?.user_register_date;
   } catch {
     return undefined;

@@ -87,4 +87,10 @@ export const authStoreChunk = createExtendedStoreChunk('auth')({
 export const getIsAuthorized = createSelector([authStoreChunk.props.getToken], Boolean);
 export const getUserId = createSelector([authStoreChunk.props.getUser], (user) => user.id);
 
+/** Whether the law asks new users for more consents than one, each with a box of its own. */
+export const getNeedsConsents = createSelector(
+  [authStoreChunk.props.getAuthMethods],
+  ({ isLegallyConsentAvailable, consentScreenType }) => isLegallyConsentAvailable && consentScreenType === 'korean',
+);
+
 export const useLoadAuthStoreChunk = () => useInjectStoreChunk(authStoreChunk, 'modules');

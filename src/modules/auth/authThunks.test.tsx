@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
-import { webStorage } from '@platform/webStorage';
+import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
 import { asyncStorage, systemStoreChunk } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';

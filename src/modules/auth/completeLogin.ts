@@ -1,6 +1,6 @@
-import { asyncStorage, fcm, platform } from '@/core';
-import { initRTAttributes } from '@/modules/analytics/eventBuffer';
+import { asyncStorage, fcm, platform, wait } from '@/core';
 import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
+import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { type Dispatch, globalStorage, type RootState, setPersistStorageUser, type Thunk } from '@/store';
@@ -13,8 +13,6 @@ import { resetIdentity } from './supportIdentity';
 
 const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } = authStoreChunk.actions;
 const { getFcmToken, getModalAction } = authStoreChunk.props;
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** The modal goes back to its first step once it is out of sight. */
 function closeAuthDialog(dispatch: Dispatch) {

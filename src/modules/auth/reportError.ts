@@ -1,5 +1,4 @@
-import { Linking } from 'react-native';
-import { device, settings } from '@/core';
+import { device, openLink, settings } from '@/core';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { presentAlert } from '@/ui';
@@ -32,8 +31,7 @@ export async function bugReportAction(profile: { ownName?: string | null }, plac
   reportEvent(AnalyticsEvents.LOGIN_BUG_REPORT);
   const subject = encodeURIComponent('Vellora Mobile App: Bug report');
   const body = encodeURIComponent(await composeBody(profile, place, failure, email));
-  const address = `mailto:${settings.supportEmail}?subject=${subject}&body=${body}`;
-  if (await Linking.canOpenURL(address)) await Linking.openURL(address);
+  await openLink(`mailto:${settings.supportEmail}?subject=${subject}&body=${body}`);
 }
 
 /** The message stands first for the user, and again among the details for the support. */

@@ -3,7 +3,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions } from '@/store';
-import { authStoreChunk } from './authStoreChunk';
+import { authStoreChunk, getNeedsConsents } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { SocialProvider } from './authTypes';
 import { cancelled, fetchAppleToken, fetchFacebookToken, fetchGoogleToken } from './socialTokens';
@@ -23,7 +23,7 @@ const providers = {
 const signInWith =
   (provider: SocialProvider): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { isLegallyConsentAvailable, consentScreenType } = authStoreChunk.props.getAuthMethods(getState());
+    const needsConsents = getNeedsConsents(getState());
     const { fetchToken, signIn } = providers[provider];
     const result = await fetchToken();
     if (result.type === 'error') {
@@ -31,7 +31,7 @@ const signInWith =
       return;
     }
     const { token, isNewUser } = result;
-    if (!isNewUser || !isLegallyConsentAvailable || consentScreenType !== 'korean') return dispatch(signIn({ token }));
+    if (!isNewUser || !needsConsents) return dispatch(signIn({ token }));
     dispatch(authThunks.closeAuthModal());
     dispatch(authStoreChunk.actions.setSignUp({ social: provider, token }));
     NavigationService.navigate(Screen.AuthStackScreen, { screen: Screen.KoreanPrivacyComplianceScreen });

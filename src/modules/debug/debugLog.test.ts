@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Share } from '@platform';
 import { getApi, setDebugLog } from '@/api';
 import { directiryPaths, fileSystem } from '@/core';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../../service/testClient';

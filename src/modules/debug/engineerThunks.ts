@@ -2,7 +2,7 @@ import { Alert } from 'react-native';
 import { reloadApp } from '@platform';
 import { apiStoreChunk } from '@/api';
 import { getRecentlyScores } from '@/legacy/commonScores';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { NotificationIds } from '@/modules/pushNotifications/pushNotificationService';
 import { pushNotificationsThunks } from '@/modules/pushNotifications/pushNotificationsThunks';
@@ -49,8 +49,8 @@ export const engineerThunks = {
     pushNotificationsThunks.setLocalPushNotifications({
       id: NotificationIds.Demo,
       notificationTime: isOn ? new Date(Date.now() + 15) : null,
-      title: strings('daily_reminders.title', 'en'),
-      message: strings('daily_reminders.message', 'en'),
+      title: translate('daily_reminders.title', { locale: 'en' }),
+      message: translate('daily_reminders.message', { locale: 'en' }),
       repeatType: 'minute',
     }),
 };

@@ -1,14 +1,12 @@
-const build = import.meta.env;
+import { settings } from '@/core';
 
-const attributionLinks = `https://${build['VITE_ATTRIBUTION_HOST'] ?? 'link.vellora.example'}`;
-const deepLinks = `https://${build['VITE_DEEP_LINK_HOST'] ?? 'open.vellora.example'}`;
-const webSite = `https://www.${build['VITE_WEB_DOMAIN'] ?? 'vellora.example'}`;
+const { attributionLinks, deepLinks, webLinks } = settings;
 
 /** Links whose target only attribution knows. */
 export const SUPPORTED_LINKS = [attributionLinks, 'kivo-kv://'];
 
 /** All links that the phone hands to the app. */
-export const appPrefixes = [attributionLinks, deepLinks, 'velloraapp://', 'vellora://', 'kivo-kv://', webSite];
+export const appPrefixes = [attributionLinks, deepLinks, 'velloraapp://', 'vellora://', 'kivo-kv://', webLinks];
 
 const isWhole = (prefix: string, url: string) => prefix.endsWith('://') || /^([/?#]|$)/.test(url.slice(prefix.length));
 

@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react';
+import { cleanup, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { GET_FILE_PATH_FROM_FILE_MANAGER } from '@platform';
@@ -7,22 +7,15 @@ import { device } from '@/core';
 import { handleResponse } from '@/core/fileManager';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { getStoragePermissionModalVisibility } from '@/legacy/modal';
+import { renderInApp } from '@/modules/render.test.setup';
 import { openOfflineFile } from '@/modules/score/openOfflineFile';
-import { getStoreValue, setLegacyReducers, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import { getStoreValue, setLegacyReducers } from '@/store';
 import { NavHeader, type NavHeaderProps } from './NavHeader';
 
 vi.mock('@/modules/score/openOfflineFile', () => ({ openOfflineFile: vi.fn(() => async () => {}) }));
 
 setLegacyReducers(legacyReducers);
-const show = (props: NavHeaderProps) =>
-  render(
-    <StoreProvider store={store}>
-      <SafeAreaProvider>
-        <NavHeader {...props} />
-      </SafeAreaProvider>
-    </StoreProvider>,
-  );
+const show = (props: NavHeaderProps) => renderInApp(<NavHeader {...props} />);
 const getButtons = () => screen.getAllByRole('button').map((button) => button.ariaLabel ?? button.getAttribute('aria-label') ?? button.textContent);
 
 afterEach(cleanup);

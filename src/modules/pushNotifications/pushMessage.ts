@@ -1,5 +1,5 @@
 /** What a campaign says about its push. */
-export interface PushAttributes {
+interface PushAttributes {
   campaign_id?: string | number;
   campaign_name?: string;
   action_name?: string;

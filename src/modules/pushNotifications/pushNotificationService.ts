@@ -2,7 +2,7 @@ import { PermissionsAndroid } from 'react-native';
 import { PushNotification } from '@platform';
 import { getApi } from '@/api';
 import { device, platform } from '@/core';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 
 /** Everything that the app itself notifies of. */
 export const pushNotificationChannel = { channelId: 'channelId', channelName: 'channelName' };
@@ -35,9 +35,9 @@ export const pushNotificationService = {
     if (platform.isIos) return (await PushNotification.requestPermissions()).alert;
     if (device.apiVersion < firstLevelWithQuestion) return (await checkPermission()).alert;
     const answer = await PermissionsAndroid.request('android.permission.POST_NOTIFICATIONS', {
-      title: strings('screen_notifications.allow'),
-      message: strings('screen_notifications.description'),
-      buttonPositive: strings('actions.okay'),
+      title: translate('screen_notifications.allow'),
+      message: translate('screen_notifications.description'),
+      buttonPositive: translate('actions.okay'),
     });
     return answer === PermissionsAndroid.RESULTS.GRANTED;
   },

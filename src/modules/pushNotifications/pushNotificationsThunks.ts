@@ -1,4 +1,4 @@
-import { fcm, platform } from '@/core';
+import { fcm, platform, wait } from '@/core';
 import { addEvent } from '@/modules/analytics/eventBuffer';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -22,7 +22,7 @@ async function sendToken(token: string) {
   if (!token || token === getPushToken()) return;
   tokenOnItsWay = token;
   try {
-    await new Promise((resolve) => setTimeout(resolve, tokenDelay));
+    await wait(tokenDelay);
     if (tokenOnItsWay !== token) return;
     await pushNotificationService.sendPushToken(token);
     storage.set('sentToken', token);

@@ -1,5 +1,5 @@
 import { changeNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import type { Thunk } from '@/store';
 import { NotificationIds } from './pushNotificationService';
@@ -30,8 +30,8 @@ const remind = (notificationTime: Date | null, repeatType: 'day' | 'week') => {
   return setLocalPushNotifications({
     id: NotificationIds.DailyReminder,
     notificationTime,
-    title: strings(`${texts}.title`),
-    message: strings(`${texts}.message`),
+    title: translate(`${texts}.title`),
+    message: translate(`${texts}.message`),
     repeatType,
   });
 };

@@ -1,7 +1,6 @@
+/** The quiz that stands in until the service's own has come. */
 import { getAvailableLocale, translate, type TranslationKey } from '@/locale';
 import { type TQuizAnswer, type TQuizPage, QuizTypes } from './quizTypes';
-
-/** The quiz that stands in until the service's own has come. */
 
 const english = (key: TranslationKey) => translate(key, { locale: 'en' });
 

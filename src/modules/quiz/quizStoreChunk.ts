@@ -1,12 +1,9 @@
 import { createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
 import { quizConstants } from './quizConstants';
 import { readSavedAnswers } from './readSavedAnswers';
-import { defaultAnswersKey, defaultQuizId, QuizTypes, type TQuiz, type TQuizPage, type TQuizSavedAnswer } from './quizTypes';
+import { type ByPage, defaultAnswersKey, defaultQuizId, QuizTypes, type TQuiz, type TQuizPage, type TQuizSavedAnswer } from './quizTypes';
 
-/** Lists by page key: "id" and the page's id. */
-export type ByPage<Value> = Record<string, Value>;
-
-export interface QuizState {
+interface QuizState {
   quizId: number;
   quizExternalId: number | string;
   /** The last page's position. */

@@ -9,6 +9,9 @@ export const QuizTypes = { Question: 'question', Social: 'social' } as const;
 export const defaultQuizId: number = platform.isIos ? QuizApiData.iOS : QuizApiData.android;
 export const defaultAnswersKey: number = platform.isIos ? QuizApi.iOS : QuizApi.android;
 
+/** Values by page key: "id" and the page's id. */
+export type ByPage<Value> = Record<string, Value>;
+
 export interface TQuizAnswer {
   id: number;
   title: string;

@@ -1,7 +1,5 @@
 import { quizConstants } from './quizConstants';
-import type { TQuizSavedAnswer } from './quizTypes';
-
-type ByPage<Value> = Record<string, Value>;
+import type { ByPage, TQuizSavedAnswer } from './quizTypes';
 
 interface LoadedQuiz {
   quizIds: (number | string)[];
@@ -9,7 +7,7 @@ interface LoadedQuiz {
 }
 
 /** The question of every answer, page after page. */
-export const nameQuestions = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
+const nameQuestions = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
   Object.entries(answers).flatMap(([key, list]) =>
     list.map(() => questions[key] ?? questions[quizConstants.oldIdsAnswersMap[key] ?? '']),
   );

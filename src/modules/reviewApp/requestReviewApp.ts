@@ -10,7 +10,7 @@ export const RequestReviewAppSources = {
   SCORE_SCROLL: 'score_scroll',
   OPEN_SCORE: 'open_score',
 } as const;
-export type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof RequestReviewAppSources];
+type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof RequestReviewAppSources];
 
 const defaultOptions = {
   appStoreId: settings.appStoreId,

@@ -1,6 +1,6 @@
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -32,7 +32,7 @@ function onSignInGivenUp(handler: () => void) {
 }
 
 export const showAddedToFavoritesAlert = (_score: ScoreRecord) =>
-  showAlertNotification({ title: strings('alertNotifications.favorites.add') });
+  showAlertNotification({ title: translate('alertNotifications.favorites.add') });
 
 /** Tells whether the score is a favourite now. A quiet one doesn't ask for a rating. */
 export const addIntoFavorites =
@@ -70,7 +70,7 @@ export const removeFromFavorites =
     try {
       await dispatch(favoritesThunks.removeFromFavorites(score));
       dispatch(changeActionSheetModalStatus(false));
-      showAlertNotification({ title: strings('alertNotifications.favorites.remove_exp') });
+      showAlertNotification({ title: translate('alertNotifications.favorites.remove_exp') });
       return true;
     } catch (error) {
       sendMessage('removeFromFavorites', error);

@@ -1,4 +1,4 @@
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import type { RazonaMetaData } from './rzn';
 import type { ScoreRecord } from './scoreRecord';
 
@@ -46,7 +46,7 @@ export const createOfflineScoreModel = (score: ScoreRecord) =>
   createVLOfflineScore({ id: score.id, title: score.title, source: score, options: score });
 
 const describeParts = (name: string | undefined, count: number) =>
-  `${name ?? ''} • ${count} ${strings('filter_screen.parts')}`;
+  `${name ?? ''} • ${count} ${translate('filter_screen.parts')}`;
 
 function getSubtitle({ name, parts, partsCount, composer, arranger, title, fileName }: RazonaMetaData) {
   if (parts?.length) return describeParts(name, parts.length);

@@ -1,7 +1,7 @@
 import { Alert } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -16,20 +16,20 @@ export const openOfflineFile =
   (url: string): Thunk<Promise<void>> =>
   async (dispatch) => {
     const showProgress = (progress: number, text: string | null) => dispatch(changeProccessingProgressAction(progress, text));
-    const open = strings('locale_file_status.open');
+    const open = translate('locale_file_status.open');
     reportEvent(AnalyticsEvents.SCORE_LOAD_OFFLINE, { url });
     try {
       if (getFileExtension(url) !== 'vlpz') return;
       dispatch(scoreStoreChunk.actions.setIsSuccessLoading(false));
-      showProgress(0.1, strings('locale_file_status.start'));
+      showProgress(0.1, translate('locale_file_status.start'));
 
       const id = legacyUtils.hashCode(url);
       const target = getOfflineScoreFileUrl(id, 0, 'vlpz');
       const isKnown = await exists(target);
-      showProgress(0.2, strings('locale_file_status.copy'));
+      showProgress(0.2, translate('locale_file_status.copy'));
       if (!isKnown) await copyFile(url, target);
 
-      showProgress(0.5, strings('locale_file_status.font_loading'));
+      showProgress(0.5, translate('locale_file_status.font_loading'));
       showProgress(0.6, open);
       showProgress(0.7, open);
       const score: ScoreRecord = { id, isOffline: true, isDeviceFile: true };

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
-import { fileControls } from '@platform/fileSystem';
+import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';

@@ -4,7 +4,7 @@ import { directiryPaths, platform, Share } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
@@ -70,8 +70,8 @@ export const exportToPDF =
     if (!checkConnectionSafely()) return;
     try {
       dispatch(changeActionSheetModalStatus(false));
-      showAlertNotification({ title: strings('alertNotifications.downloading') });
-      if (!score) return Alert.alert(strings('alerts.failure_download_pdf_score.title'));
+      showAlertNotification({ title: translate('alertNotifications.downloading') });
+      if (!score) return Alert.alert(translate('alerts.failure_download_pdf_score.title'));
       const path = getExportPath(score, 'pdf');
       if (await exists(path)) await unlink(path);
       void dispatch(score.isPdf ? tempDownloadPDF(score, path, getExportName(score)) : rznExportPDF(score, path));
@@ -91,7 +91,7 @@ export const downloadFile =
   (score: ScoreRecord, kind: 'mid' | 'mp3'): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     dispatch(changeMidiMp3Loading(true));
-    showAlertNotification({ title: strings('alertNotifications.downloading') });
+    showAlertNotification({ title: translate('alertNotifications.downloading') });
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
       const path = getExportPath(score, kind);
@@ -133,7 +133,7 @@ async function shareLink(score: ScoreRecord, onRequested = () => {}) {
     const { url } = await performGetScoreShareRequest(score.id);
     onRequested();
     const { title } = score;
-    await Share.open({ title, subject: title, message: `${strings('share.title')} ${title}\n${url}` });
+    await Share.open({ title, subject: title, message: `${translate('share.title')} ${title}\n${url}` });
     reportEvent(AnalyticsEvents.SCORE_SHARE, getScoreMetaEvent(score, official));
   } catch (error) {
     if (!String((error as Partial<Error>).message).includes('User did not share')) sendMessage('share', error);

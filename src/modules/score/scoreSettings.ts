@@ -44,6 +44,8 @@ export interface ScorePart {
   volume: number;
 }
 
+export const toFraction = (volume: number) => (volume > 1 ? volume / 100 : volume);
+
 /** How the user reads and plays one score, until the app ends. */
 export interface ScoreMetaEntry {
   /** 1 is the written tempo. */

@@ -29,14 +29,13 @@ const unpackFolder = `${cachesDirectory}/soundfonts/temp`;
 export const hqSoundfontPath = `${cachesDirectory}/soundfonts/hqsf.sf2`;
 const defaultSoundfont = 'default_font.sf2';
 
-const { VITE_SOUNDFONT_SIZE = '215614036', VITE_SOUNDFONT_ARCHIVE_SIZE = '167062818' } = import.meta.env;
 const folder = '/static/vellora/soundfont/original';
 
 /** The soundfont that can be downloaded. Sizes are in bytes. */
 export const fetchHQSoundfont = async () => ({
   id: 5,
-  file: { size: VITE_SOUNDFONT_SIZE as string, path: `${folder}/Vellora_General.sf2` },
-  zip: { size: VITE_SOUNDFONT_ARCHIVE_SIZE as string, path: `${folder}/Vellora_General.sf2.zip` },
+  file: { size: settings.soundfontSize, path: `${folder}/Vellora_General.sf2` },
+  zip: { size: settings.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
 });
 
 /** Puts the soundfont that comes with the app where the engine may need it. */

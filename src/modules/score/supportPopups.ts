@@ -1,6 +1,6 @@
 import { changeProfileEmailAction } from '@/legacy/profile';
 import { type ActionSheetItem, changeActionSheetModalItems, changeActionSheetModalStatus } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import type { Thunk } from '@/store';
@@ -20,11 +20,11 @@ const close = changeActionSheetModalStatus(false);
 export const showSupportEmailPopup = (): Thunk => (dispatch) =>
   dispatch(
     showItems([
-      strings('help_center.step_second.title'),
-      strings('help_center.step_second.description'),
+      translate('help_center.step_second.title'),
+      translate('help_center.step_second.description'),
       {
         input: true,
-        text: strings('help_center.step_second.submit_button'),
+        text: translate('help_center.step_second.submit_button'),
         onPress(email) {
           dispatch(close);
           dispatch(changeProfileEmailAction(email));
@@ -41,11 +41,11 @@ export const showSupportPopup = (): Thunk => (dispatch) => {
   };
   dispatch(
     showItems([
-      strings('help_center.step_first.title'),
-      strings('help_center.step_first.description'),
-      { text: strings('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAnd(showHelpCenter) },
+      translate('help_center.step_first.title'),
+      translate('help_center.step_first.description'),
+      { text: translate('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAnd(showHelpCenter) },
       {
-        text: strings('help_center.step_first.ask'),
+        text: translate('help_center.step_first.ask'),
         icon: icons().contactSupport,
         onPress: closeAnd(() => dispatch(showSupportEmailPopup())),
       },
@@ -56,9 +56,9 @@ export const showSupportPopup = (): Thunk => (dispatch) => {
 export const showDonePopup = (): Thunk => (dispatch) =>
   dispatch(
     showItems([
-      strings('sets.done'),
-      strings('score_action_sheet.score_unavailable_remove_desc'),
-      { button: true, text: strings('score_action_sheet.thank_you'), onPress: () => void dispatch(close) },
+      translate('sets.done'),
+      translate('score_action_sheet.score_unavailable_remove_desc'),
+      { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(close) },
     ]),
   );
 
@@ -76,12 +76,12 @@ export const showBlockedPopup = (score: ScoreRecord): Thunk => {
     }
     dispatch(
       showItems([
-        strings('score_action_sheet.score_unavailable_title'),
-        strings('score_action_sheet.score_unavailable_desc'),
+        translate('score_action_sheet.score_unavailable_title'),
+        translate('score_action_sheet.score_unavailable_desc'),
         ...(isFavorite
-          ? [{ text: strings('score_action_sheet.score_unavailable_remove'), icon: icons().removeFavourite, onPress: remove }]
+          ? [{ text: translate('score_action_sheet.score_unavailable_remove'), icon: icons().removeFavourite, onPress: remove }]
           : []),
-        { text: strings('score_action_sheet.score_unavailable_contact'), icon: icons().contactSupport, onPress: contact },
+        { text: translate('score_action_sheet.score_unavailable_contact'), icon: icons().contactSupport, onPress: contact },
       ]),
     );
   };

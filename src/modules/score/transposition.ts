@@ -1,7 +1,7 @@
 import { transposeDefaultValues } from '@/legacy/keySignatures';
-import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
+import { incrementActivityScoreCount } from './activityCount';
 import { rzn, transposeLimit } from './rzn';
 import { createEventValue, getScoreMetaEvent } from './scoreEvents';
 import { getCurrentScoreMeta, getPlaybackPosition, scoreStoreChunk } from './scoreStoreChunk';

@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { brandColors, brandFontsStyles, colors, NavigationIconButton } from '@/ui';
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
@@ -85,7 +85,7 @@ export function SearchInputContainer({
         ref={field}
         testID={testID && `${testID} input`}
         value={searchTerm}
-        placeholder={strings(searchInputPlaceholdersMap[moduleKey])}
+        placeholder={translate(searchInputPlaceholdersMap[moduleKey])}
         placeholderTextColor={brandColors.contentSecondary}
         returnKeyType="search"
         disableFullscreenUI

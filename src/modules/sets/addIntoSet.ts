@@ -5,7 +5,6 @@ import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { Thunk } from '@/store';
 
-const { setIsVisible, setModalAction } = authStoreChunk.actions;
 /** In ms: the sheet goes before the sign-in comes. */
 const signInDelay = 150;
 
@@ -15,6 +14,5 @@ export const addIntoSet =
   (dispatch, getState) => {
     dispatch(changeActionSheetModalStatus(false));
     if (getIsAuthorized(getState())) return NavigationService.navigate(Screen.addSet, { score, userId: getUserId(getState()) });
-    dispatch(setModalAction(() => dispatch(addIntoSet(score))));
-    setTimeout(() => dispatch(setIsVisible(true)), signInDelay);
+    setTimeout(() => dispatch(authStoreChunk.actions.presentAuthModal(() => dispatch(addIntoSet(score)))), signInDelay);
   };

@@ -1,9 +1,8 @@
-import { Alert } from 'react-native';
 import { directiryPaths } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { readDir } from '@/modules/score/fileHelpers';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
@@ -14,7 +13,7 @@ import { createOfflineScore, getScoreNameParts } from '@/modules/score/scoreFile
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
-import { showAlertNotification } from '@/ui';
+import { askToConfirm, showAlertNotification } from '@/ui';
 import { songbookService } from './songbookService';
 import { isPurchased } from './songbookStoreChunk';
 
@@ -35,7 +34,7 @@ export const addIntoSongBook =
     reportEvent(AnalyticsEvents.SCORE_SONGBOOK_ADD, getScoreMetaEvent(score, getCommonScores(getState()).isOffScores));
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
-    if (!isOffline) showAlertNotification({ title: strings('alertNotifications.songbook.add_exp') });
+    if (!isOffline) showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
 
     try {
       const entry = isOffline ? score : await createOfflineScore(score);
@@ -48,10 +47,7 @@ export const addIntoSongBook =
 
 /** The question before a score is gone for good. */
 export const confirmRemoval = ({ title }: ScoreRecord, remove: () => Promise<unknown>) =>
-  Alert.alert(`${strings('song_book_remove.title')} "${title}"?`, strings('song_book_remove.subtitle'), [
-    { text: strings('search.submit_button'), onPress: () => void remove() },
-    { text: strings('search.cancel_button'), style: 'cancel' },
-  ]);
+  askToConfirm(`${translate('song_book_remove.title')} "${title}"?`, translate('song_book_remove.subtitle'), () => void remove());
 
 export const removeFromSongBook =
   (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk =>
@@ -60,7 +56,7 @@ export const removeFromSongBook =
     confirmRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
-      showAlertNotification({ title: strings('alertNotifications.songbook.remove') });
+      showAlertNotification({ title: translate('alertNotifications.songbook.remove') });
       if (shouldGoBack) NavigationService.goBack();
     });
   };

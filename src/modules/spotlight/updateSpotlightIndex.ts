@@ -2,7 +2,7 @@ import { Spotlight, type SpotlightEntry } from '@platform';
 import { platform } from '@/core';
 import { getInstrumentTitle } from '@/legacy/scoreTitles';
 import type { VLScore } from '@/legacy/VLScore';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { sendMessage } from '@/reporting';
 import { images } from '@/ui';
 
@@ -14,7 +14,7 @@ const joinFilled = (texts: (string | null | undefined)[], separator: string) => 
 
 function describe(score: Score, domain: Domain): SpotlightEntry {
   const { id, title = '', partsCount = 0, instruments = [], authorName, previewImageUrl } = score;
-  const parts = partsCount > 1 ? `${partsCount} ${strings('spotlight.parts')}` : '';
+  const parts = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
   const content = joinFilled([parts, instruments.map(getInstrumentTitle).join(', ')], ': ');
   return {
     uniqueIdentifier: String(id),

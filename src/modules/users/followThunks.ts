@@ -7,23 +7,19 @@ import { checkConnectionSafely } from '@/system';
 
 const { userFollowerSubscribeEndpoint } = apiEndpoints;
 
-async function requestFollowAction(userId: number) {
+async function isAccepted(request: ReturnType<typeof baseResponse>, methodName: string) {
   try {
-    return (await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'))?.status === 200;
+    return (await request)?.status === 200;
   } catch (error) {
-    sendMessage('requestFollowAction', error);
+    sendMessage(methodName, error);
     return false;
   }
 }
 
-async function requestUnfollowAction(userId: number) {
-  try {
-    return (await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'))?.status === 200;
-  } catch (error) {
-    sendMessage('requestUnfollowAction', error);
-    return false;
-  }
-}
+const requestFollow = (userId: number) =>
+  isAccepted(baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'), 'requestFollowAction');
+const requestUnfollow = (userId: number) =>
+  isAccepted(baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'), 'requestUnfollowAction');
 
 /** Follows the user whose profile is current, or no longer. A guest signs in first, and follows whom he meant to. */
 export const followUserAction =
@@ -38,7 +34,7 @@ export const followUserAction =
     const profile = getUserProfileInfo(userId, getState());
     if (!profile) return;
     const { isFollowing } = profile;
-    const isDone = await (isFollowing ? requestUnfollowAction(userId) : requestFollowAction(userId));
+    const isDone = await (isFollowing ? requestUnfollow(userId) : requestFollow(userId));
     if (isDone) dispatch(writeProfileInfo({ ...profile, isFollowing: !isFollowing }));
     reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: isFollowing ? 'unfollow' : 'follow', userId });
   };

@@ -1,8 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { LoadingError } from '@/modules/navigation/LoadingError';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { sendMessage } from '@/reporting';
-import { Loader } from '@/ui';
+import { Loader, LoadingError } from '@/ui';
 
 /** A screen whose code arrives with its first use. */
 export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {

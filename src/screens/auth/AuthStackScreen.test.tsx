@@ -1,19 +1,18 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { InAppBrowser } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { answerNextSignIn } from '@platform/signIn';
+import { answerNextSignIn } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
 import { AuthModal } from '@/modals/AuthModal';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
+import { renderScreens } from '@/modules/render.test.setup';
+import { getStoreValue, resetStoreState, store } from '@/store';
 import type { SentRequest } from '../../../service/http/requestLog';
 import { control } from '../../../service/testClient';
 import { AuthStackScreen } from './AuthStackScreen';
@@ -60,16 +59,7 @@ beforeEach(async () => {
     actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: true, consentScreenType: 'korean' }),
   );
   clearCalls();
-  render(
-    <StoreProvider store={store}>
-      <SafeAreaProvider>
-        <NavigationContainer ref={NavigationService.setContainer}>
-          <StackNavigator screens={screens} />
-        </NavigationContainer>
-        <AuthModal />
-      </SafeAreaProvider>
-    </StoreProvider>,
-  );
+  renderScreens(screens, <AuthModal />);
   act(() => NavigationService.navigate('ScoreMain'));
 });
 

@@ -1,13 +1,12 @@
 import { useEffect } from 'react';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { getNeedsConsents } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
 import { CommonCreateAccountModalContainer } from './CommonCreateAccountModalContainer';
 import { KoreanCreateAccountModalContainer } from './KoreanCreateAccountModalContainer';
 
 export function CreateAccountModalContainer() {
-  const [{ isLegallyConsentAvailable, consentScreenType }] = useValues([authStoreChunk.props.getAuthMethods]);
+  const [needsConsents] = useValues([getNeedsConsents]);
   useEffect(() => reportEvent(AnalyticsEvents.LANDING_SIGN_UP_SCREEN_VIEW), []);
-  const needsConsents = isLegallyConsentAvailable && consentScreenType === 'korean';
   return needsConsents ? <KoreanCreateAccountModalContainer /> : <CommonCreateAccountModalContainer />;
 }

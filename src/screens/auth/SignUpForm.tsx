@@ -5,7 +5,6 @@ import { translate } from '@/locale';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { isPasswordAcceptable, validatePasswordRules } from '@/modules/auth/passwordRules';
-import { PasswordRulesView } from '@/modules/auth/PasswordRulesView';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AuthButton } from './controls/AuthButton';
@@ -14,6 +13,7 @@ import { EmailInput } from './controls/EmailInput';
 import { ErrorComponent } from './controls/ErrorComponent';
 import { LoginInput } from './controls/LoginInput';
 import { PasswordInput } from './controls/PasswordInput';
+import { PasswordRulesView } from './controls/PasswordRulesView';
 
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_FIELD_ERROR, LANDING_SIGN_UP_FIELD_SUCCESS } = AnalyticsEvents;

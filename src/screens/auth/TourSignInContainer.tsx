@@ -4,7 +4,7 @@ import { platform } from '@/core';
 import { translate } from '@/locale';
 import { TourAuthModalMode } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { brandColors, colors } from '@/ui';
+import { brandInput } from './controls/EmailInput';
 import { ErrorComponent } from './controls/ErrorComponent';
 import { ForgotPasswordLink } from './controls/ForgotPasswordLink';
 import { LoginInput } from './controls/LoginInput';
@@ -15,16 +15,10 @@ import { useLoginForm } from './useLoginForm';
 /** Keeps newer iPhones from offering a new password here. */
 const contentType = (platform.majorVersionIOS ?? 0) >= 17 ? ('oneTimeCode' as const) : undefined;
 
-const rebrandedInput = {
-  backgroundInputColor: colors.white,
-  borderColor: brandColors.contentTertiary,
-  borderFocused: brandColors.additionalDefault,
-};
-
 export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { login, setLogin, password, setPassword, isFailed, isLoading, isFilled, submit } = useLoginForm();
   const passwordInput = useRef<TextInput>(null);
-  const inputProps = { isBottomSheetInput: true, textContentType: contentType, ...(isRebrandingExp && rebrandedInput) };
+  const inputProps = { isBottomSheetInput: true, textContentType: contentType, ...(isRebrandingExp && brandInput) };
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_EMAIL_SHOW), []);
 

@@ -1,6 +1,6 @@
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { PageMessage } from '@/modules/navigation/PageMessage';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { PageMessage } from '@/ui';
 
 export const ComingMessage = ({ title = 'Coming soon' }: { title?: string }) => (
   <PageMessage icon="ic_logo" title={title} text="We’re still working on this page." />

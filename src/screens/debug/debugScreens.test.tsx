@@ -1,14 +1,13 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Clipboard } from '@platform';
 import { DebugButton } from '@/modals/DebugButton';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
+import { renderScreens } from '@/modules/render.test.setup';
+import { getStoreValue, resetStoreState, store } from '@/store';
 import { DebugAnalyticsScreen } from './DebugAnalyticsScreen';
 import { DebugApiScreen } from './DebugApiScreen';
 import { DebugEventScreen } from './DebugEventScreen';
@@ -29,17 +28,7 @@ const screens: ScreenEntry[] = [
   { name: 'DebugRequest', component: DebugRequestScreen },
 ];
 
-const draw = () =>
-  render(
-    <StoreProvider store={store}>
-      <SafeAreaProvider>
-        <NavigationContainer ref={NavigationService.setContainer}>
-          <StackNavigator screens={screens} />
-        </NavigationContainer>
-        <DebugButton />
-      </SafeAreaProvider>
-    </StoreProvider>,
-  );
+const draw = () => renderScreens(screens, <DebugButton />);
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 const touch = (text: string) => fireEvent.click(screen.getByText(text));
 

@@ -1,19 +1,18 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, screen } from '@testing-library/react';
+import { Alert } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Alert, Clipboard } from '@platform';
+import { Clipboard } from '@platform';
 import { testHooks } from '@platform/testHooks';
 import { abStoreChunk, directiryPaths } from '@/core';
 import { getExperiments } from '@/modules/ab/abThunks';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { NavigationService } from '@/modules/navigation/NavigationService';
-import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
+import { renderScreens } from '@/modules/render.test.setup';
 import { useLoadReviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
-import { getStoreValue, globalStorage, resetStoreState, store, StoreProvider } from '@/store';
+import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { PlainModal } from '@/system';
-import { SafeAreaProvider } from '@/ui';
 import { control } from '../../../service/testClient';
 import { ABScreen } from './ABScreen';
 import { EngineerMenuScreen } from './EngineerMenuScreen';
@@ -32,17 +31,7 @@ const screens: ScreenEntry[] = [
   { name: 'AB', component: ABScreen },
 ];
 
-const draw = () =>
-  render(
-    <StoreProvider store={store}>
-      <SafeAreaProvider>
-        <NavigationContainer ref={NavigationService.setContainer}>
-          <StackNavigator screens={screens} />
-        </NavigationContainer>
-        <PlainModal />
-      </SafeAreaProvider>
-    </StoreProvider>,
-  );
+const draw = () => renderScreens(screens, <PlainModal />);
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
 beforeEach(async () => {

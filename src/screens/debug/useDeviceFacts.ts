@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { UpdateService } from '@platform';
 import { getClientId } from '@/api';
-import { directiryPaths, fileSystem } from '@/core';
+import { fileSystem } from '@/core';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 
 interface DeviceFacts {
   clientId?: string;
@@ -11,8 +12,6 @@ interface DeviceFacts {
   updateAppVersion?: string;
 }
 
-const soundfont = `${directiryPaths.cachesDirectory}/soundfonts/hqsf.sf2`;
-
 /** What only the device can tell. Without a soundfont it tells of no update either. */
 export function useDeviceFacts() {
   const [facts, setFacts] = useState<DeviceFacts>({});
@@ -20,7 +19,7 @@ export function useDeviceFacts() {
   useEffect(() => {
     const add = (found: DeviceFacts) => setFacts((known) => ({ ...known, ...found }));
     async function load() {
-      const [currentSF, { mtime }] = await Promise.all([fileSystem.hash(soundfont, 'sha1'), fileSystem.stat(soundfont)]);
+      const [currentSF, { mtime }] = await Promise.all([fileSystem.hash(hqSoundfontPath, 'sha1'), fileSystem.stat(hqSoundfontPath)]);
       add({ currentSF, historySF: mtime.toISOString() });
       add({ updateAppVersion: (await UpdateService.getUpdateMetadata())?.appVersion });
     }

@@ -1,15 +1,13 @@
 import { useCallback } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { strings } from '@/locale';
-import { LoadingError } from '@/modules/navigation/LoadingError';
+import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
-import { PageMessage } from '@/modules/navigation/PageMessage';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { ScoreRow, scoreRowHeight } from '@/modules/score/ScoreRow';
 import { checkConnectionSafely } from '@/system';
-import { Loader, RootViewScreenComponent } from '@/ui';
+import { Loader, LoadingError, PageMessage, RootViewScreenComponent } from '@/ui';
 import { useScoreList } from './useScoreList';
 
 /** The whole catalogue as one list. */
@@ -28,7 +26,7 @@ export function BrowseScreen() {
   if (!scores.length) {
     if (status === 'loading') return <Loader isFullScreen />;
     if (status === 'failed') return <LoadingError onRetry={refresh} />;
-    return <PageMessage icon="ic_search" title={strings('search.no.results')} text={strings('search.empty')} />;
+    return <PageMessage icon="ic_search" title={translate('search.no.results')} text={translate('search.empty')} />;
   }
   return (
     <RootViewScreenComponent>

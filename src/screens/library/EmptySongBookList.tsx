@@ -1,13 +1,9 @@
-import { Linking, StyleSheet, View } from 'react-native';
-import { platform, settings } from '@/core';
-import { strings } from '@/locale';
-import { chooseScoreFile } from '@/modules/navigation/fileManagerThunks';
+import { StyleSheet, View } from 'react-native';
+import { openLink, platform, settings } from '@/core';
+import { translate } from '@/locale';
+import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
 import { EmptyList, images, layout, LinkButton, SchemeButton } from '@/ui';
-
-async function openEditorSite() {
-  if (await Linking.canOpenURL(settings.editorSite)) await Linking.openURL(settings.editorSite);
-}
 
 export function EmptySongBookList() {
   const { choose } = useActions({ choose: chooseScoreFile });
@@ -15,11 +11,11 @@ export function EmptySongBookList() {
     <View style={styles.content}>
       <EmptyList
         icon="songBookIcon"
-        heading={strings('library.songbook.title')}
-        subscription={strings(platform.isAndroid ? 'library.songbook.desc_android' : 'library.songbook.desc')}
+        heading={translate('library.songbook.title')}
+        subscription={translate(platform.isAndroid ? 'library.songbook.desc_android' : 'library.songbook.desc')}
       />
       <SchemeButton
-        text={strings('library.songbook.upload_btn_title')}
+        text={translate('library.songbook.upload_btn_title')}
         scheme="commonWithBorder"
         iconSource={images.plusMd}
         padding20
@@ -27,7 +23,7 @@ export function EmptySongBookList() {
         onPress={choose}
       />
       <View style={styles.bottom}>
-        <LinkButton text={strings('library.songbook.editor_link')} onPress={() => void openEditorSite()} />
+        <LinkButton text={translate('library.songbook.editor_link')} onPress={() => void openLink(settings.editorSite)} />
       </View>
     </View>
   );

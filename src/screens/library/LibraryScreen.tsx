@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
@@ -14,11 +14,11 @@ export function LibraryScreen() {
   return (
     <View style={styles.screen}>
       <View style={styles.list}>
-        <ListTitle text={strings('library.available_offline')} style={styles.title} />
+        <ListTitle text={translate('library.available_offline')} style={styles.title} />
         <LibraryListElement
           icon="songBookIcon"
-          title={strings('library.songbook_title')}
-          text={strings('library.songbook_desc')}
+          title={translate('library.songbook_title')}
+          text={translate('library.songbook_desc')}
           onPress={() => navigate(Screen.songBook)}
         />
       </View>

@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/legacy/scoreSorting';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
@@ -39,7 +39,7 @@ async function offerRemoval(score: ScoreRecord) {
 export function SongBookScreen() {
   const { push, setOptions } = useAppNavigation();
   useLayoutEffect(() => {
-    const header = () => <NavHeader headerTitle={strings('screens_titles.songbook_screen')} isSongBook noNotifications />;
+    const header = () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} isSongBook noNotifications />;
     setOptions({ headerShown: true, header });
   }, [setOptions]);
 
@@ -77,7 +77,7 @@ export function SongBookScreen() {
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <ScoreRow score={item} onPress={open} />}
         ListHeaderComponent={
-          searchText ? <ListTitle text={`${strings('new_search.sources.songbook')} ${shown.length}`} style={styles.title} /> : null
+          searchText ? <ListTitle text={`${translate('new_search.sources.songbook')} ${shown.length}`} style={styles.title} /> : null
         }
         ListEmptyComponent={isEmpty ? EmptySongBookList : null}
         keyboardShouldPersistTaps="handled"

@@ -1,14 +1,12 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { render, screen, waitFor } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { StackNavigator } from '@/modules/navigation/StackNavigator';
-import { getStoreValue, globalStorage, resetStoreState, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import { renderScreens } from '@/modules/render.test.setup';
+import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { ProfileScreen } from './ProfileScreen';
 import '@/root/wiring';
@@ -27,16 +25,7 @@ beforeEach(async () => {
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
 });
 
-const show = () =>
-  render(
-    <StoreProvider store={store}>
-      <SafeAreaProvider>
-        <NavigationContainer>
-          <StackNavigator screens={[{ name: 'MyProfileMain', component: ProfileScreen }]} />
-        </NavigationContainer>
-      </SafeAreaProvider>
-    </StoreProvider>,
-  );
+const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreen }]);
 
 test('a guest is offered an account, and has no menu', async () => {
   show();

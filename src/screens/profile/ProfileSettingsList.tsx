@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { colors, layout } from '@/ui';
@@ -9,11 +9,11 @@ export function ProfileSettingsList() {
   const { navigate } = useAppNavigation();
   return (
     <View style={styles.block}>
-      <Text role="heading" style={styles.title}>{strings('my_profile.settings_section')}</Text>
+      <Text role="heading" style={styles.title}>{translate('my_profile.settings_section')}</Text>
       <View style={styles.list}>
         <ProfileSettingsListItem
-          title={strings('my_profile.daily_reminder_settings_title')}
-          text={strings('my_profile.daily_reminder_settings_subtitle')}
+          title={translate('my_profile.daily_reminder_settings_title')}
+          text={translate('my_profile.daily_reminder_settings_subtitle')}
           onPress={() => navigate(Screen.userSetting, { mode: 'daily_reminder' })}
         />
       </View>

@@ -4,7 +4,7 @@ import { type NavigationContainerRef, NavigationContainer, type ParamListBase, S
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { prepareApp } from '@/modules/analytics/testApp';
+import { prepareApp } from '@/modules/app.test.setup';
 import { store, StoreProvider } from '@/store';
 import { useInitScore } from './useInitScore';
 

@@ -42,26 +42,10 @@ function useScaleAnimation(checked: boolean) {
   return { fade, swell };
 }
 
+const square: ViewStyle = { alignItems: 'center', justifyContent: 'center', width: 20, height: 20, borderRadius: 4, borderWidth: 1 };
+
 const styles = StyleSheet.create({
-  box: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 20,
-    height: 20,
-    borderRadius: 4,
-    borderWidth: 1,
-    borderColor: colors.gray200,
-    marginEnd: 10,
-  },
-  fill: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 20,
-    height: 20,
-    borderRadius: 4,
-    borderWidth: 1,
-    borderColor: colors.link,
-    backgroundColor: colors.link,
-  },
+  box: { ...square, marginEnd: 10, borderColor: colors.gray200 },
+  fill: { ...square, borderColor: colors.link, backgroundColor: colors.link },
   mark: { width: 10, height: 8 },
 });

@@ -1,6 +1,6 @@
 import { act, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { setKeyboard } from '@platform/keyboard';
+import { setKeyboard } from '@platform/reactNative/keyboard';
 import { KeyboardSpacer } from './KeyboardSpacer';
 
 // As high as React Native takes the test window to be.

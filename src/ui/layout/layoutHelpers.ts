@@ -1,3 +1,4 @@
+import { capitalizeFirstLetter } from '../texts/textHelpers';
 import { fontWeight500, fontWeight600, fontWeight600Android } from './fontWeights';
 import {
   getResponsiveSize,
@@ -23,5 +24,5 @@ export const layoutHelpers = {
   fontWeight600,
   fontWeight600Android,
   getUriSourceByImageUrl: (uri: string) => ({ uri }),
-  capitalizeFirstLetter: (text: string) => text.charAt(0).toUpperCase() + text.slice(1),
+  capitalizeFirstLetter,
 };

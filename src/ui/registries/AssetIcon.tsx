@@ -6,7 +6,7 @@ import { vectorIcons } from './vectorIcons';
 export type AssetIconName = keyof typeof vectorIcons;
 
 /** One outline or one area of an icon on a ground of 24 by 24. */
-export interface IconPath {
+interface IconPath {
   d: string;
   fill?: string;
   stroke?: string;

@@ -1,11 +1,11 @@
 import { platform } from '@/core';
 
-export interface AssetSource {
+interface AssetSource {
   uri: string;
 }
 
 /** Where the running platform keeps a picture that ships with the app. */
-export const assetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
+const assetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
 
 export function assetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {
   const entries = Object.entries<string>(files).map(([name, file]) => [name, assetSource(file)]);

@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
-import { translate } from '@/locale';
+import { StyleSheet, View } from 'react-native';
 import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
+import { CenteredModal } from './CenteredModal';
 
 interface Props {
   isVisible: boolean;
@@ -11,19 +11,12 @@ interface Props {
   onClose?: () => void;
 }
 
-export function PlainModal({ isVisible, Component, onClose }: Props) {
-  return (
-    <Modal transparent animationType="fade" supportedOrientations={['portrait', 'landscape']} visible={isVisible} onRequestClose={onClose}>
-      <Pressable role="button" aria-label={translate('actions.close')} onPress={onClose} style={[StyleSheet.absoluteFill, styles.backdrop]} />
-      <View style={styles.page}>
-        <View style={styles.box}>{Component && <Component />}</View>
-      </View>
-    </Modal>
-  );
-}
+export const PlainModal = ({ isVisible, Component, onClose }: Props) => (
+  <CenteredModal isVisible={isVisible} onClose={onClose} backdropColor={colors.blackTransparent71}>
+    <View style={styles.box}>{Component && <Component />}</View>
+  </CenteredModal>
+);
 
 const styles = StyleSheet.create({
-  backdrop: { backgroundColor: colors.blackTransparent71 },
-  page: { pointerEvents: 'box-none', flex: 1, alignItems: 'center', justifyContent: 'center' },
   box: { maxWidth: layout.maxWidthTabletContainer, borderRadius: 8, backgroundColor: colors.white, overflow: 'hidden' },
 });

@@ -22,7 +22,7 @@ const ownFontSize = (style: StyleProp<TextStyle>) =>
   (style && !Array.isArray(style) && StyleSheet.flatten(style).fontSize) || defaultFontSize;
 
 /** How many characters fit, by their average width with a tenth to spare. */
-export const cutLength = (room: number, textWidth: number, textLength: number) =>
+const cutLength = (room: number, textWidth: number, textLength: number) =>
   Math.floor(room / ((textWidth / textLength) * 1.1));
 
 /** Cuts a text so that a badge still fits on its last line. */

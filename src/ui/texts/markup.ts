@@ -1,4 +1,4 @@
-export interface TaggedText {
+interface TaggedText {
   tag: string;
   content: string;
   attrs: Record<string, string>;

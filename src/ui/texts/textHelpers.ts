@@ -1,6 +1,6 @@
-const capitalize = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+export const capitalizeFirstLetter = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 export const textHelpers = {
   /** Each word begins with a capital; blanks stay as they are. */
-  titleCase: (text: string) => text.split(' ').map(capitalize).join(' '),
+  titleCase: (text: string) => text.split(' ').map(capitalizeFirstLetter).join(' '),
 };

@@ -4,7 +4,7 @@ import type { LoggedRecord, PersistentStorage } from './LogStorage';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 
 // Some tests load the library anew, and the app around it; the first load takes by far the longest.
-beforeAll(() => import('../testApp'), 60_000);
+beforeAll(() => import('@/modules/app.test.setup'), 60_000);
 
 const getTitles = (records: { event: string }[]) => records.map(({ event }) => event);
 
@@ -148,7 +148,7 @@ test.each([
   await control('reset', {});
   await control('settings', { switches: { 'test.analytics': isOn }, rt_analytics: { buffer_size: 1, retry_interval: 1 } });
   vi.resetModules();
-  (await import('../testApp')).prepareApp();
+  (await import('@/modules/app.test.setup')).prepareApp();
   const { initAnalytics, getIsAnalyticsTestEnabled } = await import('../initAnalytics');
   const { initRTLogging } = await import('../eventBuffer');
   const { experimentalReportEvent } = await import('../eventReporting');

@@ -1,7 +1,7 @@
 import { ownParams } from './analytics';
 import { analyticsLogger, type CollectorRecord, context, type Params } from './context';
 
-export interface CollectorEvent extends Params {
+interface CollectorEvent extends Params {
   event: string;
   params?: Params;
 }

@@ -1,19 +1,14 @@
-import { http } from '@platform';
-import { apiConstants, apiEndpoints, buildHeaders, defaultRequestTimeout } from '@/api';
+import { defaultRequestTimeout } from '@/api';
 import { sendMessage } from '@/reporting';
+import { analyticsServices } from '../analyticsServices';
 import type { CollectorRules } from '../collectorSettings';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import { createPersistentStorage, type LoggedRecord } from './LogStorage';
 
-/** Any answer means that the service has got the records. The header says that this is a form, but it is JSON. */
+/** Any answer means that the service has got the records. */
 async function dispatch(records: LoggedRecord[]) {
   try {
-    await http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
-      method: 'POST',
-      headers: await buildHeaders(),
-      body: JSON.stringify(records),
-      signal: AbortSignal.timeout(defaultRequestTimeout),
-    });
+    await analyticsServices.sendRecords(records, AbortSignal.timeout(defaultRequestTimeout));
     return { httpStatus: 200 };
   } catch (error) {
     sendMessage('send analytics events', error);

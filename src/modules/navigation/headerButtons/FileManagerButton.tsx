@@ -1,14 +1,14 @@
 import { StyleSheet } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
+import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
 import { AppIcon, CommonTouchable } from '@/ui';
-import { chooseScoreFile } from '../fileManagerThunks';
 
 /** Opens a score file of the device. */
 export function FileManagerButton({ onLongPress }: { onLongPress: () => void }) {
   const { choose } = useActions({ choose: chooseScoreFile });
   return (
-    <CommonTouchable accessibilityLabel={strings('tooltips.upload')} onPress={choose} onLongPress={onLongPress} style={styles.button}>
+    <CommonTouchable accessibilityLabel={translate('tooltips.upload')} onPress={choose} onLongPress={onLongPress} style={styles.button}>
       <AppIcon icon="plusMd" style={styles.icon} />
     </CommonTouchable>
   );

@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import type { TooltipBubble } from './TooltipBubble';
 
 interface Props {
@@ -21,7 +21,7 @@ export function TooltipWrapper({ text, children }: Props) {
   return (
     <View ref={anchor} collapsable={false}>
       {children(show)}
-      {shown && <shown.Bubble anchor={anchor} text={strings(text)} onClose={hide} />}
+      {shown && <shown.Bubble anchor={anchor} text={translate(text)} onClose={hide} />}
     </View>
   );
 }

@@ -11,13 +11,10 @@ interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'error'> {
   isBrandStyle?: boolean;
 }
 
-const looks = {
-  classic: { backgroundInputColor: colors.gray },
-  brand: {
-    backgroundInputColor: colors.white,
-    borderColor: brandColors.contentTertiary,
-    borderFocused: brandColors.additionalDefault,
-  },
+export const brandInput = {
+  backgroundInputColor: colors.white,
+  borderColor: brandColors.contentTertiary,
+  borderFocused: brandColors.additionalDefault,
 };
 
 export function EmailInput({ email, setEmail, clearEmail, error, isBrandStyle = false, ...rest }: Props) {
@@ -35,7 +32,7 @@ export function EmailInput({ email, setEmail, clearEmail, error, isBrandStyle = 
         onIconPress={clearEmail}
         error={error}
         returnKeyType="next"
-        {...looks[isBrandStyle ? 'brand' : 'classic']}
+        {...(isBrandStyle ? brandInput : { backgroundInputColor: colors.gray })}
         {...rest}
         placeholder={placeholder}
       />

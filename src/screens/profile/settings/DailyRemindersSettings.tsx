@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { Linking, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { TimeWheel } from '@platform';
+import { openLink } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { Switcher } from '@/modules/profile/Switcher';
@@ -28,7 +29,7 @@ async function showNotificationsForbidden() {
   if (answer !== 'settings') return;
   reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_GO_TO_APP_SETTINGS);
   try {
-    if (await Linking.canOpenURL(phoneSettings)) await Linking.openURL(phoneSettings);
+    await openLink(phoneSettings);
   } catch (error) {
     sendMessage('cannotOpenAppSetings', error);
   }
@@ -81,7 +82,7 @@ export function DailyRemindersSettings() {
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: getTimeText(changed) });
   }
 
-  const label = strings('my_profile.daily_reminder_settings_description');
+  const label = translate('my_profile.daily_reminder_settings_description');
   return (
     <>
       <View style={styles.row}>

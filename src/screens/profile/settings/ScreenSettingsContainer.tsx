@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { ComingScreen } from '@/screens/coming/ComingScreen';
@@ -14,7 +14,7 @@ export function ScreenSettingsContainer() {
 }
 
 function DailyReminderPage() {
-  const title = strings('my_profile.daily_reminder_settings_title');
+  const title = translate('my_profile.daily_reminder_settings_title');
   const { setOptions } = useAppNavigation();
   useLayoutEffect(() => {
     setOptions({ headerShown: true, header: () => <NavHeader testID="Settings back" headerTitle={title} noNotifications /> });
@@ -23,7 +23,7 @@ function DailyReminderPage() {
     <ScrollView style={styles.page} contentContainerStyle={styles.column}>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        <Text style={styles.description}>{strings('my_profile.daily_reminder_settings_subtitle')}</Text>
+        <Text style={styles.description}>{translate('my_profile.daily_reminder_settings_subtitle')}</Text>
       </View>
       <DailyRemindersSettings />
     </ScrollView>

@@ -9,7 +9,6 @@ interface Props {
   isEnabled: boolean;
   /** For what can be on or off. */
   selected?: boolean;
-  isLast?: boolean;
   onPress: () => void;
   ref?: Ref<View>;
 }

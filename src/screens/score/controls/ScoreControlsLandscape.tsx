@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import Animated, { FadeIn, FadeOut, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
+import { useScoreExperiment } from '../useScoreExperiment';
 import { FloatingPlayerView } from './FloatingPlayerView';
 import { PianoKeyboard } from './PianoKeyboard';
 

@@ -2,12 +2,12 @@ import { useEffect, useMemo, useRef } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { platform, useIsLandscape } from '@/core';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
 import { useAppSafeArea } from '@/ui';
 import { ScoreDetailsSheet } from '../details/ScoreDetailsSheet';
 import { reportOnScore } from '../reportOnScore';
+import { useScoreExperiment } from '../useScoreExperiment';
 import { PianoKeyboard } from './PianoKeyboard';
 import { ScoreControlsLandscape } from './ScoreControlsLandscape';
 

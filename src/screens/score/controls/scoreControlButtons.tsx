@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { LayoutAnimation, StyleSheet, type View } from 'react-native';
-import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
+import { incrementActivityScoreCount } from '@/modules/score/activityCount';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { platform } from '@/core';
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { tryShowExperimentalRateScoreModal } from '@/modules/score/ratingPrompt';
 import { removeFromMyScores } from '@/modules/score/scoreActions';
@@ -43,7 +43,7 @@ function ActionButton({ text, icon, events, onPress }: ActionProps) {
     events.forEach((title) => reportOnScore(title));
     onPress();
   };
-  return <SecondaryButton size="small" text={strings(text)} icon={icons()[icon]} onPress={press} />;
+  return <SecondaryButton size="small" text={translate(text)} icon={icons()[icon]} onPress={press} />;
 }
 
 /** A guest owns nothing. */
@@ -127,7 +127,7 @@ function ScoreDetailsDeleteButton({ score }: Props) {
     <SecondaryButton
       size="small"
       variant="negative"
-      text={strings('score_action_sheet.delete_button')}
+      text={translate('score_action_sheet.delete_button')}
       icon={images.close}
       onPress={() => remove(score, true)}
     />

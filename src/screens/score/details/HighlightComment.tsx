@@ -1,6 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -17,7 +17,7 @@ interface Props {
 export function HighlightComment({ score, totalCount }: Props) {
   const { navigate } = useAppNavigation();
   const { scoreComment } = score;
-  const title = layoutHelpers.capitalizeFirstLetter(strings('screen_comments.comments'));
+  const title = layoutHelpers.capitalizeFirstLetter(translate('screen_comments.comments'));
   const openComments = () => {
     reportOnScore(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK);
     navigate(Screen.comments, { scoreTitle: score.title, scoreId: score.id });

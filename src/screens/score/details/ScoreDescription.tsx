@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { appEventsEmitter } from '@/system';
 import { AppIcon, AppText, CommonTouchable, TruncatedText } from '@/ui';
@@ -36,7 +36,7 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
 
 /** A saved score may not know it. */
 const Fact = ({ title, value }: { title: TranslationKey; value?: string | number }) =>
-  value !== undefined && <AppText rawText={`${strings(title)}: ${value}`} oldColor="text900" style={styles.text} />;
+  value !== undefined && <AppText rawText={`${translate(title)}: ${value}`} oldColor="text900" style={styles.text} />;
 
 function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {
   const { width } = useWindowDimensions();

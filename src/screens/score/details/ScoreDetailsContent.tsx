@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useWindowDimensions } from '@/core';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AppText, BadgeLabel, colors, layout, TruncatedText, useAppSafeArea } from '@/ui';
 import { ButtonsCarousel } from './ButtonsCarousel';
@@ -45,9 +45,9 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
 
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
-  if (complexity === 1) return <BadgeLabel type="success" text={strings('score_details_sheet.complexity.beginner')} />;
-  if (complexity === 2) return <BadgeLabel type="info" text={strings('score_details_sheet.complexity.intermediate')} />;
-  if (complexity === 3) return <BadgeLabel type="warning" text={strings('score_details_sheet.complexity.advanced')} />;
+  if (complexity === 1) return <BadgeLabel type="success" text={translate('score_details_sheet.complexity.beginner')} />;
+  if (complexity === 2) return <BadgeLabel type="info" text={translate('score_details_sheet.complexity.intermediate')} />;
+  if (complexity === 3) return <BadgeLabel type="warning" text={translate('score_details_sheet.complexity.advanced')} />;
   return undefined;
 }
 

@@ -1,14 +1,12 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { DraggableScoreInfoInitialHeight } from '@/modules/score/useScoreExperiment';
 import { colors } from '@/ui';
+import { DraggableScoreInfoInitialHeight } from '../useScoreExperiment';
 import { DraggableBottomSheet, type DraggableBottomSheetProps } from './DraggableBottomSheet';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
-export type ScoreDetailsSheetProps = Omit<DraggableBottomSheetProps, 'children'>;
-
 /** What the user learns of the open score and can do with it, in a sheet to drag up and down. A linked score has no title until its record arrives. */
-export function ScoreDetailsSheet(props: ScoreDetailsSheetProps) {
+export function ScoreDetailsSheet(props: Omit<DraggableBottomSheetProps, 'children'>) {
   const score = useCurrentScore();
   return (
     <DraggableBottomSheet {...props}>

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -39,7 +39,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     else void follow();
   };
 
-  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${strings('user.followers').toLowerCase()}`;
+  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translate('user.followers').toLowerCase()}`;
   return (
     <View style={styles.row}>
       <CommonTouchable onPress={openProfile} style={styles.author}>
@@ -50,7 +50,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
         </View>
       </CommonTouchable>
       {author && (
-        <SecondaryButton size="small" text={strings(author.isFollowing ? 'user.unfollow' : 'user.follow')} onPress={changeFollowing} />
+        <SecondaryButton size="small" text={translate(author.isFollowing ? 'user.unfollow' : 'user.follow')} onPress={changeFollowing} />
       )}
     </View>
   );

@@ -1,6 +1,6 @@
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { getInstrumentTitle } from '@/legacy/scoreTitles';
-import { strings, translate } from '@/locale';
+import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 
 const { formatNumber, toNumber } = legacyUtils;
@@ -9,7 +9,7 @@ const { formatNumber, toNumber } = legacyUtils;
 export function getSummaryWords({ rating, hits, instrumentations = [], instruments = [], isOrigin }: Partial<ScoreRecord>) {
   const items = [
     toNumber(rating) || '-',
-    hits ? translate('score_details_sheet.views_number', { number: formatNumber(hits) }) : strings('score_details_sheet.no_views'),
+    hits ? translate('score_details_sheet.views_number', { number: formatNumber(hits) }) : translate('score_details_sheet.no_views'),
     instrumentations.map(getInstrumentTitle).join(', '),
     instruments.flatMap(({ name }) => name || []).join(', '),
     isOrigin ? 'Original' : '',

@@ -2,9 +2,9 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { platform } from '@/core';
-import { strings } from '@/locale';
-import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
+import { translate } from '@/locale';
 import { CircleIconButton, useAppSafeArea } from '@/ui';
+import { useScoreExperiment } from '../useScoreExperiment';
 import { MixerSettingsHeaderButton } from './MixerSettingsHeaderButton';
 
 interface Props {
@@ -28,7 +28,7 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
     <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
       <CircleIconButton
         appIcon="chevronLeft"
-        accessibilityLabel={strings('sets.go_back')}
+        accessibilityLabel={translate('sets.go_back')}
         testID="Score back"
         theme="blackWithOpacity"
         addShadow={false}

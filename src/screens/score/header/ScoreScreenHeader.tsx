@@ -1,27 +1,24 @@
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type OrientationType, platform, useIsLandscape, useWindowDimensions } from '@/core';
+import { type OrientationType, platform, useIsLandscape, useWindowDimensions, wait } from '@/core';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { toggleScorePlay } from '@/modules/score/scoreThunks';
-import { useScoreExperiment } from '@/modules/score/useScoreExperiment';
 import { sendMessage } from '@/reporting';
 import { type Thunk, useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { AutoScrollModal } from '../autoScroll/AutoScrollModal';
 import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
+import { useScoreExperiment } from '../useScoreExperiment';
 import { ScoreHeaderButtons } from './ScoreHeaderButtons';
 
 /** In ms. An engine that doesn't answer must not keep the user here. */
 const longestStop = 500;
 
 const stopEngine = () =>
-  Promise.race([
-    rzn.sdk.stop().catch((error: unknown) => sendMessage('stop', error)),
-    new Promise((resolve) => setTimeout(resolve, longestStop)),
-  ]);
+  Promise.race([rzn.sdk.stop().catch((error: unknown) => sendMessage('stop', error)), wait(longestStop)]);
 
 const hidePopovers = (): Thunk => (dispatch) => {
   dispatch(scoreStoreChunk.actions.setIsAutoScrollOfferVisible(false));

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
@@ -84,7 +84,7 @@ interface OriginProps {
 const Origin = ({ title, name, onPress }: OriginProps) =>
   !!name && (
     <AppText oldColor="text900" style={styles.text}>
-      {strings(title)}
+      {translate(title)}
       <AppText role="link" rawText={` ${name}`} oldColor="link" style={styles.text} onPress={onPress} />
     </AppText>
   );

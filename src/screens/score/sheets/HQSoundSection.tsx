@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Alert } from 'react-native';
 import { getSoundfontDownloadProgressStatus, getSoundfontEnabledStatus, getSoundfontId } from '@/legacy/HQSoundFont';
-import { strings, translate } from '@/locale';
+import { translate } from '@/locale';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import {
   checkSFThunk,
@@ -23,7 +23,7 @@ export function HQSoundSection() {
   if (!score) return null;
   return (
     <>
-      <ListSectionHeader title={strings('score.hq_title')} />
+      <ListSectionHeader title={translate('score.hq_title')} />
       {soundfontId > 0 ? (
         <>
           <InstalledFileCell />
@@ -41,9 +41,9 @@ function MissingFileCell() {
   const { download } = useActions({ download: downloadSoundfontThunk });
   return (
     <ButtonListCell
-      title={strings('score.title_file')}
+      title={translate('score.title_file')}
       subtitle={translate('score.download_size_title', { size: '159Mb' })}
-      buttonText={strings('screen_tour.downloads')}
+      buttonText={translate('screen_tour.downloads')}
       loading={isLoading}
       onButtonPress={() => {
         reportEvent('ScreenSettingsMixerId: HQ-sound download click');
@@ -71,8 +71,8 @@ function InstalledFileCell() {
   };
   return (
     <ButtonListCell
-      title={strings('score.title_file')}
-      buttonText={strings('shared.delete')}
+      title={translate('score.title_file')}
+      buttonText={translate('shared.delete')}
       buttonVariant="negative"
       onButtonPress={confirmRemoval}
     />

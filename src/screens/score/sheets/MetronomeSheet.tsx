@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { createEventValue } from '@/modules/score/scoreEvents';
 import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -38,10 +38,10 @@ function MetronomeSettingsTab() {
   const [{ isCountdownEnabled, metronomeVolume, tempo }] = useValues([getCurrentScoreMetaOrDefault]);
   const { changeCountdown, changeVolume, changeTempo } = useMetronomeActions();
   const { bottom } = useAppSafeArea({ bottom: 32 });
-  const [volumeTitle, tempoTitle] = [strings('score.volume_title'), strings('settings_razona_screen.tempo_title')];
+  const [volumeTitle, tempoTitle] = [translate('score.volume_title'), translate('settings_razona_screen.tempo_title')];
   return (
     <ScrollView id={`${NativeBottomSheetNativeID}_metronome`} contentContainerStyle={{ paddingBottom: bottom }}>
-      <SwitcherListCell title={strings('score.precount_title')} switchValue={isCountdownEnabled} onSwitchChange={changeCountdown} />
+      <SwitcherListCell title={translate('score.precount_title')} switchValue={isCountdownEnabled} onSwitchChange={changeCountdown} />
       <Divider />
       <ListSectionHeader title={volumeTitle} />
       <View style={styles.slider}>

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { ScrollView } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { getCurrentScoreParts } from '@/modules/score/scoreStoreChunk';
 import { useValues } from '@/store';
 import { useSheetPresentable } from '@/system';
@@ -14,7 +14,7 @@ export const MixerSheet = memo(function MixerSheet() {
   useUnFocusSheet(sheetRef, setPresent);
   if (!isPresent) return null;
   return (
-    <NativeBottomSheet ref={sheetRef} title={strings('screens_titles.mixer_screen')} onDismiss={setPresent}>
+    <NativeBottomSheet ref={sheetRef} title={translate('screens_titles.mixer_screen')} onDismiss={setPresent}>
       <MixerSettingsTab />
     </NativeBottomSheet>
   );

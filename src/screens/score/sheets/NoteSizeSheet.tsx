@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { strings, type TranslationKey } from '@/locale';
-import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
+import { translate, type TranslationKey } from '@/locale';
+import { incrementActivityScoreCount } from '@/modules/score/activityCount';
 import { rzn } from '@/modules/score/rzn';
 import { createEventValue } from '@/modules/score/scoreEvents';
 import {
@@ -32,7 +32,7 @@ export const NoteSizeSheet = memo(function NoteSizeSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreZoomSettings');
   if (!isPresent) return null;
   return (
-    <NativeBottomSheet ref={sheetRef} title={strings('score_staff_measure_sheet_title')} titleAlign="left" onDismiss={setPresent}>
+    <NativeBottomSheet ref={sheetRef} title={translate('score_staff_measure_sheet_title')} titleAlign="left" onDismiss={setPresent}>
       <LocalNoteSizeSheet />
     </NativeBottomSheet>
   );
@@ -69,7 +69,7 @@ function FitModeSwitcher() {
   const { setCurrentFitMode } = useActions(scoreStoreChunk.actions);
   return (
     <SwitcherListCell
-      title={strings('base_original_formatting')}
+      title={translate('base_original_formatting')}
       switchValue={fitMode === TFitMode.ORIGINAL}
       onSwitchChange={(isOriginal) => void setCurrentFitMode(isOriginal ? TFitMode.ORIGINAL : TFitMode.FIT_SCREEN)}
     />

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { createEventValue } from '@/modules/score/scoreEvents';
 import { getCurrentScoreMetaOrDefault } from '@/modules/score/scoreStoreChunk';
 import { changeTransposeThunk } from '@/modules/score/transposition';
@@ -21,12 +21,12 @@ export function TranspositionSection() {
 
   return (
     <>
-      <ListSectionHeader title={strings('score.transposition_title')} />
+      <ListSectionHeader title={translate('score.transposition_title')} />
       <View style={styles.row}>
         <AppText rawText={transpose} oldColor="text900" style={styles.key} />
         <IconButton size="small" icon={images.minusMd} accessibilityLabel="-1" onPress={ask(transposeDiff - 1)} />
         <IconButton size="small" icon={images.plusMd} accessibilityLabel="+1" onPress={ask(transposeDiff + 1)} />
-        <SecondaryButton size="small" text={strings('score.default_title')} onPress={ask(0)} />
+        <SecondaryButton size="small" text={translate('score.default_title')} onPress={ask(0)} />
       </View>
     </>
   );

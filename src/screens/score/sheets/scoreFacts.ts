@@ -1,6 +1,6 @@
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { getInstrumentTitle, getLicenseTitle, getPrivacyTitle } from '@/legacy/scoreTitles';
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { layoutHelpers } from '@/ui';
 
@@ -13,24 +13,31 @@ const { capitalizeFirstLetter } = layoutHelpers;
 export function getFigures(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [
-    [(score?.rating && legacyUtils.toNumber(score.rating)) || unknown, strings('sorting_type.rating')],
-    [(score?.hits && legacyUtils.formatNumber(score.hits)) || 'No views', strings('score.views')],
+    [(score?.rating && legacyUtils.toNumber(score.rating)) || unknown, translate('sorting_type.rating')],
+    [(score?.hits && legacyUtils.formatNumber(score.hits)) || 'No views', translate('score.views')],
     [date?.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }) ?? unknown, String(date?.getFullYear() ?? unknown)],
   ];
 }
 
+export type Fact = [label: TranslationKey, value: string | number | null | undefined];
+
+/** What there is to play. */
+export const getMusicFacts = (score: Score): Fact[] => [
+  ['score_action_sheet.pages', score?.pagesCount],
+  ['score_action_sheet.duration', score?.duration],
+  ['score_action_sheet.measures', score?.measures],
+  ['score_action_sheet.key_signature', score?.keysig],
+  ['score_action_sheet.ensemble', score?.instrumentations?.map(getInstrumentTitle).join(', ')],
+  ['score_action_sheet.part_count', score?.partsCount],
+  ['score_action_sheet.part_names', score?.instruments?.flatMap(({ name }) => name || []).join(', ')],
+  ['score_action_sheet.genre', score?.genres?.map(({ name }) => capitalizeFirstLetter(name)).join(', ') || null],
+];
+
 /** Everything else, row by row. */
 export function getMetadata(score: Score): [label: TranslationKey, value: string][] {
-  const { genres, license, privacy } = score ?? {};
-  const rows: [TranslationKey, string | number | null | undefined][] = [
-    ['score_action_sheet.pages', score?.pagesCount],
-    ['score_action_sheet.duration', score?.duration],
-    ['score_action_sheet.measures', score?.measures],
-    ['score_action_sheet.key_signature', score?.keysig],
-    ['score_action_sheet.ensemble', score?.instrumentations?.map(getInstrumentTitle).join(', ')],
-    ['score_action_sheet.part_count', score?.partsCount],
-    ['score_action_sheet.part_names', score?.instruments?.flatMap(({ name }) => name || []).join(', ')],
-    ['score_action_sheet.genre', genres?.map(({ name }) => capitalizeFirstLetter(name)).join(', ') || null],
+  const { license, privacy } = score ?? {};
+  const rows: Fact[] = [
+    ...getMusicFacts(score),
     ['score_action_sheet.privacy', privacy == null ? null : getPrivacyTitle(privacy)],
     ['score_action_sheet.license', license == null ? null : getLicenseTitle(license)],
   ];

@@ -1,17 +1,13 @@
-import { Alert } from 'react-native';
-import { strings, type TranslationKey } from '@/locale';
-import { incrementActivityScoreCount } from '@/modules/profile/activityCount';
-import { getCurrentScoreMetaOrDefault, type ScorePart, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { translate, type TranslationKey } from '@/locale';
+import { incrementActivityScoreCount } from '@/modules/score/activityCount';
+import { getCurrentScoreMetaOrDefault, type ScorePart, scoreStoreChunk, toFraction } from '@/modules/score/scoreStoreChunk';
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
+import { askToConfirm } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
 
-const confirm = (question: TranslationKey, onConfirm: () => void) =>
-  Alert.alert(strings(question), '', [
-    { text: strings('search.submit_button'), onPress: onConfirm },
-    { text: strings('search.cancel_button'), style: 'cancel' },
-  ]);
+const confirm = (question: TranslationKey, onConfirm: () => void) => askToConfirm(translate(question), '', onConfirm);
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
   const name = `SCORE_MIXER_PART_${kind}_${isOn ? 'ON' : 'OFF'}` as const;
@@ -27,7 +23,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
   const isSolo = soloPartIds.includes(id);
 
   return {
-    volume: volume > 1 ? volume / 100 : volume,
+    volume: toFraction(volume),
     isVisible,
     isSolo,
 

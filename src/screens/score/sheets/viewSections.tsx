@@ -1,6 +1,6 @@
 /** Settings of how the score is laid out on the screen. They hold for every score until the app ends. */
 import { View } from 'react-native';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -16,11 +16,11 @@ export function PageLayoutSection() {
   const { bottom } = useAppSafeArea({ bottom: 32 });
   return (
     <View style={{ paddingBottom: bottom }}>
-      <ListSectionHeader title={strings('score.layout_title')} />
+      <ListSectionHeader title={translate('score.layout_title')} />
       <RadioButtonGroup
         choices={[
-          { key: 'horizontal', title: strings('score.layout_title_horizontal') },
-          { key: 'vertical', title: strings('score.layout_title_vertical') },
+          { key: 'horizontal', title: translate('score.layout_title_horizontal') },
+          { key: 'vertical', title: translate('score.layout_title_vertical') },
         ]}
         selectedKey={isVertical ? 'vertical' : 'horizontal'}
         onSelect={({ key }) => {
@@ -37,11 +37,11 @@ export function LandscapeViewSection() {
   const { setIsHorizontalInLandscape } = useActions(scoreStoreChunk.actions);
   return (
     <>
-      <ListSectionHeader title={strings('score.layout_landscape')} />
+      <ListSectionHeader title={translate('score.layout_landscape')} />
       <RadioButtonGroup
         choices={[
-          { key: 'single-line', title: strings('score.single_line'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_SINGLE_LINE_CLICK },
-          { key: 'standard', title: strings('score.standard_title'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_STANDARD_CLICK },
+          { key: 'single-line', title: translate('score.single_line'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_SINGLE_LINE_CLICK },
+          { key: 'standard', title: translate('score.standard_title'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_STANDARD_CLICK },
         ]}
         selectedKey={isSingleLine ? 'single-line' : 'standard'}
         onSelect={({ key, event }) => {
@@ -58,9 +58,9 @@ export function KeyboardSection() {
   const { setIsKeyboardVisible } = useActions(scoreStoreChunk.actions);
   return (
     <>
-      <ListSectionHeader title={strings('hub_keyboard.title')} />
+      <ListSectionHeader title={translate('hub_keyboard.title')} />
       <SwitcherListCell
-        title={strings('score.keyboard_title')}
+        title={translate('score.keyboard_title')}
         switchValue={isVisible}
         onSwitchChange={(value) => {
           reportOnScore(AnalyticsEvents.SCORE_SETTINGS_TOGGLE_KEYBOARD);

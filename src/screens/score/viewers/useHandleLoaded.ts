@@ -4,7 +4,7 @@ import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isDeviceFile } from '@/modules/score/scoreRecord';
-import { getCurrentScoreMetaOrDefault, getPlaybackPosition, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { getCurrentScoreMetaOrDefault, getPlaybackPosition, scoreStoreChunk, toFraction } from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
 import { reportEvent } from '@/reporting';
@@ -35,7 +35,7 @@ const resume =
   (_dispatch, getState) => {
     const state = getState();
     const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
-    parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, volume > 1 ? volume / 100 : volume));
+    parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, toFraction(volume)));
     if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
     void rzn.sdk.setCurrentSecond(getPlaybackPosition(getCurrentScore(state)?.id)(state));
     for (let turned = 1; turned < page; turned++) void rzn.sdk.setNextPage();

@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { releaseKey } from '@platform/hardwareKeys';
+import { releaseKey } from '@platform/device/hardwareKeys';
 import { showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { setEventReporter } from '@/reporting';

@@ -1,0 +1,37 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { AppState, setAppState } from '../reactNative/appState';
+import { http } from './http';
+
+const fetch = vi.fn<typeof globalThis.fetch>();
+vi.stubGlobal('fetch', fetch);
+afterEach(() => setAppState(null));
+
+test('a body can be read again, and any status is an answer', async () => {
+  fetch.mockResolvedValue(Response.json({ error: 'Unknown score' }, { status: 404 }));
+  const response = await http.request('/v2/score/info');
+  expect([response.status, await response.json(), await response.json()]).toEqual([404, { error: 'Unknown score' }, { error: 'Unknown score' }]);
+  expect(await response.text()).toBe('{"error":"Unknown score"}');
+});
+
+test('lost connections and aborted requests have their words', async () => {
+  fetch.mockRejectedValue(new TypeError('Failed to fetch'));
+  await expect(http.request('/v2')).rejects.toThrow('Network request failed');
+  await expect(http.request('/v2', { signal: AbortSignal.abort() })).rejects.toThrow('Aborted');
+});
+
+test('on the way out the app passes "inactive", and what it sends from then on outlives the page', async () => {
+  const states: [string, boolean | undefined][] = [];
+  fetch.mockImplementation(async () => new Response());
+  const subscription = AppState.addEventListener('change', (state) => {
+    void http.request('/v2/events', { method: 'POST', body: 'events' });
+    states.push([state, fetch.mock.lastCall?.[1]?.keepalive]);
+  });
+  setAppState('background');
+  setAppState('active');
+  subscription.remove();
+  expect(states).toEqual([['inactive', true], ['background', true], ['active', false]]);
+
+  setAppState('inactive');
+  await http.request('/v2/events', { method: 'POST', body: 'ä'.repeat(40_000) });
+  expect(fetch.mock.lastCall?.[1]?.keepalive).toBe(false);
+});

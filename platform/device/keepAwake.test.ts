@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest';
+import { setAppState } from '../reactNative/appState';
+import { keepAwake } from './keepAwake';
+
+const locks: { released: boolean; release: () => Promise<void> }[] = [];
+
+async function request() {
+  await Promise.resolve();
+  const lock = { released: false, release: async () => void (lock.released = true) };
+  locks.push(lock);
+  return lock;
+}
+
+const held = () => locks.filter(({ released }) => !released).length;
+
+test('one lock is held while it is wanted, again after the page was hidden, and none is left behind', async () => {
+  vi.stubGlobal('navigator', { wakeLock: { request } });
+  keepAwake(true);
+  keepAwake(true);
+  await vi.waitFor(() => expect(held()).toBe(1));
+
+  setAppState('background');
+  await locks[0]?.release();
+  setAppState('active');
+  await vi.waitFor(() => expect(held()).toBe(1));
+
+  keepAwake(false);
+  await vi.waitFor(() => expect(held()).toBe(0));
+  expect(locks).toHaveLength(2);
+});

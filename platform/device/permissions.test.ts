@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { fcm, PushNotification } from '../notifications/push';
+import { permissions, PermissionsAndroid, setPermission } from './permissions';
+
+const name = permissions.POST_NOTIFICATIONS;
+
+test.each([
+  ['granted', { check: 'granted', android: 'granted', messaging: 1, alert: true }],
+  ['prompt', { check: 'denied', android: 'denied', messaging: -1, alert: false }],
+  ['denied', { check: 'blocked', android: 'never_ask_again', messaging: 0, alert: false }],
+] as const)('all who ask hear of one state: %s', async (state, answers) => {
+  setPermission('notifications', state, 'closed');
+  expect({
+    check: await permissions.check(name),
+    android: await PermissionsAndroid.request(name),
+    messaging: await fcm().hasPermission(),
+    alert: (await PushNotification.requestPermissions()).alert,
+  }).toEqual(answers);
+});
+
+test.each([
+  ['granted', 'granted'],
+  ['denied', 'blocked'],
+  ['closed', 'denied'],
+] as const)('a prompt that brings "%s" gives "%s" from then on', async (answer, status) => {
+  setPermission('microphone', 'prompt', answer);
+  expect(await permissions.check(permissions.RECORD_AUDIO)).toBe('denied');
+  expect(await permissions.request(permissions.RECORD_AUDIO)).toBe(status);
+  expect(await permissions.check(permissions.RECORD_AUDIO)).toBe(status);
+});

@@ -1,0 +1,39 @@
+import { recordedInterface } from '../deviceHooks';
+import { createListeners } from '../listeners';
+import { startParameters } from '../startParameters';
+
+export interface SpotlightEntry {
+  uniqueIdentifier: string;
+  title: string;
+  domain: string;
+  contentDescription?: string;
+  thumbnail?: unknown;
+}
+
+type SpotlightEvent = 'spotlightSearchItemTapped' | 'appHistorySearchItemTapped';
+
+const items = new Map<string, SpotlightEntry>();
+const listeners = {
+  spotlightSearchItemTapped: createListeners<[id: string]>(),
+  appHistorySearchItemTapped: createListeners<[id: string]>(),
+};
+
+/** A tap on a result of the system's search. */
+export const tapSearchItem = listeners.spotlightSearchItemTapped.emit;
+
+const remove = (isGone: (item: SpotlightEntry) => boolean) =>
+  [...items.values()].filter(isGone).forEach(({ uniqueIdentifier }) => items.delete(uniqueIdentifier));
+
+/** The system's search over what the app has shown, on iOS. */
+export const Spotlight = {
+  ...recordedInterface('Spotlight', {
+    indexItems: async (entries: SpotlightEntry[]) => entries.forEach((entry) => items.set(entry.uniqueIdentifier, entry)),
+    deleteItemsWithIdentifiers: async (ids: string[]) => remove(({ uniqueIdentifier }) => ids.includes(uniqueIdentifier)),
+    deleteItemsInDomains: async (domains: string[]) => remove(({ domain }) => domains.includes(domain)),
+    deleteAllItems: async () => items.clear(),
+    createUserActivity: async (_item: SpotlightEntry) => {},
+    getInitialSpotlightItem: async () => startParameters.searchItem ?? null,
+    getInitialAppHistoryItem: async (): Promise<string | null> => null,
+  }),
+  addListener: (event: SpotlightEvent, listener: (id: string) => void) => ({ remove: listeners[event].add(listener) }),
+};

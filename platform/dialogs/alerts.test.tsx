@@ -1,0 +1,109 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { describe, expect, it, vi } from 'vitest';
+import { pressBack } from '../reactNative/backHandler';
+import { Alert, BaseAlert, type BaseAlertButton } from './alerts';
+import { BottomSheetAlert } from './bottomSheetAlert';
+
+const user = userEvent.setup();
+const remove: BaseAlertButton = { id: 'delete', text: 'Delete', style: 'destructive' };
+const cancel: BaseAlertButton = { id: 'cancel', text: 'Cancel', style: 'cancel' };
+
+const pressButton = async (name: string) => user.click(await screen.findByRole('button', { name }));
+const pressBeside = async (role: 'dialog' | 'alertdialog') => user.click(await screen.findByRole(role));
+const leaveByKey = async (role: 'dialog' | 'alertdialog') => {
+  await screen.findByRole(role);
+  await user.keyboard('{Escape}');
+};
+
+describe('BaseAlert', () => {
+  function open(buttons: BaseAlertButton[], type: 'default' | 'prompt' = 'default') {
+    const answer = vi.fn();
+    const fields = [{ id: 'name', placeholder: 'Name' }];
+    BaseAlert.alertWithArgs({ type, title: 'Delete the score?', message: 'It is gone for good.', buttons, fields }, answer);
+    return answer;
+  }
+
+  it.each([
+    ['a button', () => pressButton('Delete'), 'delete'],
+    ['its cancel button', () => pressButton('Cancel'), 'cancel'],
+    ['the back key', () => leaveByKey('alertdialog'), 'cancel'],
+    ['a tap beside it', () => pressBeside('alertdialog'), 'cancel'],
+    ['code', async () => BaseAlert.dismissTopPresented(), 'cancel'],
+  ])('left by %s answers once', async (_way, leave, id) => {
+    const answer = open([remove, cancel]);
+    await leave();
+    await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+    pressBack();
+    expect(answer.mock.calls).toEqual([[id]]);
+  });
+
+  it('stays open without a cancel button until one of its buttons is pressed', async () => {
+    const answer = open([remove]);
+    await leaveByKey('alertdialog');
+    await pressBeside('alertdialog');
+    BaseAlert.dismissTopPresented();
+    expect(screen.getByText('It is gone for good.')).toBeTruthy();
+    expect(answer).not.toHaveBeenCalled();
+    await pressButton('Delete');
+    expect(answer.mock.calls).toEqual([['delete']]);
+  });
+
+  it('gives the back key to the newest of several', async () => {
+    const first = open([remove, cancel]);
+    const second = open([remove, cancel]);
+    await waitFor(() => expect(screen.getAllByRole('alertdialog')).toHaveLength(2));
+    await user.keyboard('{Escape}');
+    await waitFor(() => expect(second).toHaveBeenCalled());
+    expect(first).not.toHaveBeenCalled();
+    await user.keyboard('{Escape}');
+    await waitFor(() => expect(first).toHaveBeenCalled());
+  });
+
+  it('answers a prompt with what was typed', async () => {
+    const answer = open([cancel, { id: 'save', text: 'Save' }], 'prompt');
+    await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Etudes');
+    await pressButton('Save');
+    expect(answer.mock.calls).toEqual([['save', { name: 'Etudes' }]]);
+  });
+});
+
+describe('Alert', () => {
+  it('is closed by its buttons only', async () => {
+    const onPress = vi.fn();
+    Alert.alert('Error', 'Download failed', [{ text: 'Try again', onPress }]);
+    await leaveByKey('alertdialog');
+    await pressBeside('alertdialog');
+    await pressButton('Try again');
+    expect(onPress).toHaveBeenCalledTimes(1);
+    await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+  });
+
+  it('can be left when it is cancelable', async () => {
+    const [onPress, onDismiss] = [vi.fn(), vi.fn()];
+    Alert.alert('Rate us?', undefined, [{ text: 'Rate', onPress }], { cancelable: true, onDismiss });
+    await leaveByKey('alertdialog');
+    await waitFor(() => expect(onDismiss).toHaveBeenCalledTimes(1));
+    expect(onPress).not.toHaveBeenCalled();
+  });
+
+  it('has an OK button of its own', async () => {
+    Alert.alert('Saved');
+    await pressButton('OK');
+    await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+  });
+});
+
+describe('BottomSheetAlert', () => {
+  it.each([
+    ['a button', () => pressButton('Cancel'), 1],
+    ['the back key', () => leaveByKey('dialog'), -1],
+    ['a tap beside it', () => pressBeside('dialog'), -1],
+  ])('left by %s answers once, with the place of the button', async (_way, leave, index) => {
+    const answer = vi.fn();
+    BottomSheetAlert.show({ title: { text: 'Comment' }, buttons: [remove, cancel] }, answer);
+    await leave();
+    await waitFor(() => expect(answer.mock.calls).toEqual([[index]]));
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  });
+});

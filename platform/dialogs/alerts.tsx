@@ -1,0 +1,113 @@
+import { useId, useState } from 'react';
+import type { AlertButton, AlertOptions } from 'react-native';
+import { recorded, recordedInterface } from '../deviceHooks';
+import { Dialog, openDialog } from './dialog';
+
+export type AlertButtonStyle = 'default' | 'cancel' | 'destructive';
+
+export interface BaseAlertButton {
+  id: string;
+  text: string;
+  style?: AlertButtonStyle;
+}
+
+interface BaseAlertField {
+  id: string;
+  placeholder?: string;
+  text?: string;
+  secureTextEntry?: boolean;
+}
+
+export interface BaseAlertArguments {
+  type: 'default' | 'prompt';
+  title?: string;
+  message?: string;
+  theme?: string;
+  buttons: BaseAlertButton[];
+  /** Of a "prompt". */
+  fields?: BaseAlertField[];
+}
+
+type Values = Record<string, string>;
+
+interface AlertDialogProps extends Omit<BaseAlertArguments, 'type'> {
+  onPress: (id: string, values: Values) => void;
+  onBack?: () => void;
+}
+
+function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onBack }: AlertDialogProps) {
+  const [values, setValues] = useState<Values>(() => Object.fromEntries(fields.map(({ id, text = '' }) => [id, text])));
+  const messageId = useId();
+  return (
+    <Dialog kind="alert" role="alertdialog" label={title || message} describedBy={messageId} theme={theme} onBack={onBack}>
+      {title && <h2>{title}</h2>}
+      {message && <p id={messageId}>{message}</p>}
+      {fields.map(({ id, placeholder, secureTextEntry }) => (
+        <input
+          key={id}
+          type={secureTextEntry ? 'password' : 'text'}
+          aria-label={placeholder ?? id}
+          placeholder={placeholder}
+          value={values[id]}
+          onChange={(event) => setValues({ ...values, [id]: event.target.value })}
+        />
+      ))}
+      <div className={buttons.length > 2 ? 'device-buttons device-stacked' : 'device-buttons'}>
+        {buttons.map(({ id, text, style = 'default' }) => (
+          <button key={id} type="button" data-style={style} data-testid={`device-alert-${id}`} onClick={() => onPress(id, values)}>
+            {text}
+          </button>
+        ))}
+      </div>
+    </Dialog>
+  );
+}
+
+/** How to leave each open `BaseAlert` without a press, the topmost last. */
+const openAlerts: (() => void)[] = [];
+
+export const BaseAlert = recordedInterface('BaseAlert', {
+  /** Answers once. An alert left without a press answers its "cancel" button; one that has none stays open. */
+  alertWithArgs({ type, fields, ...args }: BaseAlertArguments, callback: (id: string, values?: Values) => void) {
+    const isPrompt = type === 'prompt';
+    const cancel = args.buttons.find(({ style }) => style === 'cancel');
+    let leave = () => {};
+    const answered = openDialog<{ id: string; values: Values }>((answer) => {
+      if (cancel) leave = () => answer({ id: cancel.id, values: {} });
+      return (
+        <AlertDialog
+          {...args}
+          fields={isPrompt ? fields : undefined}
+          onBack={leave}
+          onPress={(id, values) => answer({ id, values })}
+        />
+      );
+    });
+    openAlerts.push(leave);
+    void answered.then(({ id, values }) => {
+      openAlerts.splice(openAlerts.indexOf(leave), 1);
+      if (isPrompt) callback(id, values);
+      else callback(id);
+    });
+  },
+  dismissTopPresented: () => openAlerts.at(-1)?.(),
+});
+
+/** React Native's own alert: closed by its buttons only, unless it is `cancelable`. */
+export const Alert = {
+  alert: recorded(
+    'Alert.alert',
+    (title: string, message?: string, given: AlertButton[] = [], options: AlertOptions = {}) => {
+      const buttons = given.length ? given : [{ text: 'OK' }];
+      void openDialog<(() => void) | undefined>((answer) => (
+        <AlertDialog
+          title={title}
+          message={message}
+          buttons={buttons.map(({ text = 'OK', style }, index) => ({ id: String(index), text, style }))}
+          onPress={(id) => answer(() => given[Number(id)]?.onPress?.())}
+          onBack={options.cancelable ? () => answer(options.onDismiss) : undefined}
+        />
+      )).then((act) => act?.());
+    },
+  ),
+};

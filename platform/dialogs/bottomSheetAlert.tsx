@@ -1,0 +1,54 @@
+import type { CSSProperties } from 'react';
+import { Image } from 'react-native';
+import { recordedInterface } from '../deviceHooks';
+import type { AlertButtonStyle } from './alerts';
+import { Dialog, openDialog } from './dialog';
+
+interface SheetAlertText {
+  text: string;
+  appearance?: CSSProperties;
+}
+
+export interface SheetAlertButton extends SheetAlertText {
+  id: string;
+  style?: AlertButtonStyle;
+  icon?: { type: 'asset' | 'drawable'; icon: string };
+}
+
+export interface SheetAlertOptions {
+  theme?: string;
+  iosTintColor?: string;
+  title?: SheetAlertText;
+  message?: SheetAlertText;
+  buttons: SheetAlertButton[];
+}
+
+const iconSize = { width: 24, height: 24 };
+
+/** A choice that rises from the bottom edge. */
+export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
+  /** Answers once, with the button's place in the list, or -1 when the sheet was left without a choice. */
+  show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {
+    void openDialog<number>((answer) => (
+      <Dialog kind="sheet-alert" label={title?.text ?? message?.text} shape="sheet" theme={theme} onBack={() => answer(-1)}>
+        {title && <h2 style={title.appearance}>{title.text}</h2>}
+        {message && <p style={message.appearance}>{message.text}</p>}
+        <div className="device-rows">
+          {buttons.map(({ id, text, style = 'default', icon, appearance }, index) => (
+            <button
+              key={id}
+              type="button"
+              data-style={style}
+              data-testid={`device-sheet-alert-${id}`}
+              style={appearance}
+              onClick={() => answer(index)}
+            >
+              {icon && <Image source={{ uri: icon.icon }} style={iconSize} />}
+              {text}
+            </button>
+          ))}
+        </div>
+      </Dialog>
+    )).then(callback);
+  },
+});

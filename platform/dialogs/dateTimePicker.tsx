@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { Dialog } from './dialog';
+import { atTime, toTimeText } from './timeText';
+
+interface DateTimePickerProps {
+  mode: 'time';
+  value: Date;
+  is24Hour?: boolean;
+  testID?: string;
+  /** Called once: with the picked time, or with nothing when the picker was left. */
+  onChange: (date?: Date) => void;
+}
+
+/** Mounted means shown. */
+export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps) {
+  const [time, setTime] = useState(() => toTimeText(value));
+  const [isOpen, setOpen] = useState(true);
+
+  function answer(date?: Date) {
+    setOpen(false);
+    onChange(date);
+  }
+
+  if (!isOpen) return null;
+  return (
+    <Dialog kind="time" label="Choose a time" onBack={() => answer()}>
+      <h2>Choose a time</h2>
+      <input type="time" aria-label="Time" data-testid={testID} value={time} onChange={(event) => setTime(event.target.value)} />
+      <div className="device-buttons">
+        <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
+          Cancel
+        </button>
+        <button type="button" data-testid="device-time-ok" disabled={!time} onClick={() => answer(atTime(value, time))}>
+          OK
+        </button>
+      </div>
+    </Dialog>
+  );
+}

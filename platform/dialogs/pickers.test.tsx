@@ -1,0 +1,72 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { createRef } from 'react';
+import { describe, expect, it, vi } from 'vitest';
+import { pressBack } from '../reactNative/backHandler';
+import { DateTimePicker } from './dateTimePicker';
+import { Picker, type PickerHandle } from './picker';
+import { TimeWheel } from './timeWheel';
+
+const user = userEvent.setup();
+const seven = new Date(2026, 2, 5, 7, 5, 30);
+const typeTime = (value: string) => fireEvent.change(screen.getByLabelText('Time'), { target: { value } });
+
+describe('DateTimePicker', () => {
+  it('answers the chosen time of the same day, once', async () => {
+    const onChange = vi.fn();
+    render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
+    typeTime('21:40');
+    expect(onChange).not.toHaveBeenCalled();
+    await user.click(screen.getByRole('button', { name: 'OK' }));
+    act(pressBack);
+    expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 21, 40)]]);
+  });
+
+  it('answers nothing when it is left', () => {
+    const onChange = vi.fn();
+    render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
+    typeTime('21:40');
+    act(pressBack);
+    expect(onChange.mock.calls).toEqual([[undefined]]);
+  });
+});
+
+describe('TimeWheel', () => {
+  it('tells of complete and changed times only', () => {
+    const onChange = vi.fn();
+    render(<TimeWheel value={seven} onChange={onChange} />);
+    typeTime('');
+    typeTime('07:05');
+    expect(onChange).not.toHaveBeenCalled();
+    typeTime('08:05');
+    expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 8, 5)]]);
+  });
+});
+
+describe('Picker', () => {
+  function open() {
+    const [onValueChange, onBlur] = [vi.fn(), vi.fn()];
+    const ref = createRef<PickerHandle>();
+    const items = ['Violin', 'Cello'].map((label, index) => ({ label, value: String(index) }));
+    render(<Picker ref={ref} items={items} selectedValue="0" onValueChange={onValueChange} onBlur={onBlur} />);
+    expect(screen.queryByRole('option')).toBeNull();
+    act(() => ref.current?.focus());
+    return { onValueChange, onBlur };
+  }
+
+  it('confirms a choice at once', async () => {
+    const { onValueChange, onBlur } = open();
+    expect(screen.getByRole('option', { selected: true }).textContent).toBe('Violin');
+    await user.click(screen.getByRole('option', { name: 'Cello' }));
+    expect(onValueChange.mock.calls).toEqual([['1', 1]]);
+    expect(onBlur).toHaveBeenCalledTimes(1);
+    await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
+  });
+
+  it('only loses the focus when it is left', () => {
+    const { onValueChange, onBlur } = open();
+    act(pressBack);
+    expect(onValueChange).not.toHaveBeenCalled();
+    expect(onBlur).toHaveBeenCalledTimes(1);
+  });
+});

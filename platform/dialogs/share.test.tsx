@@ -1,0 +1,57 @@
+import { screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { fileSystem } from '../storage/fileSystem';
+import { SaveDocumentModule } from '../storage/saveDocuments';
+import { Share } from './share';
+
+const user = userEvent.setup();
+const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+
+/** The browser's downloads: each is a press of a link that names the file. */
+const downloads: string[] = [];
+beforeEach(() => {
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    downloads.push(this.download);
+  });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  downloads.length = 0;
+});
+
+describe('Share', () => {
+  it('copies a text with its link', async () => {
+    const done = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
+    await press('Copy');
+    await expect(done).resolves.toEqual({ success: true });
+    expect(await navigator.clipboard.readText()).toBe('Look at this\nhttps://example.org/12');
+  });
+
+  it('saves files under their names', async () => {
+    await fileSystem.writeFile('/device/caches/Etude.mid', 'notes');
+    const done = Share.open({ urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'], filename: 'hello.txt' });
+    await press('Save');
+    await done;
+    expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
+  });
+
+  it('rejects when it is left, unless that counts as done', async () => {
+    const failed = expect(Share.open({ message: 'Hello' })).rejects.toThrow(/^User did not share$/);
+    await press('Cancel');
+    await failed;
+    const done = Share.open({ message: 'Hello', failOnCancel: false });
+    await press('Cancel');
+    await expect(done).resolves.toEqual({ success: false });
+  });
+});
+
+describe('SaveDocumentModule', () => {
+  it('hands over all files or, when one is missing, none', async () => {
+    await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
+    await expect(SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf', 'file:///device/caches/no.pdf'])).rejects.toThrow();
+    expect(downloads).toEqual([]);
+    await SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf']);
+    expect(downloads).toEqual(['Waltz.pdf']);
+  });
+});

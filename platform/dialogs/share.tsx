@@ -1,0 +1,111 @@
+import { Clipboard } from '../device/clipboard';
+import { recordedInterface } from '../deviceHooks';
+import { handOver, openDocument } from '../storage/saveDocuments';
+import { Dialog, openDialog } from './dialog';
+
+interface ShareOptions {
+  title?: string;
+  subject?: string;
+  message?: string;
+  /** "file://", "data:" or a link. */
+  url?: string;
+  urls?: string[];
+  type?: string;
+  filename?: string;
+  saveToFiles?: boolean;
+  /** False: leaving the dialog counts as done. */
+  failOnCancel?: boolean;
+  showAppsToView?: boolean;
+}
+
+interface Content {
+  title?: string;
+  text: string;
+  files: File[];
+}
+
+const isFileUrl = (url: string) => /^(file|data):/.test(url);
+
+async function openSharedFile(url: string, { filename, title = 'file' }: ShareOptions) {
+  if (url.startsWith('file:')) return openDocument(url);
+  const blob = await (await fetch(url)).blob();
+  return new File([blob], filename ?? title, { type: blob.type });
+}
+
+async function readContent(options: ShareOptions): Promise<Content> {
+  const { title, subject, message, url, urls = url ? [url] : [] } = options;
+  const links = urls.filter((address) => !isFileUrl(address));
+  return {
+    title: title ?? subject,
+    text: [message, ...links].filter(Boolean).join('\n'),
+    files: await Promise.all(urls.filter(isFileUrl).map((address) => openSharedFile(address, options))),
+  };
+}
+
+interface ShareDialogProps {
+  content: Content;
+  onEnd: (isShared: boolean) => void;
+}
+
+function ShareDialog({ content: { title = 'Share', text, files }, onEnd }: ShareDialogProps) {
+  const shared = { title, text: text || undefined, files: files.length ? files : undefined };
+
+  return (
+    <Dialog kind="share" label={title} shape="sheet" onBack={() => onEnd(false)}>
+      <h2>{title}</h2>
+      {text && <p>{text}</p>}
+      {files.map(({ name }) => (
+        <p key={name}>{name}</p>
+      ))}
+      <div className="device-rows">
+        {text && (
+          <button
+            type="button"
+            data-testid="device-share-copy"
+            onClick={() => {
+              Clipboard.setString(text);
+              onEnd(true);
+            }}
+          >
+            Copy
+          </button>
+        )}
+        {files.length > 0 && (
+          <button
+            type="button"
+            data-testid="device-share-save"
+            onClick={() => {
+              files.forEach(handOver);
+              onEnd(true);
+            }}
+          >
+            Save
+          </button>
+        )}
+        {navigator.canShare?.(shared) && (
+          <button
+            type="button"
+            data-testid="device-share-more"
+            // Left there, the user is back here and may choose another way.
+            onClick={() => void navigator.share(shared).then(() => onEnd(true), () => {})}
+          >
+            More
+          </button>
+        )}
+        <button type="button" data-style="cancel" data-testid="device-share-cancel" onClick={() => onEnd(false)}>
+          Cancel
+        </button>
+      </div>
+    </Dialog>
+  );
+}
+
+export const Share = recordedInterface('Share', {
+  /** Resolves when the content is handed over. */
+  async open(options: ShareOptions) {
+    const content = await readContent(options);
+    const isShared = await openDialog<boolean>((answer) => <ShareDialog content={content} onEnd={answer} />);
+    if (!isShared && options.failOnCancel !== false) throw new Error('User did not share');
+    return { success: isShared };
+  },
+});

@@ -1,0 +1,32 @@
+import './timeWheel.css';
+
+import { useState } from 'react';
+import { atTime, toTimeText } from './timeText';
+
+interface TimeWheelProps {
+  value: Date;
+  onChange: (date: Date) => void;
+}
+
+/** A time to set in place. Tells of complete and changed times only; the day stays. */
+export function TimeWheel({ value, onChange }: TimeWheelProps) {
+  const current = toTimeText(value);
+  /** While a part of the time is missing, the field keeps what is typed. */
+  const [isIncomplete, setIncomplete] = useState(false);
+
+  function change(text: string) {
+    setIncomplete(!text);
+    if (text && text !== current) onChange(atTime(value, text));
+  }
+
+  return (
+    <input
+      type="time"
+      aria-label="Time"
+      className="device-time-wheel"
+      value={isIncomplete ? '' : current}
+      onChange={(event) => change(event.target.value)}
+      onBlur={() => setIncomplete(false)}
+    />
+  );
+}

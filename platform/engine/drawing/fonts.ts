@@ -1,0 +1,30 @@
+/** Fonts for the score's texts that the app has put on the device. */
+import { fileSystem } from '../../storage/fileSystem';
+
+interface ListedFont {
+  file: string;
+  family: string;
+  bold: boolean;
+  italic: boolean;
+}
+
+const loaded = new Set<string>();
+
+/** Without a list there is nothing to do; a font that can't be read is left out. */
+export async function loadAdditionalFonts(): Promise<void> {
+  const folder = `${fileSystem.paths.documentDirectory}/fonts`;
+  const fonts = await fileSystem.readFile(`${folder}/fontslist.json`).then(
+    (text) => JSON.parse(text) as ListedFont[],
+    () => [],
+  );
+  await Promise.allSettled(fonts.map((font) => loadFont(font, folder)));
+  const families = [...loaded].map((family) => JSON.stringify(family));
+  document.documentElement.style.setProperty('--score-fonts', ['Times', ...families, 'serif'].join());
+}
+
+async function loadFont({ file, family, bold, italic }: ListedFont, folder: string) {
+  const content = await (await fileSystem.open(`${folder}/${file}`)).arrayBuffer();
+  const font = new FontFace(family, content, { weight: bold ? 'bold' : 'normal', style: italic ? 'italic' : 'normal' });
+  document.fonts.add(await font.load());
+  loaded.add(family);
+}

@@ -1,0 +1,112 @@
+/** Fingers on the score: tap, long press, swipe and pinch. */
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+interface GestureListener {
+  touchStart(point: Point): void;
+  touchEnd(point: Point): void;
+  tap(point: Point): void;
+  longPress(point: Point): void;
+  swipe(direction: 'left' | 'right'): void;
+  pinchStart(): void;
+  /** `factor` against the fingers' first distance. */
+  pinch(factor: number): void;
+  /** Comes always, also when the system takes the fingers away. */
+  pinchEnd(): void;
+}
+
+/** Milliseconds. */
+const LONG_PRESS = 500;
+/** px. */
+const STILL = 10;
+const SWIPE = 50;
+
+/** Reports until the returned function is called. */
+export function listenToGestures(element: HTMLElement, listener: GestureListener): () => void {
+  const fingers = new Map<number, Point>();
+  const stopping = new AbortController();
+  let start: Point | undefined; // of a single finger that hasn't become anything else yet
+  let startDistance = 0; // of a pinch
+  let longPress: ReturnType<typeof setTimeout> | undefined;
+
+  const pointOf = (event: PointerEvent): Point => {
+    const { left, top } = element.getBoundingClientRect();
+    return { x: event.clientX - left, y: event.clientY - top };
+  };
+  const distance = (): number => {
+    const [a, b] = [...fingers.values()];
+    return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
+  };
+  const isStill = (point: Point) => start && Math.hypot(point.x - start.x, point.y - start.y) < STILL;
+
+  function endSingle() {
+    clearTimeout(longPress);
+    start = undefined;
+  }
+
+  function endPinch() {
+    if (!startDistance) return;
+    startDistance = 0;
+    listener.pinchEnd();
+  }
+
+  function down(event: PointerEvent) {
+    if (event.button > 0) return;
+    const point = pointOf(event);
+    fingers.set(event.pointerId, point);
+    endSingle();
+    listener.touchStart(point);
+    if (fingers.size === 1) {
+      start = point;
+      longPress = setTimeout(() => {
+        endSingle();
+        listener.longPress(point);
+      }, LONG_PRESS);
+    } else if (fingers.size === 2) {
+      startDistance = distance();
+      listener.pinchStart();
+    }
+  }
+
+  function move(event: PointerEvent) {
+    if (!fingers.has(event.pointerId)) return;
+    const point = pointOf(event);
+    fingers.set(event.pointerId, point);
+    if (startDistance) listener.pinch(distance() / startDistance);
+    else if (!isStill(point)) clearTimeout(longPress);
+  }
+
+  function up(event: PointerEvent) {
+    if (!fingers.delete(event.pointerId)) return;
+    const point = pointOf(event);
+    listener.touchEnd(point);
+    endPinch();
+    if (!start) return;
+    const [across, along] = [point.x - start.x, point.y - start.y];
+    if (isStill(point)) listener.tap(point);
+    else if (Math.abs(across) >= SWIPE && Math.abs(across) > 2 * Math.abs(along)) listener.swipe(across < 0 ? 'left' : 'right');
+    endSingle();
+  }
+
+  function cancel(event: PointerEvent) {
+    if (!fingers.delete(event.pointerId)) return;
+    listener.touchEnd(pointOf(event));
+    endPinch();
+    endSingle();
+  }
+
+  const { signal } = stopping;
+  element.addEventListener('pointerdown', down, { signal });
+  window.addEventListener('pointermove', move, { signal });
+  window.addEventListener('pointerup', up, { signal });
+  window.addEventListener('pointercancel', cancel, { signal });
+  element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
+  return () => {
+    stopping.abort();
+    endPinch();
+    endSingle();
+  };
+}

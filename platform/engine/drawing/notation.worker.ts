@@ -1,0 +1,92 @@
+/** Notation beside the page: one call after the other, answered under the caller's number. */
+import { sampleScore } from '../score/sampleScore';
+import { readScoreFile } from '../score/scoreFile';
+import { lightSvg } from './lightSvg';
+import { type Layout, Notation, PRINT, type Verovio } from './notation';
+
+/** Verovio's files are served as they are, so that anybody can put another version in their place. */
+async function start(): Promise<Notation> {
+  const file = (name: string) => import(/* @vite-ignore */ `${location.origin}/assets/verovio/${name}`);
+  const [{ default: createModule }, library] = await Promise.all([file('verovio-module.mjs'), file('verovio.mjs')]);
+  const verovio: Verovio = { module: await createModule(), library };
+  // The first score takes three times as long as those after it: let it be this one.
+  const first = new Notation(verovio);
+  first.open(sampleScore({ bars: 4 }), PRINT);
+  first.timeline();
+  first.page(1);
+  first.close();
+  return new Notation(verovio);
+}
+
+let notation = start();
+/** A second toolkit: an export leaves the layout on the screen alone. */
+let printed: { notation: Notation; pages: string[] } | undefined;
+
+/** Bytes of the score in view. */
+let size = 0;
+
+/** Work on the score in view begins: from here on the page counts the time. */
+async function score() {
+  const ready = await notation;
+  postMessage({ begun: size });
+  return ready;
+}
+
+const calls = {
+  ready: () => notation.then(() => {}),
+  async open(bytes: Uint8Array, layout: Layout) {
+    const xml = readScoreFile(bytes);
+    size = xml.length;
+    return (await score()).open(xml, layout);
+  },
+  layout: async (layout: Layout) => (await score()).layout(layout),
+  timeline: async () => (await score()).timeline(),
+  barPages: async () => (await score()).barPages(),
+  svg: async (page: number) => lightSvg((await score()).svg(page)),
+  async page(page: number, withDrawing: boolean) {
+    const drawn = (await score()).page(page);
+    return { ...drawn, svg: withDrawing ? lightSvg(drawn.svg) : undefined };
+  },
+
+  async startPrint(layout: Layout) {
+    calls.endPrint();
+    const { notation: copy, pages } = (await notation).copy(layout);
+    printed = { notation: copy, pages: [] };
+    return pages;
+  },
+  printPage: (page: number) => void printed?.pages.push(printed.notation.svg(page)),
+  async printPdf() {
+    if (!printed) throw new Error('nothing is being printed');
+    const { musicSigns, writePdf } = await import('../export/pdf');
+    return writePdf(printed.pages, printed.notation.glyphs(musicSigns(printed.pages)));
+  },
+  endPrint() {
+    printed?.notation.close();
+    printed = undefined;
+  },
+};
+
+export type NotationCalls = typeof calls;
+export type CallName = keyof NotationCalls;
+
+export interface Call {
+  id: number;
+  name: CallName;
+  args: unknown[];
+}
+
+let last = Promise.resolve();
+
+async function answer({ id, name, args }: Call) {
+  try {
+    postMessage({ id, result: await (calls[name] as (...args: unknown[]) => unknown)(...args) });
+  } catch (error) {
+    // After a crash the toolkit's memory can't be trusted.
+    if (error instanceof WebAssembly.RuntimeError) notation = start();
+    postMessage({ id, error: String(error instanceof Error ? error.message : error) });
+  }
+}
+
+onmessage = ({ data }: MessageEvent<Call>) => {
+  last = last.then(() => answer(data));
+};

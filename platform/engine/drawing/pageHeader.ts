@@ -1,0 +1,38 @@
+/** The head of the first page: title, subtitle and composer. Verovio keeps the room for it and sets only the title. */
+import { escapeXml, type ScoreInfo } from '../score/scoreInfo';
+
+/** Sizes and distances from the title, in Verovio's units. */
+const TITLE = { size: 607, below: 0 };
+const SUBTITLE = { size: 440, below: 590 };
+const COMPOSER = { size: 380, below: 640 };
+
+/** Verovio's option for the room below the title. */
+export const roomBelowTitle = (info: ScoreInfo) => (subtitleOf(info) ? 13 : 7);
+
+/** Without the texts of a printed title page: they stand where its paper had room. */
+export function withoutCredits(xml: string): string {
+  // Each one that begins here ends here too: else a file could have the rest of it searched again and again.
+  const end = xml.lastIndexOf('</credit>') + '</credit>'.length;
+  return xml.slice(0, end).replace(/<credit[ >][\s\S]*?<\/credit>/g, '') + xml.slice(end);
+}
+
+export function withHeader(svg: string, info: ScoreInfo): string {
+  return svg.replace(/(<g [^>]*class="pgHead[^>]*>)([\s\S]*?)<\/g>/, (header, start: string, drawn: string) => {
+    const [, x, y] = drawn.match(/x="(\d+)" y="(\d+)"/) ?? [];
+    if (!x || !y) return header;
+    const width = Number(x) * 2;
+    const line = (text: string, { size, below }: typeof TITLE, anchor: string) =>
+      text &&
+      `<text x="${anchor === 'end' ? width : x}" y="${Number(y) + below}" text-anchor="${anchor}" font-size="0px">` +
+        `<tspan font-size="${Math.min(size, Math.floor(width / emsOf(text)))}px">${escapeXml(text)}</tspan></text>`;
+    const subtitle = subtitleOf(info);
+    const composer = { ...COMPOSER, below: COMPOSER.below + (subtitle ? SUBTITLE.below : 0) };
+    const lines = line(info.title, TITLE, 'middle') + line(subtitle, SUBTITLE, 'middle') + line(info.composer, composer, 'end');
+    return lines ? `${start}${lines}</g>` : header;
+  });
+}
+
+const subtitleOf = ({ title, subtitle }: ScoreInfo) => (subtitle === title ? '' : subtitle);
+
+/** A text's width for a size of 1, about: Chinese and Japanese signs are twice as wide as letters. */
+const emsOf = (text: string) => text.length / 2 + (text.match(/[\u2e80-\uffff]/g)?.length ?? 0) / 2;

@@ -1,0 +1,285 @@
+/**
+ * The drawn score: pages as inline SVG, made when they come into view, page turning, the cursor, and the way from a
+ * point to a place in the music.
+ */
+import './scoreView.css';
+import { lastAt } from '../sorted';
+import type { Anchor, DrawnBar, Places } from './drawnPlaces';
+import { type BarPage, type Layout, type Pages, ScrollMode } from './notation';
+import type { CallNotation } from './notationClient';
+import { svgElement } from './svgElement';
+
+interface PageNumber {
+  total: number;
+  /** From 1. */
+  current: number;
+}
+
+/** px kept between a scrolled line and the edge. */
+const EDGE = 20;
+
+const element = (className: string) => Object.assign(document.createElement('div'), { className });
+
+export class ScoreView {
+  /** For marks upon the score; lasts through all layouts. */
+  readonly overlay = element('score-overlay');
+  /** Told after every change of what is drawn. */
+  onDraw = () => {};
+
+  private readonly sheet = element('score-sheet');
+  private readonly cursor = element('score-cursor');
+  /** One for each page, or for each stretch of an endless line. */
+  private slots: HTMLElement[] = [];
+  private drawn = new Map<number, Places | undefined>(); // undefined while a page is on its way
+  private barPages: BarPage[] = [];
+  private mode: number = ScrollMode.page;
+  /** The page in view, from 1. */
+  private page = 1;
+  private toldPage = 0;
+  /** Answers for an older layout are dropped. */
+  private layoutNumber = 0;
+  private quarter?: number;
+  /** The first one on the page before a new layout: the reader's place. */
+  private keptQuarter?: number;
+  private isCursorDue = false;
+  private isCursorShown = true;
+
+  constructor(
+    readonly host: HTMLElement,
+    private readonly notation: CallNotation,
+    private readonly onPage: (page: PageNumber) => void,
+  ) {
+    host.classList.add('score-view');
+    host.replaceChildren(this.sheet);
+    host.addEventListener('scroll', () => this.fill());
+  }
+
+  size() {
+    return { width: this.host.clientWidth, height: this.host.clientHeight };
+  }
+
+  /** Another score comes, or none. */
+  clear() {
+    this.layoutNumber++;
+    this.page = 1;
+    this.slots = [];
+    this.barPages = [];
+    this.drawn.clear();
+    this.quarter = undefined;
+    this.sheet.replaceChildren(this.overlay);
+  }
+
+  /** While two fingers move; the next layout ends it. */
+  zoom(factor: number) {
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
+    this.sheet.style.transformOrigin = `${scrollLeft + clientWidth / 2}px ${scrollTop + clientHeight / 2}px`;
+    this.sheet.style.transform = `scale(${factor})`;
+  }
+
+  /** The page that holds about the same place in a layout of `total` pages. */
+  pageIn(total: number): number {
+    return this.page === 1 ? 1 : Math.max(1, Math.min(total, Math.round((this.page / this.slots.length) * total)));
+  }
+
+  /** Empty pages for a new layout, and at once the one in view. */
+  show({ pages, widths }: Pages, layout: Layout, page: number, picture: SVGSVGElement) {
+    this.layoutNumber++;
+    this.keptQuarter = this.barPages.find((bar) => bar.page === this.page)?.quarter;
+    this.barPages = [];
+    this.drawn.clear();
+    this.page = page;
+    this.mode = layout.scrollMode;
+    this.host.dataset['mode'] = String(this.mode);
+    this.slots = Array.from({ length: pages }, () => document.createElement('div'));
+    this.slots.forEach((slot, i) => {
+      if (this.mode === ScrollMode.page) slot.hidden = i + 1 !== page;
+      if (this.mode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
+      if (widths) slot.style.width = `${widths[i]}px`;
+    });
+    // A notehead is about half as wide as the note size.
+    this.cursor.style.width = `${layout.noteSize * 0.8}px`;
+    this.cursor.style.marginLeft = `${layout.noteSize * -0.12}px`;
+    this.cursor.hidden = true;
+    this.sheet.style.transform = '';
+    this.sheet.replaceChildren(this.cursor, ...this.slots, this.overlay);
+    this.draw(page, picture);
+  }
+
+  /** Second half of a layout: which bar is on which page. From here on the cursor can be placed. */
+  async complete() {
+    const { layoutNumber } = this;
+    const barPages = await this.notation('barPages');
+    if (layoutNumber !== this.layoutNumber) return;
+    this.barPages = barPages;
+    const kept = this.keptQuarter && lastAt(barPages, 'quarter', this.keptQuarter);
+    if (kept) this.goTo(kept.page);
+    await this.need(this.page);
+    this.fill();
+  }
+
+  /** `step` pages on or back; in an endless line a page is what fits into the view. */
+  turn(step: number) {
+    if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
+    else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
+    this.tellPage();
+  }
+
+  get pageNumber(): PageNumber {
+    const { scrollLeft, scrollWidth, clientWidth } = this.host;
+    if (this.mode !== ScrollMode.horizontal) return { total: this.slots.length, current: this.page };
+    return { total: Math.ceil(scrollWidth / clientWidth), current: Math.ceil((scrollLeft + 1) / clientWidth) };
+  }
+
+  tellPage() {
+    this.toldPage = this.pageNumber.current;
+    this.onPage(this.pageNumber);
+  }
+
+  showCursor(isShown: boolean) {
+    this.isCursorShown = isShown;
+    if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
+  }
+
+  /** `follow` turns or scrolls to the cursor; not when only the drawing has changed. */
+  placeCursor(quarter: number, follow = true) {
+    this.quarter = quarter;
+    const place = this.find(quarter);
+    if (!place) return;
+    if (this.mode === ScrollMode.page && place.page !== this.page) {
+      this.cursor.hidden = true;
+      if (follow) {
+        this.goTo(place.page);
+        this.tellPage();
+      }
+      return;
+    }
+    this.isCursorDue = follow && !place.at; // the page is still being drawn
+    if (!place.at) return;
+    const { x, top, bottom } = place.at;
+    this.cursor.hidden = !this.isCursorShown;
+    this.cursor.style.transform = `translate(${x}px,${top - 8}px)`;
+    this.cursor.style.height = `${bottom - top + 16}px`;
+    if (follow) this.scrollTo(x, top - EDGE, bottom + EDGE);
+  }
+
+  /** The quarter of the note nearest to a point of the view; lines count more than distance along a line. */
+  quarterAt(x: number, y: number): number | undefined {
+    return nearest(this.anchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))?.quarter;
+  }
+
+  /** The drawn notes and rests in px of the sheet. */
+  anchors(): Anchor[] {
+    return this.visiblePlaces().flatMap(({ slot, places }) => places.anchors.map((anchor) => moved(anchor, slot)));
+  }
+
+  /** The drawn bars in px of the sheet. */
+  bars(): DrawnBar[] {
+    return this.visiblePlaces().flatMap(({ slot, places }) =>
+      places.bars.map((bar) => ({ ...moved(bar, slot), left: bar.left + slot.offsetLeft, right: bar.right + slot.offsetLeft })),
+    );
+  }
+
+  /** The index of the bar nearest to a point of the view. */
+  barAt(x: number, y: number): number | undefined {
+    return nearest(this.bars(), this.toSheet(x, y), (bar, left) => Math.max(bar.left - left, left - bar.right, 0))?.index;
+  }
+
+  private goTo(page: number) {
+    if (page === this.page) return;
+    this.page = page;
+    if (this.mode === ScrollMode.page) this.slots.forEach((slot, i) => (slot.hidden = i + 1 !== page));
+    else this.host.scrollTo({ top: this.slots[page - 1]!.offsetTop, left: this.slots[page - 1]!.offsetLeft });
+    this.fill();
+    if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
+    this.onDraw();
+  }
+
+  private toSheet(x: number, y: number) {
+    return { x: x + this.host.scrollLeft, y: y + this.host.scrollTop };
+  }
+
+  private visiblePlaces() {
+    return [...this.drawn].flatMap(([page, places]) => {
+      const slot = this.slots[page - 1];
+      return places && slot && !slot.hidden ? { slot, places } : [];
+    });
+  }
+
+  private draw(page: number, picture: SVGSVGElement) {
+    const slot = this.slots[page - 1]!;
+    const { width, height } = picture.viewBox.baseVal;
+    picture.setAttribute('width', String(width));
+    picture.setAttribute('height', String(height));
+    if (page > 1) picture.querySelector('.pgHead')?.remove(); // page numbers
+    slot.replaceChildren(picture);
+    slot.style.minHeight = '';
+  }
+
+  private async need(page: number) {
+    if (page < 1 || page > this.slots.length || this.drawn.has(page)) return;
+    const { layoutNumber } = this;
+    this.drawn.set(page, undefined);
+    const isEmpty = !this.slots[page - 1]!.hasChildNodes();
+    const { svg, ...places } = await this.notation('page', page, isEmpty);
+    const picture = svg && (await svgElement(svg));
+    if (layoutNumber !== this.layoutNumber) return;
+    if (picture) this.draw(page, picture);
+    this.drawn.set(page, places);
+    if (this.quarter !== undefined) this.placeCursor(this.quarter, this.isCursorDue);
+    this.onDraw();
+  }
+
+  /** Draws what is in view and what comes next. */
+  private fill() {
+    if (!this.barPages.length) return;
+    if (this.mode === ScrollMode.page) {
+      void this.need(this.page).then(() => this.need(this.page + 1));
+      return;
+    }
+    const { scrollTop: top, clientHeight: height, scrollLeft: left, clientWidth: width } = this.host;
+    this.slots.forEach((slot, i) => {
+      const isNear =
+        this.mode === ScrollMode.vertical
+          ? slot.offsetTop < top + height * 2 && slot.offsetTop + slot.offsetHeight > top - height
+          : slot.offsetLeft < left + width * 2 && slot.offsetLeft + slot.offsetWidth > left - width;
+      if (isNear) void this.need(i + 1);
+    });
+    this.page = this.slots.findIndex((slot) => slot.offsetTop + slot.offsetHeight > top + 1 && slot.offsetLeft + slot.offsetWidth > left + 1) + 1;
+    if (this.pageNumber.current !== this.toldPage) this.tellPage();
+  }
+
+  private scrollTo(x: number, top: number, bottom: number) {
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
+    const isAside = x < scrollLeft + EDGE || x > scrollLeft + clientWidth * 0.7;
+    // The app's controls lie over the lower part, and what comes next should be seen too.
+    const isAway = top < scrollTop || (top > scrollTop && bottom > scrollTop + clientHeight * 0.6);
+    if (this.mode === ScrollMode.horizontal && isAside) this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
+    if (this.mode === ScrollMode.vertical && isAway) this.host.scrollTo({ top, behavior: 'smooth' });
+  }
+
+  /** The note or rest that sounds at a quarter; without a place while its page is still being drawn. */
+  private find(quarter: number): { page: number; at?: Anchor } | undefined {
+    const page = lastAt(this.barPages, 'quarter', quarter)?.page;
+    if (!page) return undefined;
+    const places = this.drawn.get(page);
+    if (!places) void this.need(page);
+    const anchor = places && lastAt(places.anchors, 'quarter', quarter);
+    return { page, at: anchor && moved(anchor, this.slots[page - 1]!) };
+  }
+}
+
+/** From px of a page to px of the sheet. */
+function moved<T extends { top: number; bottom: number; x?: number }>(place: T, slot: HTMLElement): T {
+  const x = place.x === undefined ? {} : { x: place.x + slot.offsetLeft };
+  return { ...place, ...x, top: place.top + slot.offsetTop, bottom: place.bottom + slot.offsetTop };
+}
+
+function nearest<T extends { top: number; bottom: number }>(places: T[], point: { x: number; y: number }, across: (place: T, x: number) => number) {
+  let least = Infinity;
+  let found: T | undefined;
+  for (const place of places) {
+    const distance = Math.max(place.top - point.y, point.y - place.bottom, 0) * 4 + across(place, point.x);
+    if (distance < least) [least, found] = [distance, place];
+  }
+  return found;
+}

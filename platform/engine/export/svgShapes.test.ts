@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { PRINT } from '../drawing/notation';
+import { engrave } from '../files';
+import { sampleScore } from '../score/sampleScore';
+import { readShapes } from './svgShapes';
+
+test('bar numbers stand at the beginning of their lines', async () => {
+  const [page = ''] = (await engrave(sampleScore({ bars: 40 }))).pages;
+  const numbers = readShapes(page).lines.filter(({ runs }) => /^\d+$/.test(runs.map(({ text }) => text).join('')));
+  expect(numbers.length).toBeGreaterThan(3);
+  for (const { x } of numbers) expect(Math.abs(x - PRINT.margins.left)).toBeLessThan(2);
+});
+
+test('an arpeggio stands upright, and a frame leaves its text to be seen', () => {
+  const arpeggio = '<g transform="rotate(-90.0 10,50)"><path d="M10 50 L30 50"/></g>';
+  const frame = '<rect stroke-width="2" fill-opacity="0" x="1" y="1" width="8" height="8"/>';
+  const { outlines } = readShapes(`<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${arpeggio}${frame}</svg></svg>`);
+  const [wave, box] = outlines;
+  expect(wave!.path.map(([kind, ...points]) => [kind, ...points.map(Math.round)])).toEqual([['M', 10, 50], ['L', 10, 30]]);
+  expect(box).toMatchObject({ filled: false, lineWidth: 2 });
+});

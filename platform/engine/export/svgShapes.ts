@@ -1,0 +1,135 @@
+/**
+ * Reads the SVG text of a drawn page into outlines and texts, placed in px of the page. It knows just what
+ * Verovio writes and needs no DOM, so a PDF can be made in a worker and in Node.
+ */
+import { unescapeXml } from '../score/scoreInfo';
+import { movedPath, type PathStep, readPath, type Turn, turnedPath } from './svgPath';
+
+interface Outline {
+  path: PathStep[];
+  filled: boolean;
+  /** 0 for none. */
+  lineWidth: number;
+}
+
+export interface TextRun {
+  text: string;
+  size: number;
+  bold: boolean;
+  italic: boolean;
+}
+
+/** Runs that stand one behind the other. */
+export interface TextLine {
+  x: number;
+  y: number;
+  anchor: string;
+  runs: TextRun[];
+}
+
+/** What an element hands down to those inside it. Verovio moves and scales, and turns the wave of an arpeggio. */
+interface Frame {
+  x: number;
+  y: number;
+  scaleX: number;
+  scaleY: number;
+  turn?: Turn;
+  bold: boolean;
+  italic: boolean;
+  size: number;
+}
+
+type Attribute = (name: string) => string | undefined;
+
+const TAG = /<(\/?)([\w:]+)((?:\s+[\w:-]+="[^"]*")*)\s*(\/?)>([^<]*)/g;
+
+export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[] } {
+  const glyphs = readGlyphs(svg);
+  const drawing = svg.slice(svg.indexOf('class="definition-scale"'), svg.indexOf('</svg>'));
+  const width = (text: string) => Number(text.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+  const scale = width(svg) / width(drawing);
+
+  const outlines: Outline[] = [];
+  const lines: TextLine[] = [];
+  const frames: Frame[] = [{ x: 0, y: 0, scaleX: scale, scaleY: scale, bold: false, italic: false, size: 0 }];
+  for (const [, closing, tag = '', attributes = '', isEmpty, text = ''] of drawing.matchAll(TAG)) {
+    if (closing) {
+      frames.pop();
+      continue;
+    }
+    const attribute: Attribute = (name) => attributes.match(new RegExp(`\\s${name}="([^"]*)"`))?.[1];
+    const frame = inside(frames.at(-1)!, attribute);
+    if (!isEmpty) frames.push(frame);
+
+    if (tag === 'text' || tag === 'tspan') {
+      const [x, y] = [attribute('x'), attribute('y')]; // none is 0
+      if (x || y) {
+        const anchor = attribute('text-anchor') ?? 'start';
+        lines.push({ x: frame.x + Number(x ?? 0) * frame.scaleX, y: frame.y + Number(y ?? 0) * frame.scaleY, anchor, runs: [] });
+      }
+      if (text.trim()) lines.at(-1)?.runs.push({ ...frame, text: unescapeXml(text).replaceAll('\u00a0', ' '), size: frame.size * frame.scaleY });
+      continue;
+    }
+    const path = tag === 'use' ? glyphs.get(attribute('xlink:href') ?? '') : shapePath(tag, attribute);
+    if (!path) continue;
+    const lineWidth = Number(attribute('stroke-width') ?? 0) * scale;
+    const placed = movedPath(path, frame);
+    const filled = attribute('fill') !== 'none' && attribute('fill-opacity') !== '0';
+    outlines.push({ path: frame.turn ? turnedPath(placed, frame.turn) : placed, filled, lineWidth });
+  }
+  return { outlines, lines };
+}
+
+/** Outlines of the music font by reference. They stand upwards, as in every font. */
+export function readGlyphs(svg: string): Map<string, PathStep[]> {
+  const upwards = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
+  const found = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
+  return new Map([...found].map(([, id, d = '']) => [`#${id}`, movedPath(readPath(d), upwards)]));
+}
+
+function inside(outer: Frame, attribute: Attribute): Frame {
+  const frame = { ...outer };
+  const transform = attribute('transform') ?? '';
+  const [x = 0, y = 0] = numbers(transform.match(/translate\(([^)]*)\)/)?.[1]);
+  const [scaleX = 1, scaleY = scaleX] = numbers(transform.match(/scale\(([^)]*)\)/)?.[1]);
+  frame.x += x * outer.scaleX;
+  frame.y += y * outer.scaleY;
+  const [angle, turnX = 0, turnY = 0] = numbers(transform.match(/rotate\(([^)]*)\)/)?.[1]);
+  if (angle) frame.turn = { angle, x: frame.x + turnX * outer.scaleX, y: frame.y + turnY * outer.scaleY };
+  frame.scaleX *= scaleX;
+  frame.scaleY *= scaleY;
+
+  // The page's style sheet says the same of these groups.
+  const group = attribute('class') ?? '';
+  if (/^(ending|fing|reh|tempo)\b/.test(group)) frame.bold = true;
+  if (/^(dir|dynam|mNum)\b/.test(group)) frame.italic = true;
+  frame.bold = (attribute('font-weight') ?? (frame.bold ? 'bold' : '')) === 'bold';
+  frame.italic = (attribute('font-style') ?? (frame.italic ? 'italic' : '')) === 'italic';
+  frame.size = Number.parseFloat(attribute('font-size') ?? String(frame.size));
+  return frame;
+}
+
+const numbers = (text = '') => text.split(/[\s,]+/).filter(Boolean).map(Number);
+
+function shapePath(tag: string, attribute: Attribute): PathStep[] | undefined {
+  const number = (name: string) => Number(attribute(name) ?? 0);
+  switch (tag) {
+    case 'path':
+      return readPath(attribute('d') ?? '');
+    case 'polygon':
+    case 'polyline':
+      return readPath(`M${attribute('points')}${tag === 'polygon' ? 'Z' : ''}`);
+    case 'rect':
+      return readPath(`M${number('x')} ${number('y')}h${number('width')}v${number('height')}h${-number('width')}Z`);
+    case 'ellipse': {
+      const [x, y, a, b] = [number('cx'), number('cy'), number('rx'), number('ry')];
+      const [c, d] = [a * 0.5523, b * 0.5523]; // a quarter of an ellipse as a curve
+      return readPath(
+        `M${x + a} ${y}C${x + a} ${y + d} ${x + c} ${y + b} ${x} ${y + b}C${x - c} ${y + b} ${x - a} ${y + d} ${x - a} ${y}` +
+          `C${x - a} ${y - d} ${x - c} ${y - b} ${x} ${y - b}C${x + c} ${y - b} ${x + a} ${y - d} ${x + a} ${y}Z`,
+      );
+    }
+    default:
+      return undefined;
+  }
+}

@@ -1,0 +1,72 @@
+/** How late a note stands in a recording that was played together with what is heard. */
+import { engine } from '../engine';
+import { ScoreSession } from '../scoreSession';
+import { DRUMS } from '../sound/channels';
+import { Hearing } from './hearing';
+import { Microphone } from './microphone';
+
+const CLICKS = { count: 8, key: 75, first: 0.2, every: 0.4 };
+/** Seconds after which an answer belongs to the next click. */
+const LONGEST = 0.38;
+/** Milliseconds; whoever waits for the start has to hear of that first. */
+const SOONEST = 500;
+
+let latency: number | undefined;
+/** In milliseconds, as calibration told it. */
+export const setLatency = (milliseconds: number) => void (latency = milliseconds / 1000);
+/** In seconds; what the browser states as long as nothing has been measured. Not every browser states all. */
+export const latencyOf = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
+
+interface Outcome {
+  latency: number;
+  /** Milliseconds until it is told. */
+  after?: number;
+}
+let planned: Outcome | undefined;
+/** For tests: the next outcome, without a microphone. */
+export const planCalibration = (outcome: Outcome) => void (planned = outcome);
+
+/** Resolves when the clicks have begun. The view tells what came of them. */
+export async function calibrate(): Promise<void> {
+  const { sound } = engine;
+  const session = ScoreSession.current;
+  if (!sound) throw new Error('The device has no sound.');
+  sound.player.pause();
+  const tell = (milliseconds: number) => session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
+  if (planned) {
+    const { latency: found, after = SOONEST } = planned;
+    planned = undefined;
+    setTimeout(() => tell(found), after);
+    return;
+  }
+  const { context, synth } = sound;
+  const microphone = await Microphone.open(context);
+  const start = context.currentTime + CLICKS.first;
+  const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.every);
+  for (const click of clicks) {
+    synth.noteOn(DRUMS, CLICKS.key, 127, start + click);
+    synth.noteOff(DRUMS, CLICKS.key, start + click + 0.05);
+  }
+  const end = start + CLICKS.count * CLICKS.every;
+  const timer = setTimeout(
+    () => {
+      microphone.close();
+      const heard = new Hearing(microphone.between(start, end), context.sampleRate, []).beginnings();
+      tell((medianDelay(clicks, heard) ?? latencyOf(context)) * 1000);
+    },
+    (end - context.currentTime) * 1000,
+  );
+  session?.onClose(() => {
+    clearTimeout(timer);
+    microphone.close();
+    synth.silence();
+  });
+}
+
+function medianDelay(clicks: number[], heard: number[]): number | undefined {
+  const delays = clicks.flatMap((click) => {
+    const answer = heard.find((time) => time > click && time < click + LONGEST);
+    return answer === undefined ? [] : [answer - click];
+  });
+  return delays.sort((a, b) => a - b)[delays.length >> 1];
+}

@@ -1,0 +1,96 @@
+/** What practising adds to a view: a range to keep to, marks of mistakes, and the user's own take in place of a part. */
+import { BarRegion } from '../drawing/barRegion';
+import type { ScoreView } from '../drawing/scoreView';
+import { lastIndexAt } from '../sorted';
+import type { Sound } from '../sound/sound';
+import { secToQuarter, spanOf, type Timeline } from '../sound/timeline';
+import type { SelectedRange, TellView, ViewSettings } from '../viewEvents';
+import { openTrack } from './backingTrack';
+import type { Mark } from './grade';
+import { MistakeMarks } from './mistakeMarks';
+
+export class Practice {
+  private readonly handles: BarRegion;
+  private readonly marks: MistakeMarks;
+  private timeline?: Timeline;
+  private sound?: Sound;
+  private isRangeOn = false;
+  private range?: SelectedRange;
+  /** Which take sounds in place of which part. */
+  private reviewed?: string;
+
+  constructor(
+    view: ScoreView,
+    private readonly tell: TellView,
+  ) {
+    this.marks = new MistakeMarks(view);
+    this.handles = new BarRegion(view, (region) => {
+      if (this.timeline) this.selectRange(...spanOf(this.timeline, region));
+    });
+  }
+
+  draw() {
+    this.marks.draw();
+    this.handles.draw();
+  }
+
+  load(timeline: Timeline, sound?: Sound) {
+    Object.assign(this, { timeline, sound, isRangeOn: false, range: undefined, reviewed: undefined });
+    this.marks.show([]);
+  }
+
+  set({ isEnabledRangeSelection = false, isActiveRangeSelection = false, rangeSelectionRegion, backingTrack }: ViewSettings) {
+    const isOn = isEnabledRangeSelection && isActiveRangeSelection;
+    const hasChanged = isOn !== this.isRangeOn;
+    this.isRangeOn = isOn;
+    if (!isOn) {
+      if (hasChanged) this.keepTo(undefined);
+    } else if (rangeSelectionRegion) {
+      // The app hears of no range that it has set itself.
+      if (JSON.stringify(rangeSelectionRegion) !== JSON.stringify(this.range)) this.keepTo(rangeSelectionRegion);
+    } else if (hasChanged) this.selectRange(0, Infinity);
+    this.review(backingTrack?.enabled ? backingTrack.data[0] : undefined);
+  }
+
+  /** Whole bars, from the one that holds the first second to the one that holds the last. Always answered: handles snap back by it. */
+  selectRange(from: number, to: number) {
+    const { bars, duration } = this.timeline ?? { bars: [], duration: 0 };
+    const first = lastIndexAt(bars, 'sec', from);
+    // An end on a bar line belongs to the bar before.
+    const last = Math.max(first, lastIndexAt(bars, 'sec', to - 1e-3));
+    if (!bars[first] || !bars[last]) return;
+    const range = { startIndex: bars[first].index, endIndex: bars[last].index, startSec: bars[first].sec, endSec: bars[last + 1]?.sec ?? duration };
+    if (this.isRangeOn) this.keepTo(range);
+    const { startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec } = range;
+    this.tell('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
+  }
+
+  /** Takes begin with the range, wherever playback stood. */
+  goToRange() {
+    if (this.range) this.sound?.player.seek(this.range.startSec);
+  }
+
+  showMistakes(marks: Mark[]) {
+    const { tempos = [] } = this.timeline ?? {};
+    this.marks.show(marks.map((mark) => ({ ...mark, quarter: secToQuarter(tempos, mark.startMiliSec) })));
+  }
+
+  private keepTo(range?: SelectedRange) {
+    this.range = range;
+    this.handles.show(range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) });
+    this.sound?.player.setRange(range && [range.startSec, range.endSec]);
+  }
+
+  private review(take?: { trackIndex: number; uri: string }) {
+    const reviewed = take && JSON.stringify(take);
+    if (reviewed === this.reviewed) return;
+    this.reviewed = reviewed;
+    const { sound } = this;
+    sound?.player.setTrack();
+    if (!take || !sound) return;
+    openTrack(sound, take.trackIndex, take.uri).then(
+      (track) => reviewed === this.reviewed && sound.player.setTrack(track),
+      (error) => console.warn('The take could not be opened.', error),
+    );
+  }
+}

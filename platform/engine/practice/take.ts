@@ -1,0 +1,96 @@
+/** A take: the user plays to a silent score, is recorded, and learns how well it went. */
+import { fileSystem } from '../../storage/fileSystem';
+import { engine } from '../engine';
+import { ScoreSession } from '../scoreSession';
+import { beatsOf } from '../sound/beats';
+import { PlaybackStatus } from '../sound/player';
+import { rememberBeginning } from './backingTrack';
+import { latencyOf } from './calibration';
+import type { Mark } from './grade';
+import { Microphone } from './microphone';
+import type { GradedTake, TakeToGrade } from './take.worker';
+
+/** Seconds recorded before the first beat, for those who begin early. */
+const LEAD = 0.3;
+
+interface Outcome {
+  accuracy: number;
+  rhythm: number;
+  marks?: Mark[];
+  /** Milliseconds from the end of the take until it is told. */
+  after?: number;
+}
+let planned: Outcome | undefined;
+/** For tests: the next outcome, without a microphone. */
+export const planTake = (outcome: Outcome) => void (planned = outcome);
+
+interface Take {
+  path: string;
+  session: ScoreSession;
+  outcome?: Outcome;
+}
+
+/** What an older take still has to tell is dropped. */
+let newest: Take | undefined;
+/** While the microphone opens, nothing plays yet that could be stopped. */
+let opening: Take | undefined;
+export const cancelOpening = () => void (opening = undefined);
+
+/** Resolves when the count-in begins. The end of playback ends the take; a pause drops it. */
+export async function recordTake(path: string): Promise<void> {
+  const { sound } = engine;
+  const session = ScoreSession.current;
+  const score = session?.score;
+  if (!sound || !session || !score?.timeline.duration) throw new Error('There is no score to play.');
+  const { player, context } = sound;
+  player.pause();
+  const take: Take = (newest = opening = { path, session, outcome: planned });
+  planned = undefined;
+  const microphone = take.outcome ? undefined : await Microphone.open(context);
+  if (opening !== take || session.score !== score) {
+    microphone?.close();
+    return;
+  }
+  opening = undefined;
+
+  session.practice.goToRange();
+  player.play();
+  const { start, from, speed } = player.beginning!;
+  const clicks = player.metronome ? beatsOf(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
+  const forget = engine.statuses.add((status) => {
+    if (status === PlaybackStatus.playing) return;
+    forget();
+    microphone?.close();
+    const end = context.currentTime;
+    if (status !== PlaybackStatus.stopped || end <= start) return;
+    const begin = start + latencyOf(context) - LEAD;
+    const samples = microphone?.between(begin, end) ?? new Float32Array(Math.ceil((end - begin) * context.sampleRate));
+    const recording = { samples, sampleRate: context.sampleRate, start: LEAD, from, speed };
+    const notes = session.notesBetween(from, player.now());
+    assess(take, { recording, notes, clicks }).catch((error) => console.error('The take could not be graded.', error));
+  });
+}
+
+async function assess(take: Take, recorded: TakeToGrade) {
+  const { path, session, outcome } = take;
+  const isDropped = () => take !== newest || session !== ScoreSession.current;
+  const graded = await gradeBesideThePage(recorded);
+  await new Promise((resolve) => setTimeout(resolve, outcome?.after));
+  if (isDropped()) return;
+  const { accuracy, rhythm, marks = [] } = outcome ?? graded;
+  rememberBeginning(path, recorded.recording);
+  await fileSystem.writeFile(path, graded.wav);
+  await fileSystem.writeFile(path.replace(/\.wav$/, '.txt'), JSON.stringify(marks));
+  if (isDropped()) return;
+  session.practice.showMistakes(marks);
+  session.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }), recordPath: path });
+}
+
+function gradeBesideThePage(recorded: TakeToGrade): Promise<GradedTake> {
+  const worker = new Worker(new URL('./take.worker.ts', import.meta.url), { type: 'module' });
+  return new Promise<GradedTake>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<GradedTake>) => resolve(data);
+    worker.onerror = ({ message }) => reject(new Error(message));
+    worker.postMessage(recorded, [recorded.recording.samples.buffer]);
+  }).finally(() => worker.terminate());
+}

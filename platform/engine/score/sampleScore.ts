@@ -1,0 +1,78 @@
+/** Scores made by rule, always the same: to warm up notation, for tests, and to try the engine by hand. */
+
+const STEPS = ['C', 'D', 'E', 'F', 'G', 'A', 'B'];
+const DIVISIONS = 12;
+/** Type and length; four quarters a row. */
+const RHYTHMS = [
+  ['quarter', 'quarter', 'half'],
+  ['eighth', 'eighth', 'quarter', 'quarter', 'eighth', 'eighth'],
+  ['16th', '16th', '16th', '16th', 'quarter', 'eighth', 'eighth', 'quarter'],
+  ['half', 'eighth', 'eighth', 'eighth', 'eighth'],
+];
+const LENGTHS: Record<string, number> = { '16th': 3, eighth: 6, quarter: 12, half: 24 };
+
+export const PIANO = { name: 'Piano', program: 1, clefs: ['G2', 'F4'] };
+export const QUARTET = [
+  { name: 'Violin I', program: 41, clefs: ['G2'] },
+  { name: 'Violin II', program: 41, clefs: ['G2'] },
+  { name: 'Viola', program: 42, clefs: ['C3'] },
+  { name: 'Violoncello', program: 43, clefs: ['F4'] },
+];
+const LOWEST: Record<string, number> = { G2: 30, C3: 25, F4: 18 }; // steps above C0
+
+interface SampleScore {
+  title?: string;
+  bars: number;
+  parts?: typeof QUARTET;
+  /** Quarters a minute. */
+  tempo?: number;
+}
+
+export function sampleScore({ title = 'Study', bars, parts = [PIANO], tempo = 120 }: SampleScore): string {
+  const random = seededRandom(7);
+  const list = parts.map(
+    ({ name, program }, i) =>
+      `<score-part id="P${i + 1}"><part-name>${name}</part-name><midi-instrument id="I${i + 1}"><midi-program>${program}</midi-program></midi-instrument></score-part>`,
+  );
+  const bodies = parts.map(({ clefs }, part) => {
+    const measures = Array.from({ length: bars }, (_, bar) => {
+      const staves = clefs.map((clef, staff) => notes(random, LOWEST[clef] ?? 30, staff + 1));
+      const head = bar ? '' : attributes(clefs) + (part ? '' : tempoMark(tempo));
+      return `<measure number="${bar + 1}">${head}${staves.join(`<backup><duration>${4 * DIVISIONS}</duration></backup>`)}</measure>`;
+    });
+    return `<part id="P${part + 1}">${measures.join('')}</part>`;
+  });
+  return (
+    `<score-partwise version="4.0"><work><work-title>${title}</work-title></work>` +
+    `<identification><creator type="composer">Made by rule</creator></identification>` +
+    `<part-list>${list.join('')}</part-list>${bodies.join('')}</score-partwise>`
+  );
+}
+
+function notes(random: (below: number) => number, lowest: number, staff: number): string {
+  let place = lowest + 4;
+  return RHYTHMS[random(RHYTHMS.length)]!.map((type) => {
+    place = Math.max(lowest, Math.min(lowest + 9, place + random(5) - 2));
+    const pitch = `<pitch><step>${STEPS[place % 7]}</step><octave>${Math.floor(place / 7)}</octave></pitch>`;
+    return `<note>${pitch}<duration>${LENGTHS[type]}</duration><voice>${staff}</voice><type>${type}</type><staff>${staff}</staff></note>`;
+  }).join('');
+}
+
+function attributes(clefs: string[]): string {
+  const signs = clefs.map((clef, i) => `<clef number="${i + 1}"><sign>${clef[0]}</sign><line>${clef[1]}</line></clef>`);
+  return (
+    `<attributes><divisions>${DIVISIONS}</divisions><key><fifths>0</fifths></key><time><beats>4</beats><beat-type>4</beat-type></time>` +
+    `<staves>${clefs.length}</staves>${signs.join('')}</attributes>`
+  );
+}
+
+const tempoMark = (tempo: number) =>
+  `<direction placement="above"><direction-type><metronome><beat-unit>quarter</beat-unit><per-minute>${tempo}</per-minute></metronome></direction-type>` +
+  `<sound tempo="${tempo}"/></direction>`;
+
+function seededRandom(seed: number) {
+  return (below: number) => {
+    seed = (seed * 1103515245 + 12345) & 0x7fffffff;
+    return (seed >> 8) % below;
+  };
+}

@@ -1,0 +1,44 @@
+/** The beats of a score: what the metronome clicks. */
+import type { Meter } from '../score/scoreInfo';
+import { quarterToSec, type Timeline } from './timeline';
+
+export interface Beat {
+  sec: number;
+  /** The first one of a full bar. */
+  strong: boolean;
+}
+
+const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
+
+const meterAt = (meters: Meter[], measure: number) => meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
+
+/** What the first bar lacks, in quarters: a pickup begins in the middle of a bar. */
+const missingIn = (timeline: Timeline, bar: number, { length }: Meter) =>
+  bar === 0 ? Math.max(0, length - ((timeline.bars[1]?.quarter ?? timeline.endQuarter) - timeline.bars[0]!.quarter)) : 0;
+
+export function beatsOf(timeline: Timeline, meters: Meter[]): Beat[] {
+  const { bars, tempos, endQuarter } = timeline;
+  return bars.flatMap((bar, i) => {
+    const meter = meterAt(meters, bar.index);
+    const end = bars[i + 1]?.quarter ?? endQuarter;
+    const start = bar.quarter - missingIn(timeline, i, meter);
+    const beats: Beat[] = [];
+    for (let quarter = start; quarter < end - 0.01; quarter += meter.beat) {
+      if (quarter > bar.quarter - 0.01) beats.push({ sec: quarterToSec(tempos, quarter), strong: quarter === start });
+    }
+    return beats;
+  });
+}
+
+/** The clicks before a playback that begins in `bar`: whole bars, and the beats before a pickup. Seconds at speed 1. */
+export function countInBeats(timeline: Timeline, meters: Meter[], bar: number, bars: number): { beats: Beat[]; length: number } {
+  const meter = meterAt(meters, timeline.bars[bar]?.index ?? 0);
+  const start = timeline.bars[bar]?.quarter ?? 0;
+  const perQuarter = quarterToSec(timeline.tempos, start + 1) - quarterToSec(timeline.tempos, start);
+  const quarters = bars * meter.length + missingIn(timeline, bar, meter);
+  const beats: Beat[] = [];
+  for (let quarter = 0; quarter < quarters - 0.01; quarter += meter.beat) {
+    beats.push({ sec: quarter * perQuarter, strong: quarter % meter.length < 0.01 });
+  }
+  return { beats, length: quarters * perQuarter };
+}

@@ -1,0 +1,41 @@
+/** The audio thread with its synthesizer, and the player that feeds it. */
+import { fileSystem } from '../../storage/fileSystem';
+import { Player, type PlayerListener } from './player';
+import { Synth } from './synth';
+
+export interface Sound {
+  context: AudioContext;
+  synth: Synth;
+  player: Player;
+  /** Behind the synthesizer: what is heard passes here. */
+  output: AnalyserNode;
+  /** Plays with a soundfont of the device, or with the app's own. Rejects when it can't be read; the sound stays as it was. */
+  useSoundFont(path?: string): Promise<void>;
+}
+
+/** Seconds; timers of a hidden page run once a second. */
+const HIDDEN_LOOK_AHEAD = 1.5;
+
+export async function startSound(listener: PlayerListener): Promise<Sound> {
+  const context = new AudioContext({ latencyHint: 'interactive' });
+  // Browsers let a page sound only after a press or a key.
+  for (const event of ['pointerdown', 'pointerup', 'keydown']) {
+    document.addEventListener(event, () => void context.resume(), { capture: true });
+  }
+  const [synth, soundfont] = await Promise.all([Synth.start(context), readOwnSoundFont()]);
+  await synth.loadBank(soundfont);
+  const output = context.createAnalyser();
+  synth.node.connect(output).connect(context.destination);
+  const player = new Player(synth, () => context.currentTime, listener);
+  document.addEventListener('visibilitychange', () => player.setLookAhead(document.hidden ? HIDDEN_LOOK_AHEAD : undefined));
+  let chosen: string | undefined;
+  async function useSoundFont(path?: string) {
+    if (path === chosen) return;
+    chosen = path;
+    const bank = await (path ? fileSystem.open(path).then((file) => file.arrayBuffer()) : readOwnSoundFont());
+    if (path === chosen) await synth.loadBank(bank);
+  }
+  return { context, synth, player, output, useSoundFont };
+}
+
+const readOwnSoundFont = async () => (await fetch('/assets/default_font.sf2')).arrayBuffer();

@@ -1,0 +1,107 @@
+import { permissionState } from '../device/permissions';
+import { createListeners } from '../listeners';
+import { AppState } from '../reactNative/appState';
+import { deviceStorage } from '../storage/storage';
+
+export interface LocalNotification {
+  id: string | number;
+  title: string;
+  message: string;
+  /** A date in the past is due at once. */
+  date: Date;
+  repeatType?: 'day' | 'week' | 'minute';
+  userInfo?: Record<string, unknown>;
+  ignoreInForeground?: boolean;
+  visibility?: string;
+  allowWhileIdle?: boolean;
+  playSound?: boolean;
+  channelId?: string;
+}
+
+type Stored = Omit<LocalNotification, 'id' | 'date'> & { id: string; date: number };
+type Shown = Omit<Stored, 'date'> & { at: number; /** Without the permission nobody sees it. */ visible: boolean };
+
+const minute = 60_000;
+const longestTimer = 2 ** 31 - 1;
+
+/** The repeat after this moment, at the same time of the day whatever the clocks do. */
+export function nextDate(date: number, repeatType: 'day' | 'week' | 'minute', now: number): number {
+  if (repeatType === 'minute') return date + (Math.floor((now - date) / minute) + 1) * minute;
+  const next = new Date(date);
+  while (next.getTime() <= now) next.setDate(next.getDate() + (repeatType === 'week' ? 7 : 1));
+  return next.getTime();
+}
+
+const taps = createListeners<[notification: { id: string; title: string; message: string; userInfo: Record<string, unknown> }]>();
+export const onLocalNotificationTap = taps.add;
+
+const shown: Shown[] = [];
+export const getShownNotifications = (): readonly Shown[] => shown;
+
+let schedule: Stored[] = [];
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+function keep(entries: Stored[]) {
+  schedule = entries;
+  deviceStorage.set('notifications', schedule);
+  clearTimeout(timer);
+  if (!schedule.length) return;
+  const wait = Math.min(...schedule.map(({ date }) => date)) - Date.now();
+  timer = setTimeout(() => void showDue(), Math.min(Math.max(wait, 0), longestTimer));
+}
+
+/** What stays on the schedule after this moment. */
+const upcoming = (entries: Stored[], now: number) =>
+  entries.flatMap((entry) => {
+    if (entry.date > now) return entry;
+    return entry.repeatType ? { ...entry, date: nextDate(entry.date, entry.repeatType, now) } : [];
+  });
+
+async function showDue() {
+  const now = Date.now();
+  const due = schedule.filter(({ date }) => date <= now);
+  keep(upcoming(schedule, now));
+  await Promise.all(due.map(show));
+}
+
+async function show({ date: _date, ...entry }: Stored) {
+  if (entry.ignoreInForeground && AppState.currentState === 'active') return;
+  const visible = (await permissionState('notifications')) === 'granted';
+  shown.push({ ...entry, at: Date.now(), visible });
+  if (!visible) return;
+  try {
+    const notification = new Notification(entry.title, { body: entry.message, tag: entry.id, silent: !entry.playSound });
+    notification.addEventListener('click', () => {
+      window.focus();
+      notification.close();
+      tapLocalNotification(entry.id);
+    });
+  } catch {
+    // Some browsers leave notifications to service workers.
+  }
+}
+
+/** The user taps a notification that was shown, or one that is still to come. */
+export function tapLocalNotification(id: string | number) {
+  const entry = [...schedule, ...shown].findLast((candidate) => candidate.id === String(id));
+  if (entry) taps.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
+}
+
+/** Takes the place of an entry with the same id. */
+export function scheduleNotification({ id, date, ...entry }: LocalNotification) {
+  const others = schedule.filter((other) => other.id !== String(id));
+  keep([...others, { ...entry, id: String(id), date: date.getTime() }]);
+}
+
+export const cancelNotification = (id: string | number) => keep(schedule.filter((entry) => entry.id !== String(id)));
+
+export const getScheduledNotifications = () => schedule.map((entry) => ({ ...entry, date: new Date(entry.date) }));
+
+/** Makes an entry due now. */
+export async function fireNotification(id: string | number): Promise<void> {
+  schedule = schedule.map((entry) => (entry.id === String(id) ? { ...entry, date: Date.now() } : entry));
+  await showDue();
+}
+
+/** Nothing wakes a closed page, and reminders of yesterday help nobody: what fell due meanwhile is left out. */
+keep(upcoming((deviceStorage.get('notifications') as Stored[] | undefined) ?? [], Date.now()));

@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setPermission } from '../device/permissions';
+import { AppRegistry } from '../reactNative/appRegistry';
+import { fireNotification, getShownNotifications, nextDate, tapLocalNotification } from './localNotifications';
+import { fcm, PushNotification, pushControls } from './push';
+
+const now = new Date(2024, 2, 30, 12, 0);
+const minutes = (count: number) => new Date(now.getTime() + count * 60_000);
+
+beforeEach(() => vi.useFakeTimers({ now }));
+afterEach(() => {
+  vi.useRealTimers();
+  for (const id of ['1', '2']) PushNotification.cancelLocalNotification(id);
+});
+
+const scheduledIds = () => {
+  const ids = vi.fn();
+  PushNotification.getScheduledLocalNotifications((list) => ids(list.map(({ id, date }) => [id, date])));
+  return ids.mock.lastCall?.[0];
+};
+
+test.each([
+  ['minute', new Date(2024, 2, 30, 11, 58, 30), new Date(2024, 2, 30, 12, 0, 30)],
+  ['day', new Date(2024, 2, 28, 19, 0), new Date(2024, 2, 30, 19, 0)],
+  ['day', new Date(2024, 2, 29, 12, 0), new Date(2024, 2, 31, 12, 0)],
+  ['week', new Date(2024, 2, 30, 12, 0), new Date(2024, 3, 6, 12, 0)],
+] as const)('a reminder of each %s goes on from %s to %s', (repeatType, date, next) => {
+  expect(new Date(nextDate(date.getTime(), repeatType, now.getTime()))).toEqual(next);
+});
+
+test('a due notification is shown and repeats; a new one with its id takes its place', async () => {
+  setPermission('notifications', 'denied');
+  const reminder = { id: 1, title: 'Practice', message: 'Now', repeatType: 'day', date: minutes(10) } as const;
+  PushNotification.localNotificationSchedule(reminder);
+  PushNotification.localNotificationSchedule({ ...reminder, id: '1', date: minutes(20) });
+  PushNotification.localNotificationSchedule({ ...reminder, id: 2, repeatType: undefined, date: minutes(-5) });
+
+  await vi.advanceTimersByTimeAsync(1);
+  expect(getShownNotifications()).toMatchObject([{ id: '2', title: 'Practice', visible: false }]);
+  await vi.advanceTimersByTimeAsync(20 * 60_000);
+  expect(getShownNotifications().map(({ id }) => id)).toEqual(['2', '1']);
+  expect(scheduledIds()).toEqual([['1', minutes(24 * 60 + 20)]]);
+});
+
+test('pushes and taps reach whom they should', async () => {
+  const [onNotification, onRegister, onOpened, task] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(async () => {})];
+  PushNotification.configure({ onNotification, onRegister });
+  fcm().onNotificationOpenedApp(onOpened);
+  AppRegistry.registerHeadlessTask('MessagingHeadlessTask', () => task);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(onRegister).toHaveBeenCalledExactlyOnceWith(await fcm().getToken());
+
+  const payload = { id: '9', title: 'New', data: { attributes: { campaign_id: '3' } } };
+  const data = { attributes: '{"campaign_id":"3"}' };
+  await pushControls.deliver(payload, 'background');
+  expect(task).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data }));
+  expect(onNotification).not.toHaveBeenCalled();
+
+  await pushControls.deliver(payload, 'foreground');
+  expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data, userInteraction: false }));
+  expect(onOpened).not.toHaveBeenCalled();
+  pushControls.tap(payload);
+  expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data, userInteraction: true }));
+  expect(onOpened).toHaveBeenCalledOnce();
+
+  PushNotification.localNotificationSchedule({ id: 1, title: '', message: '', date: minutes(5), userInfo: { url: 'x' } });
+  await fireNotification(1);
+  tapLocalNotification('1');
+  expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data: { url: 'x' }, userInteraction: true }));
+  expect(onOpened).toHaveBeenCalledOnce();
+});

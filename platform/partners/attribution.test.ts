@@ -1,0 +1,37 @@
+import { describe, expect, it, vi } from 'vitest';
+import { fail } from '../deviceHooks';
+import { AppsFlyer, reportDeepLink } from './attribution';
+
+describe('AppsFlyer', () => {
+  it('reports how the app was installed after each start, but not after a failed one', async () => {
+    const [onData, done, failed] = [vi.fn(), vi.fn(), vi.fn()];
+    const remove = AppsFlyer.onInstallConversionData(onData);
+    AppsFlyer.initSdk({}, done, failed);
+    await vi.waitFor(() => expect(onData.mock.calls).toEqual([[{ data: { af_status: 'Organic' } }]]));
+    fail('AppsFlyer.initSdk');
+    AppsFlyer.initSdk({}, done, failed);
+    expect(failed).toHaveBeenCalledTimes(1);
+    expect(done).toHaveBeenCalledTimes(1);
+    remove();
+  });
+
+  it('reads a link that names a target, and stays silent about others', async () => {
+    const onLink = vi.fn();
+    const remove = AppsFlyer.onDeepLink(onLink);
+    const attribute = (url: string) => new Promise<unknown>((done, failed) => AppsFlyer.performOnAppAttribution(url, done, failed));
+    await attribute('https://vellora.example/open?campaign=spring');
+    await attribute('https://vellora.example/open?deep_link_value=score&deep_link_sub1=12');
+    expect(onLink.mock.calls).toEqual([
+      [{ deepLinkStatus: 'FOUND', isDeferred: false, data: { deep_link_value: 'score', deep_link_sub1: '12' } }],
+    ]);
+    remove();
+    reportDeepLink({ value: 'later' });
+    expect(onLink).toHaveBeenCalledTimes(1);
+  });
+
+  it('keeps its id', async () => {
+    const getId = () => new Promise((resolve) => AppsFlyer.getAppsFlyerUID((_error, id) => resolve(id)));
+    expect(await getId()).toEqual(expect.any(String));
+    expect(await getId()).toBe(await getId());
+  });
+});

@@ -1,0 +1,51 @@
+import { useImperativeHandle, useState, type ReactNode, type Ref } from 'react';
+import { Dialog } from '../dialogs/dialog';
+
+export interface RecaptchaHandle {
+  open(): void;
+  close(): void;
+}
+
+interface RecaptchaProps {
+  siteKey: string;
+  baseUrl: string;
+  headerComponent?: ReactNode;
+  onVerify: (token: string) => void;
+  /** A solved challenge has grown old; it stays open. */
+  onExpire?: () => void;
+  onError?: (error: Error) => void;
+  /** The back key, and nothing else. The challenge has hidden itself. */
+  onBackRequest?: () => void;
+  ref?: Ref<RecaptchaHandle>;
+}
+
+/** A challenge over the whole window. It hides itself before it tells how it ended. */
+export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBackRequest, ref }: RecaptchaProps) {
+  const [isOpen, setOpen] = useState(false);
+  useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);
+
+  const end = (tell?: () => void) => () => {
+    setOpen(false);
+    tell?.();
+  };
+
+  if (!isOpen) return null;
+  return (
+    <Dialog kind="captcha" label="Are you human?" shape="page" theme="dark" onBack={end(onBackRequest)}>
+      {headerComponent}
+      <h2>Are you human?</h2>
+      <p>One press, and you go on where you were.</p>
+      <div className="device-buttons device-stacked">
+        <button type="button" data-testid="device-captcha-solve" onClick={end(() => onVerify('solved'))}>
+          Solve
+        </button>
+        <button type="button" data-testid="device-captcha-expire" onClick={onExpire}>
+          Expire
+        </button>
+        <button type="button" data-testid="device-captcha-fail" onClick={end(() => onError?.(new Error('The challenge failed')))}>
+          Fail
+        </button>
+      </div>
+    </Dialog>
+  );
+}

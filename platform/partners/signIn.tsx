@@ -1,0 +1,170 @@
+import { useState } from 'react';
+import { recordedInterface } from '../deviceHooks';
+import { Dialog, openDialog } from '../dialogs/dialog';
+import { startParameters } from '../startParameters';
+import { deviceStorage } from '../storage/storage';
+
+type SignInProvider = 'google' | 'apple' | 'facebook';
+
+interface Account {
+  id: string;
+  email?: string;
+  name?: string;
+}
+
+/** What the next sign-in answers without asking. */
+export type SignInOutcome = Account | 'cancel' | 'noEmail' | 'error';
+
+const outcomes = new Map<SignInProvider, SignInOutcome>();
+export const answerNextSignIn = (provider: SignInProvider, outcome: SignInOutcome) => void outcomes.set(provider, outcome);
+
+const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
+
+/** Accounts last beyond a sign-out, so that a second sign-in finds the same user. */
+const accountsKey = (provider: SignInProvider) => `accounts/${provider}`;
+const usedAccounts = (provider: SignInProvider) => (deviceStorage.get(accountsKey(provider)) ?? []) as Account[];
+
+function keepAccount(provider: SignInProvider, account: Account) {
+  const others = usedAccounts(provider).filter(({ id }) => id !== account.id);
+  deviceStorage.set(accountsKey(provider), [account, ...others]);
+}
+
+interface AccountDialogProps {
+  provider: SignInProvider;
+  onChoose: (account?: Account) => void;
+}
+
+const CancelButton = ({ onChoose }: Pick<AccountDialogProps, 'onChoose'>) => (
+  <button type="button" data-style="cancel" data-testid="device-signin-cancel" onClick={() => onChoose()}>
+    Cancel
+  </button>
+);
+
+function KnownAccounts({ provider, onChoose, onOther }: AccountDialogProps & { onOther: () => void }) {
+  return (
+    <div className="device-rows">
+      {usedAccounts(provider).map((account) => (
+        <button key={account.id} type="button" data-testid={`device-signin-${account.id}`} onClick={() => onChoose(account)}>
+          {account.email ?? (account.name || 'Account without e-mail')}
+        </button>
+      ))}
+      <button type="button" data-testid="device-signin-other" onClick={onOther}>
+        Another account
+      </button>
+      <CancelButton onChoose={onChoose} />
+    </div>
+  );
+}
+
+function NewAccount({ provider, onChoose }: AccountDialogProps) {
+  const [name, setName] = useState('');
+  const [email, setEmail] = useState('');
+
+  function create(address?: string) {
+    const known = usedAccounts(provider).find((account) => address && account.email === address);
+    onChoose(known ?? { id: crypto.randomUUID(), email: address, name });
+  }
+
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault();
+        create(email);
+      }}
+    >
+      <input aria-label="Name" placeholder="Name" autoComplete="name" value={name} onChange={(event) => setName(event.target.value)} />
+      <input
+        required
+        type="email"
+        aria-label="E-mail"
+        placeholder="E-mail"
+        autoComplete="email"
+        value={email}
+        onChange={(event) => setEmail(event.target.value)}
+      />
+      <div className="device-buttons device-stacked">
+        <button type="submit" data-testid="device-signin-new">
+          Use this account
+        </button>
+        {provider === 'facebook' && (
+          <button type="button" data-testid="device-signin-without-email" onClick={() => create()}>
+            Without e-mail
+          </button>
+        )}
+        <CancelButton onChoose={onChoose} />
+      </div>
+    </form>
+  );
+}
+
+function AccountDialog({ provider, onChoose }: AccountDialogProps) {
+  const [isNew, setNew] = useState(() => usedAccounts(provider).length === 0);
+  return (
+    <Dialog kind="signin" label="Choose an account" onBack={() => onChoose()}>
+      <h2>Choose an account</h2>
+      <p>to go on with {titles[provider]}</p>
+      {isNew ? (
+        <NewAccount provider={provider} onChoose={onChoose} />
+      ) : (
+        <KnownAccounts provider={provider} onChoose={onChoose} onOther={() => setNew(true)} />
+      )}
+    </Dialog>
+  );
+}
+
+/** The chosen account, or nothing when the user left the dialog. */
+async function chooseAccount(provider: SignInProvider): Promise<Account | undefined> {
+  const outcome = outcomes.get(provider);
+  outcomes.delete(provider);
+  if (outcome === 'cancel') return undefined;
+  if (outcome === 'error') throw new Error(`${titles[provider]} sign-in failed`);
+  if (outcome === 'noEmail') return { id: `${provider}-without-email` };
+  const account =
+    outcome ?? (await openDialog<Account | undefined>((answer) => <AccountDialog provider={provider} onChoose={answer} />));
+  if (account) keepAccount(provider, account);
+  return account;
+}
+
+/** The service reads the account from it. */
+function toToken({ id, email, name }: Account) {
+  const bytes = new TextEncoder().encode(JSON.stringify({ id, email: email || undefined, name: name || undefined }));
+  return btoa(String.fromCharCode(...bytes)).replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
+}
+
+let googleToken = '';
+
+export const GoogleSignin = recordedInterface('GoogleSignin', {
+  configure: (_options?: object) => {},
+  hasPlayServices: (_options?: object) => Promise.resolve(true),
+  async signIn() {
+    const account = await chooseAccount('google');
+    if (!account) throw new Error('The user canceled the sign-in.');
+    googleToken = toToken(account);
+    return { user: account };
+  },
+  getTokens: () => (googleToken ? Promise.resolve({ accessToken: googleToken }) : Promise.reject(new Error('Nobody is signed in.'))),
+});
+
+export const AppleAuth = {
+  isSupported: startParameters.platform === 'ios',
+  ...recordedInterface('AppleAuth', {
+    async performRequest(_request: { requestedOperation: string; requestedScopes: string[] }) {
+      const account = await chooseAccount('apple');
+      if (!account) throw Object.assign(new Error('The user left the sign-in.'), { code: '1001' });
+      return { identityToken: toToken(account) };
+    },
+  }),
+};
+
+let facebookToken: string | null = null;
+
+export const FacebookLogin = recordedInterface('FacebookLogin', {
+  logOut: () => void (facebookToken = null),
+  async logInWithPermissions(permissions: string[]) {
+    const account = await chooseAccount('facebook');
+    if (!account) return { isCancelled: true, grantedPermissions: [] };
+    facebookToken = toToken(account);
+    return { isCancelled: false, grantedPermissions: permissions.filter((name) => name !== 'email' || account.email) };
+  },
+  getCurrentAccessToken: () => Promise.resolve(facebookToken === null ? null : { accessToken: facebookToken }),
+});

@@ -1,0 +1,38 @@
+import type { AppStateStatic, AppStateStatus } from 'react-native';
+import { createListeners } from '../listeners';
+import { startParameters } from '../startParameters';
+
+const listeners = createListeners<[state: AppStateStatus]>();
+const page = globalThis.document;
+
+/** What a test has said; the page's own visibility counts again when that is taken back. */
+let forced = startParameters.state as AppStateStatus | undefined;
+
+const pageState = (): AppStateStatus => (page?.visibilityState === 'hidden' ? 'background' : 'active');
+
+let currentState = forced ?? pageState();
+
+function enter(state: AppStateStatus) {
+  if (state === currentState) return;
+  // A phone passes "inactive" on the way out, and what must be saved is saved there.
+  if (state === 'background' && currentState === 'active') enter('inactive');
+  currentState = state;
+  listeners.emit(state);
+}
+
+export function setAppState(state: AppStateStatus | null) {
+  forced = state ?? undefined;
+  enter(forced ?? pageState());
+}
+
+page?.addEventListener('visibilitychange', () => forced ?? enter(pageState()));
+globalThis.window?.addEventListener('pagehide', () => forced ?? enter('background'));
+globalThis.window?.addEventListener('pageshow', () => forced ?? enter(pageState()));
+
+export const AppState: AppStateStatic = {
+  get currentState() {
+    return currentState;
+  },
+  isAvailable: true,
+  addEventListener: (event, listener) => ({ remove: event === 'change' ? listeners.add(listener) : () => {} }),
+};

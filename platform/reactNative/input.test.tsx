@@ -1,0 +1,133 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { useState } from 'react';
+import { BackHandler, FlatList, Keyboard, Modal, Pressable, ScrollView, Text, TextInput } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { HardwareKeys } from '../device/hardwareKeys';
+import { getCalls } from '../deviceHooks';
+import { onDialogBackPress, pressBack } from './backHandler';
+
+test('the back key does one step: the dialog, the topmost modal, then the latest handler that wants it', async () => {
+  const steps: string[] = [];
+  const step = (name: string, result?: boolean) => () => {
+    steps.push(name);
+    return result;
+  };
+  const navigation = BackHandler.addEventListener('hardwareBackPress', step('navigation', true));
+  const passing = BackHandler.addEventListener('hardwareBackPress', step('passes', false));
+  const modals = render(
+    <>
+      <Modal onRequestClose={step('lower')} />
+      <Modal onRequestClose={step('upper')} />
+      <Modal visible={false} onRequestClose={step('hidden')} />
+    </>,
+  );
+  const closeDialog = onDialogBackPress(step('dialog'));
+
+  await userEvent.keyboard('{Escape}');
+  closeDialog();
+  await userEvent.keyboard('{Escape}');
+  modals.unmount();
+  pressBack();
+  expect(steps).toEqual(['dialog', 'upper', 'passes', 'navigation']);
+
+  // Nobody wants it: a phone leaves the app, a page can't.
+  navigation.remove();
+  pressBack();
+  expect(getCalls().at(-1)?.api).toBe('BackHandler.exitApp');
+  passing.remove();
+});
+
+test('hardware keys have Android codes; a field keeps those it needs', async () => {
+  const [before, onKey] = [vi.fn(), vi.fn()];
+  HardwareKeys.onKeyUp(before);
+  HardwareKeys.onKeyUp(({ keyCode }) => onKey(keyCode));
+  await userEvent.keyboard('{ArrowRight}{PageDown} a9{F5}{Escape}');
+  expect(onKey.mock.calls.flat()).toEqual([22, 93, 62, 29, 16, 0]);
+  expect(before).not.toHaveBeenCalled();
+
+  render(<TextInput defaultValue="" accessibilityLabel="Name" />);
+  await userEvent.type(screen.getByRole('textbox'), 'ab{ArrowLeft}{ArrowRight}{ArrowRight}{PageDown}');
+  expect(onKey.mock.calls.flat().slice(6)).toEqual([22, 93]);
+  HardwareKeys.removeKeyUp();
+});
+
+test('the keyboard comes with the focus and leaves a moment after it', () => {
+  vi.useFakeTimers();
+  const events: string[] = [];
+  Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => events.push(`shown ${endCoordinates.height}`));
+  Keyboard.addListener('keyboardDidHide', () => events.push('hidden'));
+  render(<TextInput />);
+  const field = screen.getByRole('textbox');
+
+  fireEvent.focusIn(field);
+  fireEvent.focusOut(field);
+  expect(events).toEqual(['shown 0']);
+  vi.advanceTimersByTime(250);
+  expect(events).toEqual(['shown 0', 'hidden']);
+  vi.useRealTimers();
+});
+
+/** Suggestions that are there only while the field has the focus. */
+function Search({ onChoose }: { onChoose: () => void }) {
+  const [isFocused, setFocused] = useState(false);
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled">
+      <TextInput onFocus={() => setFocused(true)} onBlur={() => setFocused(false)} />
+      {isFocused && (
+        <Pressable role="option" onPress={onChoose}>
+          <Text>Nocturne</Text>
+        </Pressable>
+      )}
+    </ScrollView>
+  );
+}
+
+test('a press beside the focused field counts before the focus goes', async () => {
+  const onChoose = vi.fn();
+  render(<Search onChoose={onChoose} />);
+  await userEvent.click(screen.getByRole('textbox'));
+  await userEvent.click(screen.getByRole('option'));
+  expect(onChoose).toHaveBeenCalledOnce();
+});
+
+test('a list is refreshed by its button or by pulling it down, and says when it moves', () => {
+  vi.useFakeTimers();
+  const onRefresh = vi.fn();
+  const moves: string[] = [];
+  const list = (refreshing: boolean) => (
+    <FlatList
+      testID="list"
+      data={['Prelude']}
+      renderItem={({ item }) => <Text>{item}</Text>}
+      refreshing={refreshing}
+      onRefresh={onRefresh}
+      onMomentumScrollBegin={() => moves.push('begin')}
+      onMomentumScrollEnd={() => moves.push('end')}
+    />
+  );
+  const { rerender } = render(list(false));
+  fireEvent.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  const row = screen.getByText('Prelude');
+  const pull = (distance: number) => {
+    const finger = (clientY: number) => [{ identifier: 1, target: row, clientX: 50, clientY, pageX: 50, pageY: clientY }];
+    fireEvent.touchStart(row, { touches: finger(100), changedTouches: finger(100) });
+    fireEvent.touchMove(row, { touches: finger(100 + distance), changedTouches: finger(100 + distance) });
+    fireEvent.touchEnd(row, { touches: [], changedTouches: finger(100 + distance) });
+  };
+  pull(30);
+  expect(onRefresh).toHaveBeenCalledTimes(1);
+  pull(120);
+  expect(onRefresh).toHaveBeenCalledTimes(2);
+  rerender(list(true));
+  pull(120);
+  expect(onRefresh).toHaveBeenCalledTimes(2);
+
+  fireEvent.scroll(screen.getByTestId('list'));
+  fireEvent.scroll(screen.getByTestId('list'));
+  expect(moves).toEqual(['begin']);
+  vi.advanceTimersByTime(150);
+  expect(moves).toEqual(['begin', 'end']);
+  vi.useRealTimers();
+});

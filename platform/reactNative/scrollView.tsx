@@ -1,0 +1,85 @@
+import { cloneElement, type MouseEvent, type Ref, type RefObject, useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
+import {
+  type ScrollViewProps,
+  type ScrollView as NativeScrollView,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
+import { ScrollView as WebScrollView } from 'react-native-web';
+import { isTextField } from './textFields';
+
+/** A scroll view counts as moving until it has stood still for that long. */
+const restAfter = 150;
+
+function scrollEvent(view: HTMLElement) {
+  const nativeEvent = {
+    contentOffset: { x: view.scrollLeft, y: view.scrollTop },
+    contentSize: { width: view.scrollWidth, height: view.scrollHeight },
+    layoutMeasurement: { width: view.offsetWidth, height: view.offsetHeight },
+  };
+  return { nativeEvent } as Parameters<NonNullable<ScrollViewProps['onMomentumScrollEnd']>>[0];
+}
+
+/** Browsers don't say when a scroll view starts to move and comes to rest. */
+function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMomentumScrollEnd }: ScrollViewProps) {
+  const begin = useEffectEvent((element: HTMLElement) => onMomentumScrollBegin?.(scrollEvent(element)));
+  const end = useEffectEvent((element: HTMLElement) => onMomentumScrollEnd?.(scrollEvent(element)));
+
+  useEffect(() => {
+    const element = view.current as HTMLElement;
+    let moving: ReturnType<typeof setTimeout> | undefined;
+
+    function onScroll({ target }: Event) {
+      if (target !== element) return;
+      if (!moving) begin(element);
+      clearTimeout(moving);
+      moving = setTimeout(() => {
+        moving = undefined;
+        end(element);
+      }, restAfter);
+    }
+
+    element.addEventListener('scroll', onScroll, { passive: true });
+    return () => {
+      element.removeEventListener('scroll', onScroll);
+      clearTimeout(moving);
+    };
+  }, [view]);
+}
+
+/**
+ * A press in a browser takes the focus before it counts as a press, and what is open only while a field
+ * has the focus is gone by then. So here a press leaves the focus alone, unless it is on something to type in or drag.
+ */
+function keepFocus(event: MouseEvent) {
+  const target = event.target as Element;
+  if (!isTextField(target) && !target.matches('select, input[type=range]')) event.preventDefault();
+}
+
+const outerStyles = /^(margin|flex|align[A-Z]|position|top|right|bottom|left|start|end|width|height|min|max|zIndex|transform|inset)/;
+
+/** With a refresh control around it, place and size of the scroll view are the control's. */
+function splitStyle(style: ScrollViewProps['style']) {
+  const entries = Object.entries(StyleSheet.flatten(style) ?? {});
+  const pick = (isOuter: boolean): ViewStyle => Object.fromEntries(entries.filter(([name]) => outerStyles.test(name) === isOuter));
+  return { outer: pick(true), inner: pick(false) };
+}
+
+type Props = ScrollViewProps & { ref?: Ref<NativeScrollView> };
+
+function PhoneScrollView({ ref, ...props }: Props) {
+  const view = useRef<NativeScrollView>(null);
+  useImperativeHandle(ref, () => view.current!, []);
+  useMomentum(view, props);
+
+  const keepsFocus = ['handled', 'always', true].includes(props.keyboardShouldPersistTaps ?? 'never');
+  const { onMomentumScrollBegin: _begin, onMomentumScrollEnd: _end, ...rest } = props;
+  const web = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocus }) };
+  return <WebScrollView {...web} ref={view} />;
+}
+
+export function ScrollView({ refreshControl, ...props }: Props) {
+  if (!refreshControl) return <PhoneScrollView {...props} />;
+  const { outer, inner } = splitStyle(props.style);
+  return cloneElement(refreshControl, { style: outer }, <PhoneScrollView {...props} style={inner} />);
+}

@@ -1,0 +1,64 @@
+import { toNetworkError } from '../device/http';
+import { putFile } from './fileTree';
+
+export interface DownloadOptions {
+  fromUrl: string;
+  toFile: string;
+  headers?: Record<string, string>;
+  begin?: (start: { jobId: number; statusCode: number; contentLength: number; headers: Record<string, string> }) => void;
+  progress?: (progress: { jobId: number; contentLength: number; bytesWritten: number }) => void;
+  /** Between two reports, in milliseconds. */
+  progressInterval?: number;
+  /** How long to wait for the first answer, in milliseconds. */
+  connectionTimeout?: number;
+}
+
+export interface DownloadResult {
+  jobId: number;
+  statusCode: number;
+  bytesWritten: number;
+  path: string;
+}
+
+const running = new Map<number, AbortController>();
+let lastJob = 0;
+
+/** The transfer rejects and leaves no file. */
+export const stopDownload = (jobId: number) => running.get(jobId)?.abort();
+
+/** Resolves when the transfer has ended, whatever its status; a broken one rejects and leaves no file. */
+export async function downloadFile(options: DownloadOptions): Promise<DownloadResult> {
+  const { fromUrl, toFile, headers, begin, progress, progressInterval = 0, connectionTimeout } = options;
+  const jobId = ++lastJob;
+  const controller = new AbortController();
+  const { signal } = controller;
+  running.set(jobId, controller);
+  const timeout = connectionTimeout ? setTimeout(() => controller.abort(), connectionTimeout) : undefined;
+
+  try {
+    const response = await fetch(fromUrl, { headers, signal }).finally(() => clearTimeout(timeout));
+    const contentLength = Number(response.headers.get('content-length') ?? -1);
+    begin?.({ jobId, statusCode: response.status, contentLength, headers: Object.fromEntries(response.headers) });
+
+    let bytesWritten = 0;
+    let reportedAt = performance.now();
+    const report = () => progress?.({ jobId, contentLength, bytesWritten });
+    const meter = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(chunk, output) {
+        bytesWritten += chunk.byteLength;
+        output.enqueue(chunk);
+        if (performance.now() - reportedAt < progressInterval) return;
+        reportedAt = performance.now();
+        report();
+      },
+    });
+    const body = response.body ?? new Blob().stream();
+    await putFile(toFile, body.pipeThrough(meter, { signal }));
+    report();
+    return { jobId, statusCode: response.status, bytesWritten, path: toFile };
+  } catch (error) {
+    throw signal.aborted || error instanceof TypeError ? toNetworkError(signal) : error;
+  } finally {
+    running.delete(jobId);
+  }
+}

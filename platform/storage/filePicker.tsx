@@ -1,0 +1,69 @@
+import { recorded, recordedInterface } from '../deviceHooks';
+import { Dialog, openDialog } from '../dialogs/dialog';
+import { toHex } from '../hex';
+import { devicePaths } from './devicePaths';
+import { fileSystem } from './fileSystem';
+
+/** Browsers open their file dialog only right after a press; without one we ask for it. */
+function waitForPress(): Promise<boolean> {
+  if (navigator.userActivation?.isActive ?? true) return Promise.resolve(true);
+  return openDialog<boolean>((answer) => (
+    <Dialog kind="files" label="Choose a file" onBack={() => answer(false)}>
+      <h2>Choose a file</h2>
+      <div className="device-buttons">
+        <button type="button" data-style="cancel" data-testid="device-files-cancel" onClick={() => answer(false)}>
+          Cancel
+        </button>
+        <button type="button" data-testid="device-files-browse" onClick={() => answer(true)}>
+          Browse
+        </button>
+      </div>
+    </Dialog>
+  ));
+}
+
+const chooseFile = () =>
+  new Promise<File | undefined>((resolve) => {
+    const field = document.createElement('input');
+    field.type = 'file';
+    field.addEventListener('change', () => resolve(field.files?.[0]));
+    field.addEventListener('cancel', () => resolve(undefined));
+    field.click();
+  });
+
+/** The same file gets the same path, a changed one another: scores are named by it. */
+async function keepPicked(file: File) {
+  const hash = toHex(await crypto.subtle.digest('SHA-1', await file.arrayBuffer()));
+  const path = `${devicePaths.cachesDirectory}/picked/${hash}/${file.name}`;
+  await fileSystem.writeFile(path, file);
+  return path;
+}
+
+async function pickFile(): Promise<string | null> {
+  const file = (await waitForPress()) ? await chooseFile() : undefined;
+  return file ? keepPicked(file) : null;
+}
+
+export const GET_FILE_PATH_FROM_FILE_MANAGER = 'GET_FILE_PATH_FROM_FILE_MANAGER';
+
+type ResponseHandler = (kind: string, reply: { filePath: string | null }) => void;
+
+let handleResponse: ResponseHandler = () => {};
+/** Says who hears what the file manager answers. */
+export const setFileManagerResponseHandler = (handler: ResponseHandler) => void (handleResponse = handler);
+
+const answer = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
+
+/** Always answers, with null when nothing was chosen or it failed: until then the app asks no second time. */
+export const openFileManager = recorded(
+  'GeneralModule.openFileManager',
+  async (_directory?: string) => answer(await pickFile().catch(() => null)),
+  (_error, _directory?: string) => answer(null),
+);
+
+export const DocumentPicker = recordedInterface('DocumentPicker', {
+  async pick() {
+    const path = await pickFile();
+    return path && { uri: `file://${path}` };
+  },
+});

@@ -1,0 +1,116 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { strToU8, zipSync } from 'fflate';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { fail } from '../deviceHooks';
+import { fileControls, fileSystem } from './fileSystem';
+
+const { documentDirectory, temporaryDirectory } = fileSystem.paths;
+
+test('a file is written, replaced, copied, moved and deleted', async () => {
+  const [first, second] = [`${documentDirectory}/scores/a%20b.txt`, `${documentDirectory}/b.txt`];
+  await fileSystem.writeFile(`file://${first}`, 'Dvořák', 'utf8');
+  await fileSystem.writeFile(first, 'Brahms', 'utf8');
+  await fileSystem.writeFile(second, 'old', 'utf8');
+  expect(await fileSystem.readFile(first, 'base64')).toBe(btoa('Brahms'));
+  expect(await fileSystem.hash(first, 'sha1')).toBe('0e4dd9bb32bdd2c524a9f7d623a62e134768f12b');
+
+  await fileSystem.copyFile(first, second);
+  expect(await fileSystem.readFile(second)).toBe('Brahms');
+  await fileSystem.moveFile(second, first);
+  expect(await fileSystem.exists(second)).toBe(false);
+  expect(await fileSystem.readDirectory(`${documentDirectory}/scores`)).toMatchObject([{ name: 'a%20b.txt', path: first, size: 6 }]);
+
+  await fileSystem.delete(`${documentDirectory}/scores`);
+  expect(await fileSystem.exists(first)).toBe(false);
+  await expect(fileSystem.readDirectory(`${documentDirectory}/scores`)).rejects.toThrow();
+  await expect(fileSystem.delete(first)).rejects.toThrow();
+});
+
+test.each(['/device/documents/../caches/x', '/device/./x', 'file:///device/..', ''])('"%s" is refused', async (path) => {
+  await expect(fileSystem.writeFile(path, 'x')).rejects.toThrow('no path');
+  expect(await fileSystem.exists(path)).toBe(false);
+});
+
+test('the system may empty its folder for short-lived files, the folder itself stays', async () => {
+  await fileSystem.writeFile(`${temporaryDirectory}/deep/x`, 'x');
+  await fileControls.clearTemp();
+  expect(await fileSystem.readDirectory(temporaryDirectory)).toEqual([]);
+});
+
+test.each(['../escape.txt', 'a/../../escape.txt', '/escape.txt', '..\\escape.txt'])(
+  'an archive with the entry "%s" unpacks nothing',
+  async (entry) => {
+    const archive = zipSync({ 'good.txt': strToU8('good'), [entry]: strToU8('bad') });
+    await fileSystem.writeFile(`${temporaryDirectory}/bad.zip`, new Uint8Array(archive));
+    await expect(fileSystem.unzipFile(`${temporaryDirectory}/bad.zip`, `${documentDirectory}/bad`)).rejects.toThrow('refused');
+    expect(await fileSystem.exists(`${documentDirectory}/bad`)).toBe(false);
+  },
+);
+
+test('an archive that breaks off half-way leaves no folder', async () => {
+  const archive = zipSync({ page: strToU8('a file'), 'page/1.txt': strToU8('in a folder of its name') });
+  await fileSystem.writeFile(`${temporaryDirectory}/odd.zip`, new Uint8Array(archive));
+  await expect(fileSystem.unzipFile(`${temporaryDirectory}/odd.zip`, `${documentDirectory}/odd`)).rejects.toThrow();
+  expect(await fileSystem.exists(`${documentDirectory}/odd`)).toBe(false);
+});
+
+test('an archive is unpacked with its folders', async () => {
+  const archive = zipSync({ 'score.xml': strToU8('<score/>'), 'pages/1..2.txt': strToU8('one') });
+  await fileSystem.writeFile(`${temporaryDirectory}/good.zip`, new Uint8Array(archive));
+  await fileSystem.unzipFile(`${temporaryDirectory}/good.zip`, `${documentDirectory}/good`);
+  expect(await fileSystem.readFile(`${documentDirectory}/good/pages/1..2.txt`)).toBe('one');
+});
+
+test('a failure on demand hits one call', async () => {
+  fail('fileSystem.copyFile', { message: 'Disk full', code: 'ENOSPC' });
+  await fileControls.put(`${documentDirectory}/x`, 'x');
+  await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).rejects.toMatchObject({ code: 'ENOSPC' });
+  await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).resolves.toBeUndefined();
+});
+
+/** Answers as its path says: whole, missing, broken off half-way, or never. */
+const server = createServer((request, response) => {
+  if (request.url === '/silent') return;
+  response.writeHead(request.url === '/missing' ? 404 : 200, { 'content-length': 10 });
+  response.write('12345');
+  if (request.url === '/broken') setImmediate(() => response.destroy());
+  else if (request.url !== '/slow') response.end('67890');
+});
+
+let address = '';
+const toFile = `${documentDirectory}/download`;
+
+beforeAll(async () => {
+  vi.unstubAllGlobals(); // Requests go through the network here.
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+
+test.each([
+  ['whole', 200],
+  ['missing', 404],
+])('a %s file: its status is the result', async (name, statusCode) => {
+  const [begin, progress] = [vi.fn(), vi.fn()];
+  const result = await fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, begin, progress, progressInterval: 1000 });
+  const { jobId } = result;
+  expect(result).toEqual({ jobId, statusCode, bytesWritten: 10, path: toFile });
+  expect(begin).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ jobId, statusCode, contentLength: 10 }));
+  expect(progress).toHaveBeenCalledExactlyOnceWith({ jobId, contentLength: 10, bytesWritten: 10 });
+  expect(await fileSystem.readFile(toFile)).toBe('1234567890');
+  await fileSystem.delete(toFile);
+});
+
+test.each([
+  ['broken', {}, 'Network request failed'],
+  ['silent', { connectionTimeout: 20 }, 'Aborted'],
+  ['slow', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],
+])('a %s transfer rejects and leaves no file', async (name, options, message) => {
+  await expect(fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, ...options })).rejects.toThrow(message);
+  expect(await fileSystem.exists(toFile)).toBe(false);
+  expect(await fileControls.list('/arrivals')).toEqual([]);
+});

@@ -1,0 +1,117 @@
+import { unzip, type Unzipped } from 'fflate';
+import { recorded, recordedInterface, takeFailure } from '../deviceHooks';
+import { toHex } from '../hex';
+import { devicePaths } from './devicePaths';
+import { downloadFile, stopDownload } from './downloads';
+import { getEntry, getFile, listFolder, makeFolder, moveFile, onFileChange, putFile, removeEntry } from './fileTree';
+
+type Bytes = Uint8Array<ArrayBuffer>;
+
+const streamOf = (content: string | Bytes | Blob) =>
+  (content instanceof Blob ? content : new Blob([content])).stream() as ReadableStream<Bytes>;
+
+const toText = (bytes: Bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
+
+async function readFile(path: string, encoding: 'utf8' | 'base64' = 'utf8'): Promise<string> {
+  const failure = takeFailure('fileSystem.readFile');
+  if (failure) throw failure;
+  const file = await getFile(path);
+  return encoding === 'utf8' ? file.text() : btoa(toText(new Uint8Array(await file.arrayBuffer())));
+}
+
+const exists = (path: string) => getEntry(path).then(() => true, () => false);
+
+const copyFile = async (from: string, to: string) => putFile(to, streamOf(await getFile(from)));
+
+const leavesFolder = (name: string) => /^[/\\]|^[a-z]:/i.test(name) || name.split(/[/\\]/).includes('..');
+
+async function writeEntries(entries: Unzipped, folder: string) {
+  await makeFolder(folder);
+  for (const [name, content] of Object.entries(entries)) {
+    if (name.endsWith('/')) await makeFolder(`${folder}/${name}`);
+    else await putFile(`${folder}/${name}`, streamOf(content));
+  }
+}
+
+/** Unpacks all or nothing; nothing, too, when one entry would land outside the folder. */
+async function unzipFile(archive: string, folder: string): Promise<void> {
+  const bytes = new Uint8Array(await (await getFile(archive)).arrayBuffer());
+  const entries = await new Promise<Unzipped>((resolve, reject) =>
+    unzip(bytes, (error, unpacked) => (error ? reject(error) : resolve(unpacked))),
+  );
+  const leaving = Object.keys(entries).find(leavesFolder);
+  if (leaving) throw new Error(`The archive was refused: "${leaving}" would leave the folder`);
+
+  const isNew = !(await exists(folder));
+  try {
+    await writeEntries(entries, folder);
+  } catch (error) {
+    if (isNew) await removeEntry(folder);
+    throw error;
+  }
+}
+
+/** Files that come with the app. */
+const fetchAsset = (name: string, method = 'GET') => fetch(`/assets/${name}`, { method });
+
+const urls = new Map<string, Promise<string>>();
+
+/** A changed file has a new address; the old one gives its memory back. */
+onFileChange((changed) => {
+  for (const [path, url] of urls) {
+    if (path !== changed && !path.startsWith(`${changed}/`)) continue;
+    urls.delete(path);
+    url.then((address) => URL.revokeObjectURL(address), () => {});
+  }
+});
+
+/** An address that views and pictures can show. */
+function url(path: string): Promise<string> {
+  const place = path.replace(/^file:\/\//, '');
+  const known = urls.get(place) ?? getFile(place).then((file) => URL.createObjectURL(file));
+  urls.set(place, known);
+  known.catch(() => urls.delete(place));
+  return known;
+}
+
+/** The device's files. Paths may begin with "file://". */
+export const fileSystem = {
+  paths: { ...devicePaths, fileProtectionKeys: {} },
+
+  exists,
+  readDirectory: listFolder,
+  stat: getEntry,
+  readFile,
+  /** The file itself, for those who need its bytes. */
+  open: getFile,
+  hash: async (path: string, _algorithm: 'sha1') =>
+    toHex(await crypto.subtle.digest('SHA-1', await (await getFile(path)).arrayBuffer())),
+  existsAsset: (name: string) => fetchAsset(name, 'HEAD').then(({ ok }) => ok, () => false),
+  url,
+
+  ...recordedInterface('fileSystem', {
+    createDirectory: makeFolder,
+    writeFile: (path: string, content: string | Bytes | Blob, _encoding?: 'utf8') => putFile(path, streamOf(content)),
+    copyFile,
+    moveFile,
+    delete: removeEntry,
+    unzipFile,
+    async copyAsset(name: string, to: string) {
+      const response = await fetchAsset(name);
+      if (!response.ok) throw new Error(`The app has no file "${name}"`);
+      await putFile(to, streamOf(await response.blob()));
+    },
+    stopDownload,
+  }),
+  downloadFile: recorded('fileSystem.downloadFile', downloadFile),
+};
+
+/** For tests: the files as they lie there. */
+export const fileControls = {
+  put: (path: string, content: string | Bytes) => putFile(path, streamOf(content)),
+  read: (path: string) => readFile(path),
+  list: async (folder: string) => (await listFolder(folder)).map(({ name }) => name),
+  async clearTemp() {
+    for (const { path } of await listFolder(devicePaths.temporaryDirectory)) await removeEntry(path);
+  },
+};

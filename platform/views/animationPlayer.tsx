@@ -1,0 +1,94 @@
+import type { AnimationItem } from 'lottie-web';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from 'react';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
+
+export interface AnimationPlayerHandle {
+  play(): void;
+}
+
+interface AnimationPlayerProps {
+  /** An animation that comes with the app, by its file's name, or any address of one. */
+  source: { uri: string };
+  autoPlay?: boolean;
+  loop?: boolean;
+  /** Comes after each play, whatever became of it: others wait for it. */
+  onFinish?: () => void;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<AnimationPlayerHandle>;
+}
+
+/** How long a play may take beyond the animation's own length, in ms. Loading counts. */
+const patience = 2000;
+
+const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
+
+function openAnimation(place: HTMLElement, path: string, loop: boolean, onFinish: () => void) {
+  let player: AnimationItem | undefined;
+  let deadline: ReturnType<typeof setTimeout> | undefined;
+  let isPlaying = false;
+  let isClosed = false;
+
+  function finish() {
+    if (!isPlaying) return;
+    isPlaying = false;
+    clearTimeout(deadline);
+    onFinish();
+  }
+
+  /** Called again when the file has come: then its length is known, and the picture moves. */
+  function play() {
+    isPlaying = true;
+    clearTimeout(deadline);
+    const length = player?.isLoaded ? player.getDuration() * 1000 : 0;
+    if (!loop) deadline = setTimeout(finish, length + patience);
+    if (!player?.isLoaded) return;
+    if (isMotionReduced()) {
+      player.goToAndStop(player.totalFrames - 1, true);
+      finish();
+    } else {
+      player.goToAndPlay(0);
+    }
+  }
+
+  async function load() {
+    const { default: lottie } = await import('lottie-web/build/player/lottie_light');
+    if (isClosed) return;
+    player = lottie.loadAnimation({ container: place, path, loop, autoplay: false });
+    player.addEventListener('DOMLoaded', () => isPlaying && play());
+    player.addEventListener('complete', finish);
+    player.addEventListener('data_failed', finish);
+    player.addEventListener('error', finish);
+  }
+  load().catch(finish);
+
+  return {
+    play,
+    close: () => {
+      isClosed = true;
+      clearTimeout(deadline);
+      player?.destroy();
+    },
+  };
+}
+
+export function AnimationPlayer({ source: { uri }, autoPlay = false, loop = false, onFinish, style, ref }: AnimationPlayerProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const play = useRef(() => {});
+  const finish = useEffectEvent(() => onFinish?.());
+  useImperativeHandle(ref, () => ({ play: () => play.current() }), []);
+
+  useEffect(() => {
+    if (!place.current) return undefined;
+    const path = uri.includes('/') ? uri : `/assets/${uri}`;
+    const animation = openAnimation(place.current, path, loop, finish);
+    play.current = animation.play;
+    if (autoPlay) animation.play();
+    return animation.close;
+  }, [uri, loop, autoPlay]);
+
+  return (
+    <View style={style}>
+      <div ref={place} aria-hidden style={{ width: '100%', height: '100%' }} />
+    </View>
+  );
+}

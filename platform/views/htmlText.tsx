@@ -1,0 +1,64 @@
+import { Fragment, type ReactNode } from 'react';
+import { Text, View, type StyleProp, type TextStyle } from 'react-native';
+import { Linking } from '../reactNative/linking';
+
+interface HtmlTextProps {
+  html: string;
+  width?: number;
+  tagStyles?: { p?: StyleProp<TextStyle>; b?: StyleProp<TextStyle> };
+}
+
+type TagStyles = NonNullable<HtmlTextProps['tagStyles']>;
+
+/** What the browser's layout knows beyond React Native's. */
+const web = (style: React.CSSProperties) => style as TextStyle;
+
+const block = web({ display: 'block' });
+const bold: TextStyle = { fontWeight: 'bold' };
+const italic: TextStyle = { fontStyle: 'italic' };
+const list = { display: 'block', marginBlock: 8, paddingInlineStart: 24 } as const;
+
+const looks: Record<string, TextStyle> = {
+  p: block,
+  b: bold,
+  strong: bold,
+  i: italic,
+  em: italic,
+  ul: web({ ...list, listStyleType: 'disc' }),
+  ol: web({ ...list, listStyleType: 'decimal' }),
+  li: web({ display: 'list-item', listStyleType: 'inherit' }),
+};
+
+/** Elements whose content is no text for readers. */
+const unread = new Set(['script', 'style', 'template', 'title']);
+
+const styleOf = (tag: string, tagStyles: TagStyles) => [looks[tag], tagStyles[tag === 'strong' ? 'b' : (tag as keyof TagStyles)]];
+
+function draw(node: Node, tagStyles: TagStyles): ReactNode {
+  if (node.nodeType === Node.TEXT_NODE) return node.textContent;
+  if (!(node instanceof Element)) return null;
+  const tag = node.localName;
+  if (tag === 'br') return <br />;
+  if (unread.has(tag)) return null;
+
+  const content = [...node.childNodes].map((child, index) => <Fragment key={index}>{draw(child, tagStyles)}</Fragment>);
+  const address = tag === 'a' ? node.getAttribute('href') : null;
+  if (address && /^https?:/i.test(address)) {
+    return (
+      <Text role="link" style={{ color: '#2E68C0' }} onPress={() => void Linking.openURL(address)}>
+        {content}
+      </Text>
+    );
+  }
+  return tag in looks ? <Text style={styleOf(tag, tagStyles)}>{content}</Text> : content;
+}
+
+/** Text with simple marks. Only what is known here is drawn: a server's text never becomes markup of the page. */
+export function HtmlText({ html, width, tagStyles = {} }: HtmlTextProps) {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  return (
+    <View style={{ width }}>
+      <Text style={web({ whiteSpace: 'normal' })}>{draw(body, tagStyles)}</Text>
+    </View>
+  );
+}

@@ -1,0 +1,128 @@
+import './pdfView.css';
+
+import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState, type MouseEvent, type Ref } from 'react';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { openPdf, type PdfDocument } from './pdfDocument';
+import { PdfPage } from './pdfPage';
+import { zoomByPinch } from './pinchZoom';
+
+export interface PdfViewHandle {
+  /** Turns to a page. They count from 1. */
+  setPage(page: number): void;
+}
+
+interface PdfViewProps {
+  source: { uri: string };
+  /** Pages side by side instead of one below the other. */
+  horizontal?: boolean;
+  /** One page a swipe. */
+  enablePaging?: boolean;
+  spacing?: number;
+  enableDoubleTapZoom?: false;
+  minScale?: number;
+  maxScale?: number;
+  style?: StyleProp<ViewStyle>;
+  onLoadComplete?: (pages: number, path: string, size: { width: number; height: number }) => void;
+  onPageChanged?: (page: number) => void;
+  /** `x` and `y` are on the scale of the size that `onLoadComplete` told. */
+  onPageSingleTap?: (page: number, x: number, y: number) => void;
+  onError?: (error: unknown) => void;
+  ref?: Ref<PdfViewHandle>;
+}
+
+/** The page in the middle of the view. */
+function findPage({ children, scrollLeft, scrollTop, clientWidth, clientHeight }: HTMLElement) {
+  const isBefore = ({ offsetLeft, offsetTop }: HTMLElement) =>
+    offsetLeft <= scrollLeft + clientWidth / 2 && offsetTop <= scrollTop + clientHeight / 2;
+  return Math.max(1, ([...children] as HTMLElement[]).findLastIndex(isBefore) + 1);
+}
+
+/** The document at an address, none while it opens. */
+function usePdf(uri: string, onError: PdfViewProps['onError']) {
+  const [pdf, setPdf] = useState<PdfDocument>();
+  const fail = useEffectEvent((error: unknown) => onError?.(error));
+
+  useEffect(() => {
+    const opening = openPdf(uri);
+    let isCurrent = true;
+    opening.then(
+      (opened) => isCurrent && setPdf(opened),
+      (error: unknown) => isCurrent && fail(error),
+    );
+    return () => {
+      isCurrent = false;
+      setPdf(undefined);
+      opening.then((opened) => opened.close(), () => {});
+    };
+  }, [uri]);
+
+  return pdf;
+}
+
+export function PdfView(props: PdfViewProps) {
+  const { source, horizontal = false, enablePaging = false, spacing = 0, minScale = 1, maxScale = 2, style, ref, ...events } = props;
+  const { uri } = source;
+  const scroller = useRef<HTMLDivElement>(null);
+  const pdf = usePdf(uri, events.onError);
+  const page = useRef(1);
+  /** The view's size as it was reported. */
+  const size = useRef({ width: 1, height: 1 });
+  const tellOpened = useEffectEvent((pages: number) => {
+    events.onLoadComplete?.(pages, uri, size.current);
+    events.onPageChanged?.(1);
+  });
+
+  useEffect(() => {
+    if (!pdf || !scroller.current) return;
+    const { clientWidth: width, clientHeight: height } = scroller.current;
+    size.current = { width, height };
+    page.current = 1;
+    tellOpened(pdf.pageCount);
+  }, [pdf]);
+
+  const setPage = useCallback((number: number) => {
+    const target = scroller.current?.children[number - 1] as HTMLElement | undefined;
+    if (target) scroller.current?.scrollTo(target.offsetLeft, target.offsetTop);
+  }, []);
+  useImperativeHandle(ref, () => ({ setPage }), [setPage]);
+
+  // The reader stays on the page when the direction or the width changes.
+  useLayoutEffect(() => setPage(page.current), [horizontal, setPage]);
+  useEffect(() => {
+    const view = scroller.current;
+    if (!view) return undefined;
+    let width = view.clientWidth;
+    const observer = new ResizeObserver(() => {
+      if (view.clientWidth !== width) setPage(page.current);
+      width = view.clientWidth;
+    });
+    observer.observe(view);
+    return () => observer.disconnect();
+  }, [setPage]);
+
+  useEffect(() => (scroller.current ? zoomByPinch(scroller.current, minScale, maxScale) : undefined), [minScale, maxScale]);
+
+  function followScroll() {
+    const current = scroller.current ? findPage(scroller.current) : 1;
+    if (current === page.current) return;
+    page.current = current;
+    events.onPageChanged?.(current);
+  }
+
+  function tap({ clientX, clientY, target }: MouseEvent) {
+    if (!scroller.current) return;
+    const { left, top, width, height } = scroller.current.getBoundingClientRect();
+    const [x, y] = [((clientX - left) / width) * size.current.width, ((clientY - top) / height) * size.current.height];
+    const number = Number((target as Element).closest<HTMLElement>('[data-page]')?.dataset['page'] ?? page.current);
+    events.onPageSingleTap?.(number, x, y);
+  }
+
+  const names = ['device-pdf', horizontal && 'device-pdf-horizontal', enablePaging && 'device-pdf-paging'];
+  return (
+    <View style={[{ flex: 1 }, style]}>
+      <div ref={scroller} className={names.filter(Boolean).join(' ')} style={{ gap: spacing }} onScroll={followScroll} onClick={tap}>
+        {pdf?.ratios.map((_, index) => <PdfPage key={index} pdf={pdf} number={index + 1} />)}
+      </div>
+    </View>
+  );
+}

@@ -1,0 +1,52 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+interface SimpleViewProps {
+  style?: StyleProp<ViewStyle>;
+  colorGradient1: string;
+  colorGradient2: string;
+  height: number;
+  textColor: string;
+  width: number;
+  onFinish?: () => void;
+}
+
+const duration = 5000;
+
+/** A bar that fills by itself, with its percentage below. */
+export function SimpleView({ style, colorGradient1, colorGradient2, height, textColor, width, onFinish }: SimpleViewProps) {
+  const [percent, setPercent] = useState(0);
+  const finish = useEffectEvent(() => onFinish?.());
+
+  useEffect(() => {
+    const start = Date.now();
+    const timer = setInterval(() => {
+      const reached = Math.min(100, Math.floor(((Date.now() - start) / duration) * 100));
+      setPercent(reached);
+      if (reached < 100) return;
+      clearInterval(timer);
+      finish();
+    }, duration / 100);
+    return () => clearInterval(timer);
+  }, []);
+
+  return (
+    <View style={[{ width }, style]}>
+      <View role="progressbar" aria-valuenow={percent} style={[styles.track, { height, borderRadius: height / 2 }]}>
+        <LinearGradient
+          colors={[colorGradient1, colorGradient2]}
+          start={{ x: 0, y: 0 }}
+          end={{ x: 1, y: 0 }}
+          style={{ width: `${percent}%`, height, borderRadius: height / 2 }}
+        />
+      </View>
+      <Text style={[styles.percent, { color: textColor }]}>{percent}%</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: { overflow: 'hidden', backgroundColor: '#EBEFF3' },
+  percent: { marginTop: 12, fontSize: 16, fontWeight: '500', textAlign: 'center' },
+});

@@ -1,0 +1,52 @@
+import { Alert } from 'react-native';
+import { DocumentPicker } from '@platform';
+import { device, directiryPaths, openFileManager, platform } from '@/core';
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { changeStoragePermissionModalVisibility } from '@/legacy/modal';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { getFileExtension } from './fileHelpers';
+import { openOfflineFile } from './openOfflineFile';
+
+/** What the score engine reads. */
+const openableExtension = 'vlpz';
+export const checkByOpenableExtension = (extension: string) => extension === openableExtension;
+
+const openPicked =
+  (pick: () => Promise<string | null>): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    reportEvent(AnalyticsEvents.FILE_MANAGER_SERVE);
+    const path = await pick();
+    if (!path) return;
+    reportEvent(AnalyticsEvents.FILE_MANAGER_RESOLVE);
+    const extension = getFileExtension(path);
+    if (checkByOpenableExtension(extension)) await dispatch(openOfflineFile(path));
+    else Alert.alert(`The file extension should be named "${openableExtension}". Instead - "${extension}"`);
+  };
+
+/** Opens a score file of the device. */
+export const serveFileManager = () => openPicked(() => openFileManager(directiryPaths.documentDirectory));
+export const serveFileManagerIOS = () => openPicked(async () => {
+    const picked = await DocumentPicker.pick();
+    return picked ? picked.uri : null;
+  });
+
+/** Before version 10 Android wants to be asked before an app reads files. */
+const firstVersionWithoutQuestion = 10;
+
+/** The same, with all that this device asks before. */
+export const chooseScoreFile = (): Thunk => (dispatch) => {
+  if (platform.isIos) {
+    void dispatch(serveFileManagerIOS());
+    return;
+  }
+  const open = () => void dispatch(serveFileManager());
+  if (parseInt(device.systemVersion, 10) >= firstVersionWithoutQuestion) {
+    open();
+    return;
+  }
+  void legacyUtils.onGrantStoragePermission(open, () => {
+    reportEvent(AnalyticsEvents.PERMISSION_STORAGE_REQUEST);
+    dispatch(changeStoragePermissionModalVisibility(true));
+  });
+};

@@ -1,0 +1,32 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { useLoadSystemStoreChunk } from '@/core';
+import { setMessageSender } from '@/reporting';
+import { store, StoreProvider } from '@/store';
+import { ErrorBoundary } from './ErrorBoundary';
+
+test('a screen that fails to draw is reported, and drawn again on demand', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const sendMessage = vi.fn();
+  setMessageSender(sendMessage);
+  const failure = new Error('no notes');
+  let isBroken = true;
+  function Screen() {
+    if (isBroken) throw failure;
+    return <Text>Notes</Text>;
+  }
+
+  function App() {
+    useLoadSystemStoreChunk();
+    return <ErrorBoundary><Screen /></ErrorBoundary>;
+  }
+
+  render(<StoreProvider store={store}><App /></StoreProvider>);
+  expect(sendMessage.mock.calls[0]).toEqual(expect.arrayContaining(['draw', failure]));
+
+  isBroken = false;
+  await userEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(screen.getByText('Notes')).toBeTruthy();
+});

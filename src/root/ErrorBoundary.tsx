@@ -1,0 +1,23 @@
+import { Component, type ReactNode } from 'react';
+import { sendMessage } from '@/reporting';
+import { LoadingError } from '@/ui';
+
+interface Props {
+  children: ReactNode;
+}
+
+/** An error while drawing would leave an empty page. The app says so instead, and starts its screens anew. */
+export class ErrorBoundary extends Component<Props, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError = () => ({ hasFailed: true });
+
+  override componentDidCatch(error: unknown) {
+    sendMessage('draw', error);
+  }
+
+  override render() {
+    if (!this.state.hasFailed) return this.props.children;
+    return <LoadingError onRetry={() => this.setState({ hasFailed: false })} />;
+  }
+}

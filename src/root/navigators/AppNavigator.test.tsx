@@ -1,0 +1,136 @@
+import { act, cleanup, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { testHooks as device } from '@platform/testHooks';
+import { changeActivityNotificationCount } from '@/legacy/activity';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { marketingStoreChunk, type StartMode, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
+import { setEventReporter } from '@/reporting';
+import { createStoreChunkManager, getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { tokenOf } from '../../../service/testClient';
+import { InitStoreChunksContainer } from '../startUp/InitStoreChunksContainer';
+import { SetupApiContainer } from '../startUp/SetupApiContainer';
+import '../wiring';
+import { AppNavigator } from './AppNavigator';
+
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
+createStoreChunkManager(store).injectChunk({ storeChunk: marketingStoreChunk, treeKey: 'modules' });
+
+const { dispatch } = store;
+const getScreenNames = () => getStoreValue(navigationStoreChunk.getRoot);
+const eventsOf = (title: string) => reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as unknown);
+const tab = (name: string) => screen.getByRole('tab', { name });
+
+/** The open screens above the tabs. */
+function getOpenScreens() {
+  const app = NavigationService.getState()?.routes.at(-1);
+  return app?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
+}
+const go = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
+const back = () => act(async () => device.back());
+
+async function open() {
+  render(
+    <StoreProvider store={store}>
+      <InitStoreChunksContainer>
+        <SetupApiContainer>
+          <AppNavigator />
+        </SetupApiContainer>
+      </InitStoreChunksContainer>
+    </StoreProvider>,
+  );
+  await screen.findByRole('tablist');
+}
+
+beforeEach(() => {
+  dispatch(resetStoreState());
+  reportEvent.mockClear();
+  marketingStorage.clear();
+  marketingStorage.set('tourInstallshown', true);
+});
+afterEach(cleanup);
+
+test.each([
+  ['newcomers', false, 'general', 20240101, true],
+  ['the first start of an update', true, 'update', 20240101, true],
+  ['an update whose news are known', true, 'update', tourId, false],
+  ['all other starts', true, 'general', 20240101, false],
+] as const)('for %s the way to the tabs leads through a tour, or not, and never back', async (_, wasOnTour, mode, lastTour, hasTour) => {
+  marketingStorage.set('tourInstallshown', wasOnTour);
+  dispatch(marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }));
+  await open();
+  expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(hasTour ? tourId : lastTour);
+  expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual(['App']);
+  expect(NavigationService.goBack()).toBe(false);
+});
+
+test('navigating goes back to an open screen, pushing opens one more', async () => {
+  await open();
+  await go(Screen.score, { score: { id: 1 } });
+  await go(Screen.comments);
+  await go(Screen.score, { score: { id: 2 } });
+  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 2 } }]]);
+  await act(async () => NavigationService.push(Screen.score, { score: { id: 3 } }));
+  expect(getOpenScreens()).toHaveLength(2);
+  await back();
+  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 2 } }]]);
+  await go(Screen.courseCommentThread);
+  expect(getOpenScreens()).toHaveLength(1);
+});
+
+test('a profile opens within its tab, from elsewhere above the tabs; a tab is reached from everywhere', async () => {
+  await open();
+  await go(Screen.profileMain, { userId: 1 });
+  expect(getOpenScreens()).toHaveLength(1);
+  await go(Screen.profile);
+  expect(getOpenScreens()).toEqual([]);
+  expect(tab('Profile').getAttribute('aria-selected')).toBe('true');
+  await go(Screen.profileMain, { userId: 1 });
+  expect(getOpenScreens()).toEqual([]);
+  expect(NavigationService.getEventSource()).toEqual({ routeName: 'ProfileMain', routeParams: { userId: 1 } });
+});
+
+test('each change of the screen is told, under the name that the screen gives itself', async () => {
+  await open();
+  await go(Screen.activity);
+  await go(Screen.activity, { customScreenName: 'Unread' });
+  await back();
+  expect(getScreenNames()).toEqual({ currentScreenName: 'Unread', previousScreenName: 'Activity' });
+  expect(eventsOf('Page View')).toHaveLength(4);
+});
+
+test('the bar tells of itself and of each tap, and marks what is new', async () => {
+  const user = userEvent.setup();
+  await open();
+  expect(eventsOf('Navigation Bar Element Show')).toEqual([
+    {
+      'params.keys': ['tab1', 'tab2', 'tab3', 'tab4', 'tab5'],
+      'params.string_values': ['BrowseTab', 'LearnTab', 'EbooksTab', 'LibraryTab', 'ProfileTab'],
+    },
+  ]);
+  const countMarks = (name: string) => tab(name).firstElementChild!.childElementCount - 1;
+  expect(['Courses', 'My library', 'Profile'].map(countMarks)).toEqual([1, 0, 0]);
+
+  await user.click(tab('Courses'));
+  act(() => void dispatch(changeActivityNotificationCount(5)));
+  expect(['Courses', 'My library', 'Profile'].map(countMarks)).toEqual([0, 1, 0]);
+  expect(eventsOf('Navigation Bar Element Click')).toEqual([{ ui: 'LearnTab' }]);
+  expect(marketingStorage.get('tabCourses')).toBe(true);
+});
+
+test('the profile’s tab shows who is signed in', async () => {
+  await open();
+  const { setToken, setUser } = authStoreChunk.actions;
+  const getPicture = () => tab('Profile').querySelector('img')?.getAttribute('src');
+  const user = { id: 1, name: 'anna', email: null, avatar: 'http://localhost/files/avatars/1' };
+  act(() => void dispatch(setUser(user)));
+  expect(getPicture()).toBeUndefined();
+  const token = await tokenOf(1);
+  act(() => void dispatch(setToken(token)));
+  expect(getPicture()).toBe(user.avatar);
+});

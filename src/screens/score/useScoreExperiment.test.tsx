@@ -1,0 +1,36 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { systemStoreChunk } from '@/core';
+import '@/modules/score/scoreApp.test.setup';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { store, StoreProvider } from '@/store';
+import { SafeAreaProvider } from '@/ui';
+import { useScoreExperiment } from './useScoreExperiment';
+
+const { setInCenterPressed, setIsFullScreen, setIsKeyboardVisible } = scoreStoreChunk.actions;
+
+const wrapper = ({ children }: { children: React.ReactNode }) => (
+  <StoreProvider store={store}>
+    <SafeAreaProvider>{children}</SafeAreaProvider>
+  </StoreProvider>
+);
+
+test.each([
+  ['all', 'PORTRAIT', false, false, [true, true, 'onTopOfSheet']],
+  ['no details after a tap in the middle', 'PORTRAIT', false, true, [true, false, 'onTopOfSheet']],
+  ['nothing on a full screen', 'PORTRAIT', true, false, [false, false, 'out']],
+  ['no details on a device that lies', 'LANDSCAPE-LEFT', false, false, [true, false, 'onTopOfSheet']],
+  ['nothing on one after a tap', 'LANDSCAPE-LEFT', false, true, [false, false, 'out']],
+] as const)('around the score stands %s', (_, orientation, isFullScreen, isCenterPressed, expected) => {
+  const { result } = renderHook(useScoreExperiment, { wrapper });
+  act(() => {
+    store.dispatch(systemStoreChunk.actions.setOrientation(orientation));
+    store.dispatch(setIsFullScreen(isFullScreen));
+    store.dispatch(setInCenterPressed(isCenterPressed));
+    store.dispatch(setIsKeyboardVisible(true));
+  });
+  const { headerType, controlsType, isSheetVisible, keyboard, sheetDefaultHeight } = result.current;
+  expect([headerType.visible, isSheetVisible, keyboard.place]).toEqual(expected);
+  expect(controlsType.onTopOfBottomSheet.visible).toBe(headerType.visible);
+  expect(sheetDefaultHeight).toBe(203);
+});

@@ -1,0 +1,18 @@
+import { systemStoreChunk } from '@/core';
+import { translate } from '@/locale';
+import { useValues } from '@/store';
+import { PageMessage } from './PageMessage';
+
+/** Stands on a page that couldn't be loaded, and says whose fault it is. */
+export function LoadingError({ onRetry }: { onRetry: () => void }) {
+  const [network] = useValues([systemStoreChunk.props.getNetwork]);
+  const isOffline = network?.isConnected === false;
+  return (
+    <PageMessage
+      icon="ic_bell"
+      title={isOffline ? translate('offline_indicator.title') : 'Something went wrong'}
+      text={translate(isOffline ? 'offline_indicator.message' : 'alertNotifications.tooManyRequests')}
+      action={{ text: 'Try again', onPress: onRetry }}
+    />
+  );
+}

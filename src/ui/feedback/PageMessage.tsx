@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { PrimaryButton } from '../buttons/PrimaryButton';
+import { AssetIcon, type AssetIconName } from '../registries/AssetIcon';
+import { AppText } from '../texts/AppText';
+import { brandColors } from '../tokens/brandColors';
+
+interface Props {
+  icon: AssetIconName;
+  title: string;
+  text: string;
+  /** What the user can do about it. */
+  action?: { text: string; onPress: () => void };
+}
+
+/** Stands in the middle of a page that has nothing else to show. */
+export function PageMessage({ icon, title, text, action }: Props) {
+  return (
+    <View style={styles.page}>
+      <View style={styles.disc}>
+        <AssetIcon type={icon} width={32} height={32} tint={brandColors.accentBrand} />
+      </View>
+      <AppText font="f20w500vf" textAlign="center" rawText={title} accessibilityRole="header" />
+      <AppText font="f15w400vf" brandColor="contentSecondary" textAlign="center" rawText={text} style={styles.text} />
+      {action && <PrimaryButton text={action.text} onPress={action.onPress} style={styles.button} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32, backgroundColor: brandColors.backgroundDefault },
+  disc: {
+    width: 72,
+    height: 72,
+    marginBottom: 20,
+    borderRadius: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: brandColors.additionalDefaultSubdued,
+  },
+  text: { maxWidth: 300, marginTop: 8, lineHeight: 22 },
+  button: { marginTop: 24, paddingHorizontal: 24 },
+});
