@@ -17,8 +17,11 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
   let retry: ReturnType<typeof setTimeout> | undefined;
 
   function applyHeight() {
+    if (!hls) return;
+    // While nothing is loaded in the new height, a stream that was loaded to its end would jump there.
+    video.playbackRate = 0;
     // Not `nextLevel`: once the end was reached, the stream would shrink to what is loaded.
-    if (hls) hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
+    hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
   }
 
   async function open() {
@@ -30,6 +33,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     }
     hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
+    hls.on(Player.Events.FRAG_BUFFERED, () => void (video.playbackRate = video.defaultPlaybackRate));
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
       if (fatal && type === Player.ErrorTypes.MEDIA_ERROR) hls?.recoverMediaError();
       if (fatal && type === Player.ErrorTypes.NETWORK_ERROR) retry = setTimeout(resume, retryDelay);
