@@ -97,11 +97,20 @@ export default defineConfig(({ command }) => ({
         outDir: 'dist/app',
         assetsDir: 'code',
         chunkSizeWarningLimit: 2000,
-        // `@/ui` names every component; the first screen loads only those that it draws.
+        // `@/ui` and `@platform` name everything that they have; the first screen loads only what it draws.
         rolldownOptions: {
-          treeshake: { moduleSideEffects: [{ test: /\/src\/ui\//, sideEffects: false }] },
-          // What every start needs comes in one file instead of thirty.
-          output: { codeSplitting: { includeDependenciesRecursively: false, groups: [{ name: 'start', tags: ['$initial'] }] } },
+          treeshake: { moduleSideEffects: [{ test: /\/(src\/ui|platform\/(dialogs|engine|views))\/.*\.tsx?$/, sideEffects: false }] },
+          // What every start needs comes in three files instead of thirty: the browser reads them side by side.
+          output: {
+            codeSplitting: {
+              includeDependenciesRecursively: false,
+              groups: [
+                { name: 'react', test: /node_modules\/(react|react-dom|scheduler)\//, tags: ['$initial'] },
+                { name: 'phone', test: /node_modules|\/platform\/|preload-helper/, tags: ['$initial'] },
+                { name: 'start', tags: ['$initial'] },
+              ],
+            },
+          },
         },
       },
     },

@@ -5,7 +5,16 @@ export async function buildPage(input, name) {
   await build({
     logLevel: 'warn',
     base: `/${name}/`,
-    environments: { client: { build: { outDir: `dist/app/${name}`, emptyOutDir: true, rolldownOptions: { input } } } },
+    environments: {
+      client: {
+        build: {
+          outDir: `dist/app/${name}`,
+          emptyOutDir: true,
+          // Such a page may use at once what the app loads later.
+          rolldownOptions: { input, checks: { ineffectiveDynamicImport: false } },
+        },
+      },
+    },
   });
   return `/${name}/${input}`;
 }

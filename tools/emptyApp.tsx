@@ -1,4 +1,4 @@
-/** What the libraries of the first screen cost by themselves: one tab, one screen, one text. */
+/** What the libraries of the first screen cost by themselves: the navigators nested as in the app, with nothing in them. */
 import { AppRegistry, FlatList, Text } from 'react-native';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { NavigationContainer } from '@react-navigation/native';
@@ -17,10 +17,22 @@ const Icon = () => (
     <Path d="M4 4h16v16H4z" />
   </Svg>
 );
-const Screen = () => <FlatList data={['Empty']} renderItem={({ item }) => <Text testID="score-row">{item}</Text>} />;
+const Screen = () => <FlatList data={['Empty']} renderItem={({ item }) => <Text>{item}</Text>} />;
+const Tabs = () => (
+  <Tab.Navigator screenOptions={{ headerShown: false, tabBarIcon: Icon }}>
+    {['One', 'Two', 'Three', 'Four', 'Five'].map((name) => (
+      <Tab.Screen key={name} name={name} component={Screens} />
+    ))}
+  </Tab.Navigator>
+);
 const Screens = () => (
   <Stack.Navigator>
     <Stack.Screen name="Screen" component={Screen} />
+  </Stack.Navigator>
+);
+const Main = () => (
+  <Stack.Navigator screenOptions={{ headerShown: false }}>
+    <Stack.Screen name="Tabs" component={Tabs} />
   </Stack.Navigator>
 );
 
@@ -28,9 +40,9 @@ const EmptyApp = () => (
   <SafeAreaProvider>
     <Provider store={store}>
       <NavigationContainer>
-        <Tab.Navigator screenOptions={{ headerShown: false, tabBarIcon: Icon }}>
-          <Tab.Screen name="Tab" component={Screens} />
-        </Tab.Navigator>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Main" component={Main} />
+        </Stack.Navigator>
       </NavigationContainer>
     </Provider>
   </SafeAreaProvider>

@@ -59,5 +59,8 @@ export const DeviceCountryModule = { countryCode: startParameters.country };
 export const Localization = {
   locale: startParameters.locale,
   country: startParameters.country,
-  timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+  /** Asked for when needed: the first answer takes 20 ms. */
+  get timeZone() {
+    return Intl.DateTimeFormat().resolvedOptions().timeZone;
+  },
 };

@@ -6,8 +6,8 @@ import { recordedInterface } from '../deviceHooks';
 import { startParameters } from '../startParameters';
 import { loadAdditionalFonts } from './drawing/fonts';
 import { engine } from './engine';
-import { calibrate, planCalibration, setLatency } from './practice/calibration';
-import { cancelOpening, planTake, recordTake } from './practice/take';
+import { calibrate, setLatency } from './practice/calibration';
+import { cancelOpening, recordTake } from './practice/take';
 import { ScoreSession } from './scoreSession';
 import type { TimelineNote } from './sound/timeline';
 
@@ -102,12 +102,3 @@ export const RznModule = {
 export function warmUpEngine() {
   if ('AudioWorklet' in globalThis) requestIdleCallback(() => void engine.warmUp());
 }
-
-/** For tests. */
-export const engineControls = {
-  /** Reaches a place without waiting for it. */
-  seek: (sec: number) => player()?.seek(sec),
-  /** The next outcomes, without a microphone. */
-  take: planTake,
-  calibration: planCalibration,
-};

@@ -1,4 +1,4 @@
-import { unzip, type Unzipped } from 'fflate';
+import type { Unzipped } from 'fflate';
 import { recorded, recordedInterface, takeFailure } from '../deviceHooks';
 import { toHex } from '../hex';
 import { devicePaths } from './devicePaths';
@@ -35,6 +35,7 @@ async function writeEntries(entries: Unzipped, folder: string) {
 
 /** Unpacks all or nothing; nothing, too, when one entry would land outside the folder. */
 async function unzipFile(archive: string, folder: string): Promise<void> {
+  const { unzip } = await import('fflate');
   const bytes = new Uint8Array(await (await getFile(archive)).arrayBuffer());
   const entries = await new Promise<Unzipped>((resolve, reject) =>
     unzip(bytes, (error, unpacked) => (error ? reject(error) : resolve(unpacked))),

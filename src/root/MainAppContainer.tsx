@@ -1,4 +1,4 @@
-import { memo, useEffect, useState } from 'react';
+import { memo, useEffect, useLayoutEffect, useState } from 'react';
 import { BootSplash } from '@platform';
 import { abStoreChunk, deviceConstants, platform, systemStoreChunk } from '@/core';
 import { getExperiments } from '@/modules/ab/abThunks';
@@ -26,7 +26,8 @@ export const MainAppContainer = memo(function MainAppContainer() {
     initAppsFlyerThunk: analyticsThunks.initAppsFlyerThunk,
   });
 
-  useEffect(() => {
+  // Before the effects of others, since the whole app waits for the experiments.
+  useLayoutEffect(() => {
     crashReporter.initConfig();
     void loadExperiments(0);
     void loadContentCount();

@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { type ComponentType, useLayoutEffect, useState } from 'react';
 import { NetInfo, UpdateService } from '@platform';
 import { device } from '@/core';
 
@@ -20,7 +20,8 @@ async function takeUpdate() {
 export const withUpdateGate = <Props extends object>(App: ComponentType<Props>) =>
   function UpdateGate(props: Props) {
     const [isReady, setIsReady] = useState(false);
-    useEffect(() => {
+    // Not after the first paint: the whole app waits for the answer.
+    useLayoutEffect(() => {
       const goOn = () => setIsReady(true);
       takeUpdate().then(goOn, goOn);
     }, []);

@@ -1,5 +1,6 @@
 /** How late a note stands in a recording that was played together with what is heard. */
 import { engine } from '../engine';
+import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { DRUMS } from '../sound/channels';
 import { Hearing } from './hearing';
@@ -17,15 +18,6 @@ export const setLatency = (milliseconds: number) => void (latency = milliseconds
 /** In seconds; what the browser states as long as nothing has been measured. Not every browser states all. */
 export const latencyOf = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
 
-interface Outcome {
-  latency: number;
-  /** Milliseconds until it is told. */
-  after?: number;
-}
-let planned: Outcome | undefined;
-/** For tests: the next outcome, without a microphone. */
-export const planCalibration = (outcome: Outcome) => void (planned = outcome);
-
 /** Resolves when the clicks have begun. The view tells what came of them. */
 export async function calibrate(): Promise<void> {
   const { sound } = engine;
@@ -33,9 +25,9 @@ export async function calibrate(): Promise<void> {
   if (!sound) throw new Error('The device has no sound.');
   sound.player.pause();
   const tell = (milliseconds: number) => session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
-  if (planned) {
-    const { latency: found, after = SOONEST } = planned;
-    planned = undefined;
+  if (planned.calibration) {
+    const { latency: found, after = SOONEST } = planned.calibration;
+    planned.calibration = undefined;
     setTimeout(() => tell(found), after);
     return;
   }

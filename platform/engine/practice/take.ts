@@ -1,33 +1,23 @@
 /** A take: the user plays to a silent score, is recorded, and learns how well it went. */
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
+import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { beatsOf } from '../sound/beats';
 import { PlaybackStatus } from '../sound/player';
 import { rememberBeginning } from './backingTrack';
 import { latencyOf } from './calibration';
-import type { Mark } from './grade';
 import { Microphone } from './microphone';
 import type { GradedTake, TakeToGrade } from './take.worker';
 
 /** Seconds recorded before the first beat, for those who begin early. */
 const LEAD = 0.3;
 
-interface Outcome {
-  accuracy: number;
-  rhythm: number;
-  marks?: Mark[];
-  /** Milliseconds from the end of the take until it is told. */
-  after?: number;
-}
-let planned: Outcome | undefined;
-/** For tests: the next outcome, without a microphone. */
-export const planTake = (outcome: Outcome) => void (planned = outcome);
-
 interface Take {
   path: string;
   session: ScoreSession;
-  outcome?: Outcome;
+  /** In place of a microphone. */
+  outcome?: typeof planned.take;
 }
 
 /** What an older take still has to tell is dropped. */
@@ -44,8 +34,8 @@ export async function recordTake(path: string): Promise<void> {
   if (!sound || !session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
-  const take: Take = (newest = opening = { path, session, outcome: planned });
-  planned = undefined;
+  const take: Take = (newest = opening = { path, session, outcome: planned.take });
+  planned.take = undefined;
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {
     microphone?.close();

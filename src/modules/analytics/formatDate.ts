@@ -4,10 +4,12 @@ import { getCurrentLocaleCode } from '@/locale';
 const languages = ['en', 'ru', 'de', 'ja', 'nl', 'it', 'fr'];
 const language = languages.find((code) => code === getCurrentLocaleCode()) ?? 'en';
 
-/** Russian months have another form beside a day, which is where they always stand. */
-const month = new Intl.DateTimeFormat(language, { month: 'long', ...(language === 'ru' && { day: 'numeric' }) });
-const getMonthName = (date: Date) =>
-  language === 'ru' ? month.formatToParts(date).find(({ type }) => type === 'month')!.value : month.format(date);
+function getMonthName(date: Date) {
+  if (language !== 'ru') return date.toLocaleDateString(language, { month: 'long' });
+  // Russian months have another form beside a day, which is where they always stand.
+  const parts = new Intl.DateTimeFormat(language, { month: 'long', day: 'numeric' }).formatToParts(date);
+  return parts.find(({ type }) => type === 'month')!.value;
+}
 
 const pad = (value: number, length = 2) => String(value).padStart(length, '0');
 

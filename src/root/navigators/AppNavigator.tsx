@@ -4,12 +4,12 @@ import { SkippedTour } from '@/screens/tour/SkippedTour';
 import { lazyScreen } from './lazyScreen';
 import { MainAppNavigator } from './MainAppNavigator';
 import { RootNavigator } from './RootNavigator';
-import { StartNavigator } from './StartNavigator';
+import { StartScreen } from './StartScreen';
 
 const AuthStackScreen = lazyScreen(async () => (await import('@/screens/auth/AuthStackScreen')).AuthStackScreen);
 
 const appStack: ScreenEntry[] = [
-  { name: appNavigators.start, component: StartNavigator },
+  { name: appNavigators.start, component: StartScreen },
   { name: appNavigators.app, component: MainAppNavigator },
   { name: appNavigators.tourInstall, component: SkippedTour, options: { gestureEnabled: false, animationDuration: 0 } },
   { name: appNavigators.tourUpdate, component: SkippedTour },

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { BackHandler } from 'react-native';
-import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import { DefaultTheme, type InitialState, NavigationContainer } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { followLink, getLinkState, Linking } from '@/modules/navigation/linking';
@@ -11,6 +11,7 @@ import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavi
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
+import { openStart } from './openStart';
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
@@ -37,11 +38,14 @@ interface Props {
 
 /** Holds all navigators, and tells where the user is. */
 export function RootNavigator({ screenOptions, stack }: Props) {
-  const [launch, setLaunch] = useState<{ state: ReturnType<typeof getLinkState> }>();
+  const [launch, setLaunch] = useState<{ state: InitialState; isLink: boolean }>();
   const { setScreen } = useActions(navigationThunks);
 
   useEffect(() => {
-    const open = (url: string | null) => setLaunch({ state: getLinkState(url) });
+    function open(url: string | null) {
+      const linked = getLinkState(url);
+      setLaunch({ state: linked ?? { routes: [{ name: openStart() }] }, isLink: !!linked });
+    }
     Linking.getInitialURL().then(open, () => open(null));
   }, []);
 
@@ -63,6 +67,8 @@ export function RootNavigator({ screenOptions, stack }: Props) {
       <NavigationContainer
         ref={NavigationService.setContainer}
         initialState={launch.state}
+        // A link's screen has no page view of its own.
+        onReady={launch.isLink ? undefined : track}
         onStateChange={track}
         theme={theme}
         documentTitle={{ enabled: false }}

@@ -5,5 +5,5 @@ import { appEventsEmitter } from '@/system';
 import { Readers } from './Readers';
 
 // A page without screens, to measure what an action costs.
-void startApp(Readers);
+startApp(Readers);
 shareWithTests({ events: appEventsEmitter, store });

@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { asyncStorage, fileSystem, settings } from '@/core';
-import { rzn } from '@/modules/score/rzn';
 
 const file = 'SourceHanSerif-VF.otf.ttc';
 const folder = `${fileSystem.paths.documentDirectory}/fonts`;
@@ -24,6 +23,7 @@ async function loadFont() {
   const font = { file, family: 'Source Han Serif', bold: false, italic: false, size };
   await fileSystem.writeFile(list, JSON.stringify([font]), 'utf8');
   await asyncStorage.setItem(doneKey, 'true');
+  const { rzn } = await import('@/modules/score/rzn');
   await rzn.sdk.tryLoadingAdditionalFonts();
 }
 

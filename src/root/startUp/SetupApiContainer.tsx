@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect } from 'react';
+import { type PropsWithChildren, useLayoutEffect } from 'react';
 import { setupApi } from '@/api';
 import { abStorage, abStoreChunk } from '@/core';
 import { updateUnifiedId } from '@/modules/ab/abThunks';
@@ -36,7 +36,8 @@ const configureApi = () =>
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
-  useEffect(() => {
+  // Not after the first paint: the whole app waits for the answer.
+  useLayoutEffect(() => {
     void store.dispatch(updateUnifiedId());
     return () => AppsFlyerService.dispose();
   }, []);

@@ -3,7 +3,6 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { ScoreRow, scoreRowHeight } from '@/modules/score/ScoreRow';
 import { checkConnectionSafely } from '@/system';
@@ -12,7 +11,6 @@ import { useScoreList } from './useScoreList';
 
 /** The whole catalogue as one list. */
 export function BrowseScreen() {
-  useNavHeader(undefined, true);
   const navigation = useAppNavigation();
   const { scores, status, refresh, loadMore } = useScoreList();
 

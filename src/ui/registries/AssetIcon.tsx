@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { Path, Svg } from 'react-native-svg';
+import { VectorIcon } from '@platform';
 import { vectorIcons } from './vectorIcons';
 
 export type AssetIconName = keyof typeof vectorIcons;
@@ -26,22 +26,17 @@ interface Props {
 /** A vector icon, in its own colours unless it is given others. */
 export const AssetIcon = memo(function AssetIcon({ type, width, height, tint, stroke, style }: Props) {
   const paths: readonly IconPath[] = vectorIcons[type];
-  return (
-    <Svg viewBox="0 0 24 24" style={[styles.size, width !== undefined && { width }, height !== undefined && { height }, style]}>
-      {paths.map((path) => (
-        <Path
-          key={path.d}
-          d={path.d}
-          fill={path.fill ? (tint ?? path.fill) : 'none'}
-          fillRule="evenodd"
-          stroke={path.stroke && (stroke ?? tint ?? path.stroke)}
-          strokeWidth={1.75}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        />
-      ))}
-    </Svg>
-  );
+  const drawn = paths.map(({ d, fill, stroke: outline }) => ({
+    d,
+    fill: fill ? (tint ?? fill) : 'none',
+    stroke: outline && (stroke ?? tint ?? outline),
+    fillRule: 'evenodd' as const,
+    strokeWidth: 1.75,
+    strokeLinecap: 'round' as const,
+    strokeLinejoin: 'round' as const,
+  }));
+  const size = [styles.size, width !== undefined && { width }, height !== undefined && { height }];
+  return <VectorIcon viewBox="0 0 24 24" paths={drawn} style={[size, style]} />;
 });
 
 const styles = StyleSheet.create({ size: { width: 24, height: 24 } });

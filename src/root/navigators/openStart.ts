@@ -1,13 +1,9 @@
-import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { asyncStorage, PerformanceTracerHelper } from '@/core';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
-import { appNavigators, startScreens } from '@/modules/navigation/screenNames';
-import { StackNavigator } from '@/modules/navigation/StackNavigator';
+import { appNavigators } from '@/modules/navigation/screenNames';
+import { skipTour } from '@/screens/tour/skipTour';
 import { getStoreValue } from '@/store';
-import { brandColors } from '@/ui';
 
 const { getStartMode, getTourUpdateId } = marketingStoreChunk.props;
 
@@ -28,18 +24,9 @@ async function stopStartTrace() {
   await asyncStorage.setItem('@isNewUser', 'true');
 }
 
-/** Sends the user on, and isn't there any more when he goes back. */
-function StartScreen() {
-  const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  useEffect(() => {
-    navigation.reset({ index: 0, routes: [{ name: getNavigator() }] });
-    stopStartTrace().catch(() => {});
-  }, [navigation]);
-  return <View style={styles.splash} />;
+/** Chooses the navigator that the user begins with. */
+export function openStart() {
+  stopStartTrace().catch(() => {});
+  if (getNavigator() !== appNavigators.app) skipTour();
+  return appNavigators.app;
 }
-
-const startStack = [{ name: startScreens.start, component: StartScreen }];
-
-export const StartNavigator = () => <StackNavigator screenOptions={{ headerShown: false }} screens={startStack} />;
-
-const styles = StyleSheet.create({ splash: { flex: 1, backgroundColor: brandColors.splash } });

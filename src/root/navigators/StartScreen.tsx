@@ -1,0 +1,14 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
+import { brandColors } from '@/ui';
+import { openStart } from './openStart';
+
+/** For those who are to begin anew. Sends the user on, and isn't there any more when he goes back. */
+export function StartScreen() {
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  useEffect(() => navigation.reset({ index: 0, routes: [{ name: openStart() }] }), [navigation]);
+  return <View style={styles.splash} />;
+}
+
+const styles = StyleSheet.create({ splash: { flex: 1, backgroundColor: brandColors.splash } });
