@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -133,4 +133,22 @@ test('a PDF is read page by page', async ({ page }) => {
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
   await tapScore(page, 'middle');
   await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();
+});
+
+test('notes and sound that could not be fetched are fetched for the next score', async ({ page }) => {
+  const files = ['verovio.mjs', 'default_font.sf2'];
+  const refused: string[] = [];
+  const refuse = (route: Route) => {
+    refused.push(new URL(route.request().url()).pathname.split('/').at(-1)!);
+    return route.abort();
+  };
+  await page.context().route(/\/assets\/.*(verovio\.mjs|default_font\.sf2)$/, refuse);
+  await start(page);
+  await expect.poll(() => refused).toEqual(expect.arrayContaining(files));
+  await page.context().unrouteAll();
+
+  await page.getByText('Moonlight Walk', { exact: true }).click();
+  await expectLoaded(page, 'Moonlight Walk');
+  await press(page, 'Play');
+  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
 });

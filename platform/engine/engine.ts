@@ -19,12 +19,13 @@ export const engine = {
 
   notation: ((name, ...args) => (worker ??= startNotation())(name, ...args)) as CallNotation,
 
-  /** Gives nothing when the device has no sound: a score can be read without. */
+  /** Gives nothing when the device has no sound: a score can be read without, and the next one tries again. */
   startSound(): Promise<Sound | undefined> {
     const { statuses, positions, notes } = engine;
     return (starting ??= startSound({ status: statuses.emit, position: positions.emit, notes: notes.emit }).then(
       (sound) => (engine.sound = sound),
       (error) => {
+        starting = undefined;
         console.error('The score engine has no sound.', error);
         return undefined;
       },

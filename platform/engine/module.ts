@@ -98,7 +98,7 @@ export const RznModule = {
   },
 };
 
-/** For when the first screen stands: the first score then needn't wait for three megabytes of engine. */
+/** For when the first screen stands: the first score then needn't wait for three megabytes of engine. What fails, that score tries again. */
 export function warmUpEngine() {
-  if ('AudioWorklet' in globalThis) requestIdleCallback(() => void engine.warmUp());
+  if ('AudioWorklet' in globalThis) requestIdleCallback(() => void engine.warmUp().catch(() => {}));
 }

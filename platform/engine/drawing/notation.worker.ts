@@ -18,7 +18,17 @@ async function start(): Promise<Notation> {
   return new Notation(verovio);
 }
 
-let notation = start();
+let notation: Promise<Notation> | undefined;
+
+/** What could not be loaded is asked for again by the next call. */
+function getNotation() {
+  notation ??= start().catch((error: unknown) => {
+    notation = undefined;
+    throw error;
+  });
+  return notation;
+}
+
 /** A second toolkit: an export leaves the layout on the screen alone. */
 let printed: { notation: Notation; pages: string[] } | undefined;
 
@@ -27,13 +37,15 @@ let size = 0;
 
 /** Work on the score in view begins: from here on the page counts the time. */
 async function score() {
-  const ready = await notation;
+  const ready = await getNotation();
   postMessage({ begun: size });
   return ready;
 }
 
 const calls = {
-  ready: () => notation.then(() => {}),
+  async ready() {
+    await getNotation();
+  },
   async open(bytes: Uint8Array, layout: Layout) {
     const xml = readScoreFile(bytes);
     size = xml.length;
@@ -50,7 +62,7 @@ const calls = {
 
   async startPrint(layout: Layout) {
     calls.endPrint();
-    const { notation: copy, pages } = (await notation).copy(layout);
+    const { notation: copy, pages } = (await getNotation()).copy(layout);
     printed = { notation: copy, pages: [] };
     return pages;
   },
@@ -82,7 +94,7 @@ async function answer({ id, name, args }: Call) {
     postMessage({ id, result: await (calls[name] as (...args: unknown[]) => unknown)(...args) });
   } catch (error) {
     // After a crash the toolkit's memory can't be trusted.
-    if (error instanceof WebAssembly.RuntimeError) notation = start();
+    if (error instanceof WebAssembly.RuntimeError) notation = undefined;
     postMessage({ id, error: String(error instanceof Error ? error.message : error) });
   }
 }
