@@ -106,6 +106,7 @@ export default defineConfig(({ command }) => ({
               includeDependenciesRecursively: false,
               groups: [
                 { name: 'react', test: /node_modules\/(react|react-dom|scheduler)\//, tags: ['$initial'] },
+                // With Vite's helper for late imports: nothing in here may need a file of the app.
                 { name: 'phone', test: /node_modules|\/platform\/|preload-helper/, tags: ['$initial'] },
                 { name: 'start', tags: ['$initial'] },
               ],

@@ -1,6 +1,9 @@
 /** A watching debugger slows the start down, a big app's more than a small one's: it comes when all is over. */
 const undisturbed = 1000;
-const paint = `performance.getEntriesByName('first-contentful-paint')[0]?.startTime`;
+const paint = `new Promise((done) => {
+  const tell = (list) => list.getEntriesByName('first-contentful-paint').forEach(({ startTime }) => done(startTime));
+  new PerformanceObserver(tell).observe({ type: 'paint', buffered: true });
+})`;
 const desk = { width: 1024, height: 768 };
 
 /** Milliseconds until a page of this width shows something, with nothing in the browser's cache. */
@@ -11,8 +14,7 @@ export async function timeFirstScreen(browser, url) {
   await new Promise((done) => setTimeout(done, undisturbed));
 
   const { sessionId } = await cdp.send('Target.attachToTarget', { targetId });
-  let time;
-  while (time === undefined) time = await evaluate(cdp, sessionId, paint);
+  const time = await evaluate(cdp, sessionId, paint);
   await cdp.send('Target.disposeBrowserContext', { browserContextId });
   await cdp.detach();
   return time;
@@ -20,7 +22,7 @@ export async function timeFirstScreen(browser, url) {
 
 async function evaluate(cdp, sessionId, expression) {
   const answer = new Promise((resolve) => cdp.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message))));
-  const message = JSON.stringify({ id: 1, method: 'Runtime.evaluate', params: { expression, returnByValue: true } });
+  const message = JSON.stringify({ id: 1, method: 'Runtime.evaluate', params: { expression, awaitPromise: true } });
   await cdp.send('Target.sendMessageToTarget', { sessionId, message });
   return (await answer).result.result.value;
 }

@@ -3,6 +3,7 @@ import { exploreScreens } from '@/modules/navigation/screenNames';
 import { StackNavigator } from '@/modules/navigation/StackNavigator';
 import { BrowseScreen } from './BrowseScreen';
 
+/** Stands from the start on: one that the screen brings itself would draw the first screen twice. */
 const options = { header: () => <NavHeader tab /> };
 const exploreStack = [{ name: exploreScreens.browseMain, component: BrowseScreen, options }];
 
