@@ -99,7 +99,11 @@ export default defineConfig(({ command }) => ({
         chunkSizeWarningLimit: 2000,
         // `@/ui` and `@platform` name everything that they have; the first screen loads only what it draws.
         rolldownOptions: {
-          treeshake: { moduleSideEffects: [{ test: /\/(src\/ui|platform\/(dialogs|engine|views))\/.*\.tsx?$/, sideEffects: false }] },
+          treeshake: {
+            moduleSideEffects: [
+              { test: /\/(src\/ui|platform\/(dialogs|engine|views))\/.*\.tsx?$/, sideEffects: false },
+            ],
+          },
           // What every start needs comes in three files instead of thirty: the browser reads them side by side.
           output: {
             codeSplitting: {
@@ -117,7 +121,11 @@ export default defineConfig(({ command }) => ({
     },
     ssr: {
       resolve,
-      build: { outDir: 'dist/service', ssr: true, rolldownOptions: { input: ['service/main.ts', 'service/engraverThread.ts'] } },
+      build: {
+        outDir: 'dist/service',
+        ssr: true,
+        rolldownOptions: { input: ['service/main.ts', 'service/engraverThread.ts'] },
+      },
     },
   },
   builder: {},

@@ -1,4 +1,5 @@
 // Makes what this folder holds, and the kit's vector icons: node assets/make.mjs
+
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import sharp from 'sharp';
 import { animations } from './make/animations.mjs';

@@ -12,7 +12,8 @@ async function start(page: Page, address = '/') {
   await expect(page.getByTestId('app')).toBeVisible();
 }
 
-const getUser = (page: Page) => page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
+const getUser = (page: Page) =>
+  page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });

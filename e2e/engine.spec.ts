@@ -21,7 +21,10 @@ test.beforeEach(async () => {
 
 const names = () => page.evaluate(() => playground.events.map(({ name }) => name));
 const payloads = (wanted: string) =>
-  page.evaluate((name) => playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Payload), wanted);
+  page.evaluate(
+    (name) => playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Payload),
+    wanted,
+  );
 const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
 const forget = () => page.evaluate(() => void playground.events.splice(0));
 const playOrPause = () => page.getByRole('button', { name: 'Play or pause' }).click();
@@ -36,7 +39,10 @@ test('a load tells its outcome once, in order, and the same source tells nothing
   const told = async () => (await names()).filter((name) => name.startsWith('on'));
   expect(await told()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
   const [outcome] = await payloads('onLoaded');
-  expect(outcome).toMatchObject({ status: 0, meta: { title: 'Study', partsCount: 1, duration: 130, fileName: 'playground.vlpz' } });
+  expect(outcome).toMatchObject({
+    status: 0,
+    meta: { title: 'Study', partsCount: 1, duration: 130, fileName: 'playground.vlpz' },
+  });
   await page.evaluate(() => playground.set({ showCursor: false }));
   expect(await told()).toHaveLength(3);
 });
@@ -46,8 +52,18 @@ test('what is no score gives status -1 within two seconds and nothing else, and 
   const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
   const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(20_000)}</measure>`;
-  const crammed = strToU8(`<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${bar}</part></score-partwise>`);
-  for (const file of [strToU8('%PDF-1.7'), new Uint8Array(), strToU8(entity), strToU8('<score-partwise></score-partwise>'), leaving, bomb, crammed]) {
+  const crammed = strToU8(
+    `<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${bar}</part></score-partwise>`,
+  );
+  for (const file of [
+    strToU8('%PDF-1.7'),
+    new Uint8Array(),
+    strToU8(entity),
+    strToU8('<score-partwise></score-partwise>'),
+    leaving,
+    bomb,
+    crammed,
+  ]) {
     await forget();
     const took = await page.evaluate(async (base64) => {
       const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
@@ -61,7 +77,9 @@ test('what is no score gives status -1 within two seconds and nothing else, and 
       await playground.module.stop();
       await playground.module.stop();
     });
-    expect(await page.evaluate(() => playground.events.map(({ name, payload }) => [name, payload]))).toEqual([['onLoaded', { status: -1 }]]);
+    expect(await page.evaluate(() => playground.events.map(({ name, payload }) => [name, payload]))).toEqual([
+      ['onLoaded', { status: -1 }],
+    ]);
   }
   await expect(page.locator('.score-view svg')).toHaveCount(0);
   await open('short');
@@ -148,7 +166,12 @@ test('two fingers change the note size, and a zoom ends even when the system tak
   await pinch('pointerup', 250);
   await expect.poll(() => payloads('onNoteSizeChanged')).toEqual([{ noteSize: 18 }]);
   await pinch('pointercancel', 201);
-  expect((await names()).filter((name) => name.startsWith('onZoom'))).toEqual(['onZoomStart', 'onZoomEnd', 'onZoomStart', 'onZoomEnd']);
+  expect((await names()).filter((name) => name.startsWith('onZoom'))).toEqual([
+    'onZoomStart',
+    'onZoomEnd',
+    'onZoomStart',
+    'onZoomEnd',
+  ]);
   expect(await payloads('onGestureSingleTap')).toEqual([]);
 });
 
@@ -166,8 +189,11 @@ test('the user moves the end of a loop, and playback keeps to it', async () => {
 
   await page.evaluate(() => playground.module.setCurrentSecond(1.5, true, true));
   await playOrPause();
-  const positions = async () => (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
-  await expect.poll(async () => (await positions()).filter((sec, i, all) => sec < (all[i - 1] ?? 0)).length).toBeGreaterThan(1);
+  const positions = async () =>
+    (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
+  await expect
+    .poll(async () => (await positions()).filter((sec, i, all) => sec < (all[i - 1] ?? 0)).length)
+    .toBeGreaterThan(1);
   expect(Math.max(...(await positions()))).toBeLessThan(2);
   expect(await statuses()).toEqual([0]);
 });

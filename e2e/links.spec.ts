@@ -57,7 +57,9 @@ test('a link opens its screen in the running app, whatever is open there', async
   await expectWayBackToScores(page);
 });
 
-test('Escape and the browser’s Back button lead back step by step, and on the first screen nowhere', async ({ page }) => {
+test('Escape and the browser’s Back button lead back step by step, and on the first screen nowhere', async ({
+  page,
+}) => {
   await openApp(page);
   await page.getByTestId('score-row').first().click();
   await expect(page.getByTestId('ScoreMain')).toBeVisible();

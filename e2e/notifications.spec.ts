@@ -57,7 +57,9 @@ test('nobody is asked for the permission at the start', async ({ page }) => {
   });
   await openApp(page);
   await expect(page.getByTestId('score-row').first()).toBeVisible();
-  const asked = await page.evaluate(() => __device.calls.map(({ api }) => api).filter((api) => /^Push.*request|^Permissions/.test(api)));
+  const asked = await page.evaluate(() =>
+    __device.calls.map(({ api }) => api).filter((api) => /^Push.*request|^Permissions/.test(api)),
+  );
   expect(asked).toEqual([]);
 });
 
@@ -67,7 +69,8 @@ test('the daily reminder is set, changed and cancelled on its page', async ({ pa
   await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByRole('button', { name: 'Daily reminder' }).click();
 
-  const getTimes = () => page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toTimeString().slice(0, 5)));
+  const getTimes = () =>
+    page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toTimeString().slice(0, 5)));
   const time = page.getByLabel('Time');
   const reminder = page.getByRole('switch', { name: 'Set your daily reminder' });
   await time.fill('18:30');

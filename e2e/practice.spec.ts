@@ -4,7 +4,10 @@ import { expect, test } from './test';
 
 /** The browser's own stand-in for a microphone hears a beep every second. */
 test.use({
-  launchOptions: { executablePath: findChromium(), args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'] },
+  launchOptions: {
+    executablePath: findChromium(),
+    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
+  },
 });
 test.describe.configure({ mode: 'default' });
 
@@ -21,14 +24,23 @@ test.beforeEach(async () => {
     playground.set(null);
     playground.set({});
     playground.events.splice(0);
-    return playground.open(playground.sampleFile('short'), { scrollMode: 0, playbackSpeed: 0.5, playableParts: [0], visibleParts: [0] });
+    return playground.open(playground.sampleFile('short'), {
+      scrollMode: 0,
+      playbackSpeed: 0.5,
+      playableParts: [0],
+      visibleParts: [0],
+    });
   });
   await expect.poll(() => payloads('onNoteSizeChanged')).toHaveLength(1);
   await page.evaluate(() => void playground.events.splice(0));
 });
 
 const payloads = (wanted: string) =>
-  page.evaluate((name) => playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Record<string, unknown>), wanted);
+  page.evaluate(
+    (name) =>
+      playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Record<string, unknown>),
+    wanted,
+  );
 const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
 const TAKE = '/device/caches/practice_mode_session.wav';
 
@@ -60,7 +72,11 @@ test('a take begins after the count-in, and its files lie there when it is grade
     TAKE,
   );
   expect(wav).toMatch(/^RIFF/);
-  expect((JSON.parse(marks) as unknown[])[0]).toEqual({ startMiliSec: expect.any(Number), durationSec: expect.any(Number), mistakes: expect.any(Array) });
+  expect((JSON.parse(marks) as unknown[])[0]).toEqual({
+    startMiliSec: expect.any(Number),
+    durationSec: expect.any(Number),
+    mistakes: expect.any(Array),
+  });
 });
 
 test('a take sounds in place of its part when it is reviewed', async () => {
@@ -110,7 +126,8 @@ test('a view that goes during a take closes the microphone and grades nothing', 
     let stream: MediaStream | undefined;
     mediaDevices.getUserMedia = async (wanted) => (stream = await open(wanted));
     await playground.module.play(1, path);
-    while (!playground.events.some(({ name }) => name === 'EventOnPlaybackStatusChanged')) await new Promise((resolve) => setTimeout(resolve, 20));
+    while (!playground.events.some(({ name }) => name === 'EventOnPlaybackStatusChanged'))
+      await new Promise((resolve) => setTimeout(resolve, 20));
     playground.set(null);
     mediaDevices.getUserMedia = open;
     return stream!.active;
@@ -124,10 +141,21 @@ test('a range keeps to whole bars and is always answered', async () => {
   const whole = { startMeasureIdx: 0, endMeasureIdx: 3, startSec: 0, endSec: 4 };
   expect(await payloads('onRangeSelectionRegionChanged')).toEqual([whole]);
   await page.evaluate(async () => {
-    for (const [from, to] of [[-1, 9], [1.2, 3], [1.2, 3], [1.1, 3.1]] as const) await playground.module.setRangeSelectionFromSec(from, to);
+    for (const [from, to] of [
+      [-1, 9],
+      [1.2, 3],
+      [1.2, 3],
+      [1.1, 3.1],
+    ] as const)
+      await playground.module.setRangeSelectionFromSec(from, to);
   });
   const middle = { startMeasureIdx: 1, endMeasureIdx: 2, startSec: 1, endSec: 3 };
-  expect((await payloads('onRangeSelectionRegionChanged')).slice(1)).toEqual([whole, middle, middle, { ...middle, endMeasureIdx: 3, endSec: 4 }]);
+  expect((await payloads('onRangeSelectionRegionChanged')).slice(1)).toEqual([
+    whole,
+    middle,
+    middle,
+    { ...middle, endMeasureIdx: 3, endSec: 4 },
+  ]);
 
   await page.evaluate(() => {
     playground.events.splice(0);
@@ -135,7 +163,9 @@ test('a range keeps to whole bars and is always answered', async () => {
   });
   await page.evaluate(() => playground.module.play(0, ''));
   await expect.poll(() => statuses()).toEqual([0, 2]);
-  const positions = (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
+  const positions = (await payloads('EventOnPlaybackPositionChanged')).map(
+    ({ playbackSecond }) => playbackSecond as number,
+  );
   expect(positions.at(-1)).toBe(0);
   expect(Math.min(...positions.slice(0, -1))).toBeGreaterThanOrEqual(1);
   expect(await payloads('onRangeSelectionRegionChanged')).toEqual([]);
@@ -166,7 +196,12 @@ test('the grade tells how well the user played', async () => {
       return JSON.parse((outcome()!.payload as { data: string }).data) as { Accuracy: number; Rhythm: number };
     }
     const range = { startIndex: 0, endIndex: 1, startSec: 0, endSec: 2 };
-    playground.set({ playableParts: [], isEnabledRangeSelection: true, isActiveRangeSelection: true, rangeSelectionRegion: range });
+    playground.set({
+      playableParts: [],
+      isEnabledRangeSelection: true,
+      isActiveRangeSelection: true,
+      rangeSelectionRegion: range,
+    });
     return { perfect: await take(0), wrong: await take(1) };
   }, TAKE);
   expect(grades.perfect.Accuracy).toBeGreaterThanOrEqual(95);

@@ -10,7 +10,11 @@ const cursor = (page: Page) => page.locator('.score-cursor');
 const getCursorPlace = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
 /** The drawn page, from 0. */
 const getPage = (page: Page) =>
-  page.locator('.score-sheet').evaluate((sheet) => [...sheet.querySelectorAll(':scope > div:has(svg)')].findIndex((slot) => !(slot as HTMLElement).hidden));
+  page
+    .locator('.score-sheet')
+    .evaluate((sheet) =>
+      [...sheet.querySelectorAll(':scope > div:has(svg)')].findIndex((slot) => !(slot as HTMLElement).hidden),
+    );
 
 /** The app of a user who has seen the tips of the score screen. */
 async function start(page: Page, parameters: Record<string, string> = {}) {
@@ -70,7 +74,9 @@ test('a saved score opens without the service until it is removed', async ({ pag
   await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Save');
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules'))).toContain('Moonlight Walk');
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules')))
+    .toContain('Moonlight Walk');
 
   await page.route(/\/(v2|files)\//, (route) => route.abort());
   const openSongbook = async () => {
@@ -112,7 +118,9 @@ test('a link takes the place of the score that plays', async ({ page }) => {
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
-  await page.evaluate(() => __device.link('https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=1007'));
+  await page.evaluate(() =>
+    __device.link('https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=1007'),
+  );
   await expectLoaded(page, 'Seven Lanterns');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
   await expect(page.getByTestId('score-view')).toHaveCount(1);

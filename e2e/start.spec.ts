@@ -7,7 +7,9 @@ test('the app opens, and knows the device at the next start', async ({ page }) =
   page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   const experimentsAsked = () => asked.filter((path) => path === '/v2/ab/test').length;
   const getLaunchCount = () =>
-    page.evaluate(() => JSON.parse(localStorage.getItem('kv/default-persist/marketing_modules') ?? '{}').launchCount as number);
+    page.evaluate(
+      () => JSON.parse(localStorage.getItem('kv/default-persist/marketing_modules') ?? '{}').launchCount as number,
+    );
 
   await page.goto('/');
   await expect(page.getByTestId('app')).toBeVisible();
@@ -22,7 +24,8 @@ test('the app opens, and knows the device at the next start', async ({ page }) =
 });
 
 test.describe('the service has a bad day', () => {
-  const spoil = (page: Page, fault: object) => page.request.post('/__test/next', { data: { path: '/v2/*', times: 1000, ...fault } });
+  const spoil = (page: Page, fault: object) =>
+    page.request.post('/__test/next', { data: { path: '/v2/*', times: 1000, ...fault } });
   const recover = (page: Page) => page.request.post('/__test/reset', { data: {} });
   test.afterEach(({ page }) => recover(page));
 

@@ -25,7 +25,11 @@ test('calls are on record with what came of them, the newest 5000', async () => 
 test('a method fails as often as it is told to, in its own way', async () => {
   const onError = vi.fn();
   const read = recorded('Files.read', async (_path: string) => 'text');
-  const log = recorded('Metrics.log', (_name: string, _onError: (error: Error) => void) => {}, (error, _name, report) => report(error));
+  const log = recorded(
+    'Metrics.log',
+    (_name: string, _onError: (error: Error) => void) => {},
+    (error, _name, report) => report(error),
+  );
 
   fail('Files.read', { times: 2, code: 404 });
   fail('Metrics.log', { message: 'No network' });

@@ -97,5 +97,7 @@ type Methods = Record<string, (...args: never[]) => unknown>;
 /** `recorded` for each method of an interface. */
 export function recordedInterface<Interface extends Methods>(name: string, methods: Interface): Interface {
   const entries = Object.entries(methods) as [string, (...args: unknown[]) => unknown][];
-  return Object.fromEntries(entries.map(([key, method]) => [key, recorded(`${name}.${key}`, method)])) as unknown as Interface;
+  return Object.fromEntries(
+    entries.map(([key, method]) => [key, recorded(`${name}.${key}`, method)]),
+  ) as unknown as Interface;
 }

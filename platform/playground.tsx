@@ -2,9 +2,10 @@
  * The phone's dialogs and its video player by themselves, without the app: to try them by hand (`npm run dev`, then
  * /platform/playground.html) and for their browser tests. The page lists what they answer.
  */
+
 import { useRef, useState } from 'react';
-import { createRoot } from 'react-dom/client';
 import { ScrollView, Text, TextInput } from 'react-native';
+import { createRoot } from 'react-dom/client';
 import { GeneralModule } from './device/generalModule';
 import { BaseAlert } from './dialogs/alerts';
 import { BottomSheetAlert } from './dialogs/bottomSheetAlert';
@@ -21,17 +22,25 @@ const buttons = [
 ];
 
 const openAlert = (answer: (text: string) => void) =>
-  BaseAlert.alertWithArgs({ type: 'default', title: 'Delete the score?', message: 'It is gone for good.', buttons }, answer);
+  BaseAlert.alertWithArgs(
+    { type: 'default', title: 'Delete the score?', message: 'It is gone for good.', buttons },
+    answer,
+  );
 
 const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
   Alert: openAlert,
-  'Sheet alert': (answer) => BottomSheetAlert.show({ title: { text: 'Comment' }, buttons }, (index) => answer(String(index))),
+  'Sheet alert': (answer) =>
+    BottomSheetAlert.show({ title: { text: 'Comment' }, buttons }, (index) => answer(String(index))),
   Share: (answer) =>
     Share.open({ title: 'Etude', message: 'Look at this', url: 'data:text/plain,notes', filename: 'etude.txt' }).then(
       () => answer('shared'),
       (error: Error) => answer(error.message),
     ),
-  'Sign in': (answer) => GoogleSignin.signIn().then(({ user }) => answer(user.email ?? user.id), (error: Error) => answer(error.message)),
+  'Sign in': (answer) =>
+    GoogleSignin.signIn().then(
+      ({ user }) => answer(user.email ?? user.id),
+      (error: Error) => answer(error.message),
+    ),
   'Pick a file': (answer) => {
     setFileManagerResponseHandler((_kind, { filePath }) => answer(String(filePath)));
     return GeneralModule.openFileManager();

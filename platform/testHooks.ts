@@ -5,7 +5,12 @@ import { setPermission } from './device/permissions';
 import { tapSearchItem } from './device/spotlight';
 import { clearCalls, fail, getCalls } from './deviceHooks';
 import { engineControls } from './engine/engineControls';
-import { fireNotification, getScheduledNotifications, getShownNotifications, tapLocalNotification } from './notifications/localNotifications';
+import {
+  fireNotification,
+  getScheduledNotifications,
+  getShownNotifications,
+  tapLocalNotification,
+} from './notifications/localNotifications';
 import { pushControls } from './notifications/push';
 import { reportConversion, reportDeepLink } from './partners/attribution';
 import { answerNextSignIn } from './partners/signIn';

@@ -23,7 +23,8 @@ function fits(password: string, { password: kept }: User) {
 }
 
 const same = (a: string, b: string) => a !== '' && a.toLowerCase() === b.toLowerCase();
-const findBy = (field: 'name' | 'email', text: string) => [...state.users.values()].find((user) => same(user[field], text));
+const findBy = (field: 'name' | 'email', text: string) =>
+  [...state.users.values()].find((user) => same(user[field], text));
 
 export async function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
   return {
@@ -73,7 +74,11 @@ function checkCaptcha(params: Params) {
 }
 
 accounts.get('/auth/capcha', (c) =>
-  c.json({ is_required: Number(state.settings.captcha), domain: new URL(c.var.origin).hostname, public_key: 'local-captcha' }),
+  c.json({
+    is_required: Number(state.settings.captcha),
+    domain: new URL(c.var.origin).hostname,
+    public_key: 'local-captcha',
+  }),
 );
 
 accounts.put('/auth/login', async (c) => {
@@ -115,7 +120,10 @@ function readProvider(params: Params) {
   const provider = params.needed('provider') as Provider;
   if (!['google', 'apple', 'facebook'].includes(provider)) throw badParams('Unknown provider');
   try {
-    const owner = JSON.parse(Buffer.from(params.needed('access_token'), 'base64url').toString()) as Record<string, unknown>;
+    const owner = JSON.parse(Buffer.from(params.needed('access_token'), 'base64url').toString()) as Record<
+      string,
+      unknown
+    >;
     const text = (field: string) => (typeof owner[field] === 'string' ? owner[field] : '');
     const id = text('id');
     if (!id) throw new Error('No id');

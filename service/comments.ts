@@ -61,7 +61,9 @@ comments.post('/score/comment', (c) => {
   const { params } = c.var;
   const body = params.needed('body');
   const score = findScore(params.id('score_id'), c.var);
-  const answered = params.text('parent_id') ? score.comments.find(({ id }) => id === params.id('parent_id')) : undefined;
+  const answered = params.text('parent_id')
+    ? score.comments.find(({ id }) => id === params.id('parent_id'))
+    : undefined;
   if (params.text('parent_id') && !answered) throw notFound('Comment');
 
   const comment: Comment = {

@@ -24,7 +24,9 @@ test('an answer stands right after what it answers, and goes with it', async () 
 
   await send('DELETE /score/comment', { comment_id: answer.id }, dora);
   expect((await threads()).slice(0, 3)).toEqual(['46/', '46.2/', '45/']);
-  expect((await send('POST /score/comment', { score_id: 1001, body: 'x', parent_id: answer.id }, anna)).status).toBe(404);
+  expect((await send('POST /score/comment', { score_id: 1001, body: 'x', parent_id: answer.id }, anna)).status).toBe(
+    404,
+  );
 });
 
 test('everybody concerned hears of an action, all but who did it', async () => {
@@ -49,11 +51,14 @@ test('everybody concerned hears of an action, all but who did it', async () => {
 });
 
 test('a set keeps its order, and loses what an update leaves out', async () => {
-  const { id: set_id } = (await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, anna))
-    .body;
+  const { id: set_id } = (
+    await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, anna)
+  ).body;
   for (const score_id of [2001, 2002, 2003, 2004, 2002]) await send('POST /score/sets', { set_id, score_id }, anna);
   const scores = async (token = anna) =>
-    (await send('GET /collection/set', { set_id, user_id: 1 }, token)).body.scores?.items.map(({ id }: { id: number }) => id);
+    (await send('GET /collection/set', { set_id, user_id: 1 }, token)).body.scores?.items.map(
+      ({ id }: { id: number }) => id,
+    );
   expect(await scores()).toEqual([2001, 2002, 2003, 2004]);
   expect(await scores(ben)).toBeUndefined();
   expect((await send('DELETE /collection/set', { set_id }, ben)).status).toBe(404);
@@ -91,7 +96,8 @@ test('nobody follows himself', async () => {
 
 test('an experiment that a client chose is its own', async () => {
   await send('POST /ab/test', { experiment_id: 5236, variation: 3 });
-  const variation = async (client: string) => (await send('GET /ab/test', {}, '', keyHeaders(client))).body.experiments[5236];
+  const variation = async (client: string) =>
+    (await send('GET /ab/test', {}, '', keyHeaders(client))).body.experiments[5236];
   expect([await variation('test-client'), await variation('other')]).toEqual([3, 1]);
 });
 

@@ -1,4 +1,5 @@
 /** Lessons to watch and to print. All videos show the same 20 seconds, again and again for as long as the lesson lasts. */
+
 import { readFile } from 'node:fs/promises';
 import { findMaterial } from './courses';
 import { router } from './http/request';

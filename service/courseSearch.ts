@@ -7,7 +7,8 @@ import { hasWords } from './text';
 type Order = (a: Course, b: Course) => number;
 
 const byViews: Order = (a, b) => b.views - a.views;
-const average = ({ ratings }: Course) => [...ratings.values()].reduce((sum, stars) => sum + stars, 0) / (ratings.size || 1);
+const average = ({ ratings }: Course) =>
+  [...ratings.values()].reduce((sum, stars) => sum + stars, 0) / (ratings.size || 1);
 
 const facets: Record<string, Facet<Course>> = {
   level: { choices: courseLevels, fits: ({ level }, id) => String(level) === id },
@@ -37,7 +38,9 @@ export function searchCourses(courses: Course[], params: Params) {
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`, text));
   const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name, text));
   return {
-    found: filterBy(candidates, facets, params).found.sort((a, b) => isNamed(b) - isNamed(a) || order(a, b) || b.id - a.id),
+    found: filterBy(candidates, facets, params).found.sort(
+      (a, b) => isNamed(b) - isNamed(a) || order(a, b) || b.id - a.id,
+    ),
     filters,
   };
 }

@@ -16,12 +16,19 @@ test('a lesson is done at nine tenths, and stays done', async () => {
     const { body } = await send('GET /course/info', { id: 302 }, dora);
     return { progress: body.progress, start: body.start_lesson.id };
   };
-  const at = (duration: number, status: number) => ({ progress: [{ lesson_id: 30_202, status, duration }], start: 30_202 });
+  const at = (duration: number, status: number) => ({
+    progress: [{ lesson_id: 30_202, status, duration }],
+    start: 30_202,
+  });
 
   expect(await progress()).toEqual({ progress: [], start: 30_201 });
   await send('POST /course/progress/lesson', lesson, dora);
   expect(await progress()).toEqual(at(0, 1));
-  for (const [duration, status] of [[8.99, 1], [9, 2], [2.5, 2]] as const) {
+  for (const [duration, status] of [
+    [8.99, 1],
+    [9, 2],
+    [2.5, 2],
+  ] as const) {
     await send('PUT /course/progress/lesson', { ...lesson, duration }, dora);
     expect(await progress()).toEqual(at(duration, status));
   }
@@ -59,14 +66,24 @@ test('new threads come first, answers in turn, and go with what they answer', as
     (await send('GET /course/comment', { course_id: 304 })).body.comments.map(
       ({ body, parent_id }: { body: string; parent_id: number }) => [body, parent_id],
     );
-  expect(await bodies()).toEqual([['second', 0], ['first', 0], ['answer', first], ['answer to the answer', first]]);
+  expect(await bodies()).toEqual([
+    ['second', 0],
+    ['first', 0],
+    ['answer', first],
+    ['answer to the answer', first],
+  ]);
   await send('DELETE /course/comment', { comment_id: first }, anna);
   expect(await bodies()).toEqual([['second', 0]]);
 });
 
 test('no stars leave the earlier ones', async () => {
   const stars = async () => (await send('GET /course/info', { id: 305 }, anna)).body.course.rating.user_rating;
-  for (const [sent, kept] of [[{ rating: 4 }, 4], [{ rating: 0 }, 4], [{}, 4], [{ rating: 2 }, 2]] as const) {
+  for (const [sent, kept] of [
+    [{ rating: 4 }, 4],
+    [{ rating: 0 }, 4],
+    [{}, 4],
+    [{ rating: 2 }, 2],
+  ] as const) {
     await send('POST /rating/course', { id: 305, ...sent }, anna);
     expect(await stars()).toBe(kept);
   }
@@ -77,10 +94,16 @@ test('a course has what its tests need', async () => {
   const { materials, lessons } = (await send('GET /course/info', { id: 301 })).body;
   type Material = { lesson_id: number; name: string; placement: string; type: string };
   const files = lessons.map(({ id }: { id: number }) =>
-    materials.filter(({ lesson_id, placement }: Material) => lesson_id === id && placement === 'LESSON_ADDITIONAL_FILES'),
+    materials.filter(
+      ({ lesson_id, placement }: Material) => lesson_id === id && placement === 'LESSON_ADDITIONAL_FILES',
+    ),
   );
   expect(files.map((list: Material[]) => list.length).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 3]);
-  expect(names(files.find((list: Material[]) => list.length === 3))).toEqual(['Practice notes', 'Practice notes', '../notes.pdf']);
+  expect(names(files.find((list: Material[]) => list.length === 3))).toEqual([
+    'Practice notes',
+    'Practice notes',
+    '../notes.pdf',
+  ]);
   const main = materials.filter(({ placement }: Material) => placement === 'LESSON_MAIN_MATERIAL');
   expect(main.filter(({ type }: Material) => type === 'DOCUMENT')).toHaveLength(1);
   expect((await send('GET /course/info', { id: 302 })).body.course.requirements).toBe('');

@@ -101,7 +101,9 @@ courses.get('/course/info', (c) => {
       instrument_id: course.instrument,
       topics: course.topics.map((topic) => ({ name: courseTopics.get(topic) })),
       description: `<p>${escapeHtml(course.description)}</p>`,
-      requirements: course.aims.length ? `<ul>${course.aims.map((aim) => `<li>${escapeHtml(aim)}</li>`).join('')}</ul>` : '',
+      requirements: course.aims.length
+        ? `<ul>${course.aims.map((aim) => `<li>${escapeHtml(aim)}</li>`).join('')}</ul>`
+        : '',
       web_url: `${origin}/static/courses/${course.id}`,
       rating: { user_rating: (user && course.ratings.get(user.id)) ?? 0 },
     },
@@ -110,9 +112,19 @@ courses.get('/course/info', (c) => {
       name: unit.name,
       lesson_position: unit.lessons.map(({ id }) => id),
     })),
-    lessons: lessons.map(({ id, name, duration }, i) => ({ id, tracking_id: trackingId(id), name, duration, order: i + 1 })),
+    lessons: lessons.map(({ id, name, duration }, i) => ({
+      id,
+      tracking_id: trackingId(id),
+      name,
+      duration,
+      order: i + 1,
+    })),
     materials: lessons.flatMap(toMaterials),
-    progress: progress.map(({ id, isDone, position }) => ({ lesson_id: id, status: isDone ? 2 : 1, duration: position })),
+    progress: progress.map(({ id, isDone, position }) => ({
+      lesson_id: id,
+      status: isDone ? 2 : 1,
+      duration: position,
+    })),
     start_lesson: { id: progress[0]?.id ?? lessons[0]!.id },
     tracking: {},
   });
@@ -134,7 +146,11 @@ courses.get('/course/favorite', (c) => {
   const { favouriteCourses } = signedIn(c);
   const { found, filters } = searchCourses([...favouriteCourses].map(findCourse), c.var.params);
   const { items } = paged(c, found, found.length || 1);
-  return c.json({ courses: items.map((course) => toSummary(course, c.var)), filters, favorites: [...favouriteCourses] });
+  return c.json({
+    courses: items.map((course) => toSummary(course, c.var)),
+    filters,
+    favorites: [...favouriteCourses],
+  });
 });
 
 courses.post('/course/favorite', (c) => {

@@ -1,4 +1,5 @@
 /** Pictures of courses and covers of songbooks. */
+
 import { chooser, cloth, svg } from './drawing';
 import type { Course, Songbook } from './records';
 import { courseInstruments } from './seed/courseChoices';
@@ -9,7 +10,8 @@ const inks = ['#FFF3DC', '#EFEBFF'];
 
 type Pick = ReturnType<typeof chooser>;
 
-const repeat = (count: number, draw: (i: number) => string) => Array.from({ length: count }, (_, i) => draw(i)).join('');
+const repeat = (count: number, draw: (i: number) => string) =>
+  Array.from({ length: count }, (_, i) => draw(i)).join('');
 
 const stroke = (width: number) => `fill="none" stroke="currentColor" stroke-width="${width}" stroke-linecap="round"`;
 
@@ -29,16 +31,22 @@ const drawStrings = (back: string, soundHoles: string) =>
 const motifs: Record<string, (back: string, pick: Pick) => string> = {
   Piano: (back) => {
     const white = repeat(11, (i) => `<rect x="${-30 + i * 66}" y="90" width="62" height="330" rx="8"/>`);
-    const black = repeat(11, (i) => ([2, 6, 9].includes(i) ? '' : `<rect x="${14 + i * 66}" y="80" width="40" height="180" rx="6"/>`));
+    const black = repeat(11, (i) =>
+      [2, 6, 9].includes(i) ? '' : `<rect x="${14 + i * 66}" y="80" width="40" height="180" rx="6"/>`,
+    );
     return `<g transform="rotate(-9 320 180)">${white}<g fill="${back}">${black}</g></g>`;
   },
   Violin: (back) =>
     drawStrings(back, 'M214 70c-40 10-40 60-4 84 38 26 44 84-6 100M426 70c40 10 40 60 4 84-38 26-44 84 6 100'),
   Cello: (back) =>
     drawStrings(back, 'M230 40c-52 14-50 76-4 108 50 36 56 118-10 140M410 40c52 14 50 76 4 108-50 36-56 118 10 140'),
-  Guitar: (back) => `<circle cx="320" cy="180" r="122"/><circle cx="320" cy="180" r="98" fill="${back}"/>${lines(6, 24)}`,
+  Guitar: (back) =>
+    `<circle cx="320" cy="180" r="122"/><circle cx="320" cy="180" r="98" fill="${back}"/>${lines(6, 24)}`,
   Voice: () =>
-    repeat(5, (i) => `<path d="M${130 + i * 62} ${150 - i * 26}q${44 + i * 8} ${30 + i * 26} 0 ${60 + i * 52}" ${stroke(15)}/>`),
+    repeat(
+      5,
+      (i) => `<path d="M${130 + i * 62} ${150 - i * 26}q${44 + i * 8} ${30 + i * 26} 0 ${60 + i * 52}" ${stroke(15)}/>`,
+    ),
   Flute: (back) => {
     const holes = repeat(8, (i) => `<circle cx="${170 + i * 54 + (i > 2 ? 24 : 0)}" cy="180" r="15"/>`);
     return `<g transform="rotate(-18 320 180)"><rect x="-40" y="150" width="720" height="60" rx="30"/><g fill="${back}">${holes}</g></g>`;
@@ -66,7 +74,12 @@ export function drawCourse({ id, instrument }: Course): string {
   return svg(640, 360, `<rect width="640" height="360" fill="${back}"/>${drawMotif(name, back, pick)}`);
 }
 
-const familyMotifs: Record<string, string> = { Strings: 'Violin', Woodwinds: 'Flute', Brass: 'Trumpet', Keyboards: 'Piano' };
+const familyMotifs: Record<string, string> = {
+  Strings: 'Violin',
+  Woodwinds: 'Flute',
+  Brass: 'Trumpet',
+  Keyboards: 'Piano',
+};
 
 /** A book for many instruments shows notes. */
 function motifOf({ instruments }: Songbook): string {
@@ -85,7 +98,9 @@ function wrap(text: string, most: number): string[] {
 }
 
 const write = (texts: string[], top: number, size: number) =>
-  texts.map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escapeHtml(text)}</text>`).join('');
+  texts
+    .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escapeHtml(text)}</text>`)
+    .join('');
 
 export function drawSongbook(book: Songbook): string {
   const pick = chooser(`songbook ${book.id}`);

@@ -1,4 +1,5 @@
 /** What the app fetches once: the big soundfont, and a font for scripts that its own fonts lack. */
+
 import { readFile } from 'node:fs/promises';
 import { zipSync } from 'fflate';
 import { sendSlowly } from './http/faults';

@@ -5,7 +5,10 @@ export const cloth = ['#6B5DFE', '#2FA88C', '#E08A2B', '#E2705F', '#2E68C0', '#8
 
 /** Well spread numbers for a text, one after the other. */
 export function chooser(text: string) {
-  let number = Array.from(text).reduce((sum, character) => Math.imul(sum ^ character.codePointAt(0)!, 16_777_619), 2_166_136_261);
+  let number = Array.from(text).reduce(
+    (sum, character) => Math.imul(sum ^ character.codePointAt(0)!, 16_777_619),
+    2_166_136_261,
+  );
   return <T>(list: readonly T[]): T => {
     number = Math.imul(number ^ (number >>> 15), 2_246_822_507);
     number = Math.imul(number ^ (number >>> 13), 3_266_489_909) + 1;

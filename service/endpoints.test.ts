@@ -36,7 +36,15 @@ const score = expect.objectContaining({
   is_private: number,
 });
 const someScores = expect.arrayContaining([score]);
-const comment = { id: number, thread: text, body: text, date_created: number, score_id: number, likes_count: number, user };
+const comment = {
+  id: number,
+  thread: text,
+  body: text,
+  date_created: number,
+  score_id: number,
+  likes_count: number,
+  user,
+};
 const set = { id: number, title: text, description: text, is_private: number };
 const meta = { currentPage: 1, pageCount: number, perPage: 20, totalCount: number };
 const session = {
@@ -124,7 +132,12 @@ const rows: Row[] = [
     },
   },
   { call: 'GET /auth/capcha', reply: { is_required: 0, domain: text, public_key: text } },
-  { call: 'PUT /auth/login', sent: { field: 'ben', password: 'practice-1' }, reply: session, needs: ['field', 'password'] },
+  {
+    call: 'PUT /auth/login',
+    sent: { field: 'ben', password: 'practice-1' },
+    reply: session,
+    needs: ['field', 'password'],
+  },
   {
     call: 'POST /auth/login',
     sent: { username: 'newcomer', email: 'new@example.test', password: 'secret' },
@@ -136,7 +149,13 @@ const rows: Row[] = [
   { call: 'GET /auth/email-check', sent: { email: 'Anna@Example.test' }, reply: done, needs: ['email'] },
   { call: 'GET /auth/username-check', sent: { username: 'ANNA' }, reply: done, needs: ['username'] },
   { call: 'DELETE /user/me', reply: done, signedIn: true },
-  { call: 'POST /user/feed/mobpush/subscribe', sent: { push_token: 'a' }, reply: done, signedIn: true, needs: ['push_token'] },
+  {
+    call: 'POST /user/feed/mobpush/subscribe',
+    sent: { push_token: 'a' },
+    reply: done,
+    signedIn: true,
+    needs: ['push_token'],
+  },
   {
     call: 'PUT /user/feed/mobpush/subscribe',
     sent: { old_push_token: 'a', new_push_token: 'b' },
@@ -158,7 +177,12 @@ const rows: Row[] = [
       session: { id: text, expire_duration: 600 },
     },
   },
-  { call: 'POST /ab/test', sent: { experiment_id: 5236, variation: 2 }, reply: done, needs: ['experiment_id', 'variation'] },
+  {
+    call: 'POST /ab/test',
+    sent: { experiment_id: 5236, variation: 2 },
+    reply: done,
+    needs: ['experiment_id', 'variation'],
+  },
   {
     call: 'POST /analytics/event',
     sent: { event_action: 'a', event_category: 'b', experiments: '{"5236":1}' },
@@ -235,7 +259,14 @@ const rows: Row[] = [
     ids: ['id'],
     foreign: { id: 1001 },
   },
-  { call: 'POST /rating/score', sent: { id: 1001, rating: 5 }, reply: done, signedIn: true, ids: ['id'], needs: ['rating'] },
+  {
+    call: 'POST /rating/score',
+    sent: { id: 1001, rating: 5 },
+    reply: done,
+    signedIn: true,
+    ids: ['id'],
+    needs: ['rating'],
+  },
 
   {
     call: 'GET /score/comment',
@@ -289,13 +320,25 @@ const rows: Row[] = [
     call: 'GET /hub/info',
     sent: { hub_id: 1 },
     reply: {
-      hub: { id: 1, title: 'Education', alias: text, imageBase: text, stat: { scores_count: 45, followers_count: number } },
+      hub: {
+        id: 1,
+        title: 'Education',
+        alias: text,
+        imageBase: text,
+        stat: { scores_count: 45, followers_count: number },
+      },
       preferred: true,
       subscribed: false,
     },
     ids: ['hub_id'],
   },
-  { call: 'GET /hub/scores', sent: { hub_id: 1 }, reply: { items: someScores, _meta: meta }, ids: ['hub_id'], pages: 'items' },
+  {
+    call: 'GET /hub/scores',
+    sent: { hub_id: 1 },
+    reply: { items: someScores, _meta: meta },
+    ids: ['hub_id'],
+    pages: 'items',
+  },
   {
     call: 'GET /artist/info',
     sent: { id: 1 },
@@ -371,7 +414,13 @@ const rows: Row[] = [
     ids: ['set_id'],
     pages: 'scores.items',
   },
-  { call: 'POST /collection/set', sent: { title: 'New' }, reply: { ...set, title: 'New' }, signedIn: true, needs: ['title'] },
+  {
+    call: 'POST /collection/set',
+    sent: { title: 'New' },
+    reply: { ...set, title: 'New' },
+    signedIn: true,
+    needs: ['title'],
+  },
   {
     call: 'PUT /collection/set',
     sent: { set_id: 1, title: 'Other' },
@@ -380,7 +429,14 @@ const rows: Row[] = [
     ids: ['set_id'],
     foreign: { set_id: 26 },
   },
-  { call: 'DELETE /collection/set', sent: { set_id: 1 }, reply: done, signedIn: true, ids: ['set_id'], foreign: { set_id: 26 } },
+  {
+    call: 'DELETE /collection/set',
+    sent: { set_id: 1 },
+    reply: done,
+    signedIn: true,
+    ids: ['set_id'],
+    foreign: { set_id: 26 },
+  },
   { call: 'GET /score/sets', sent: { score_id: 2001 }, reply: { exists: list }, signedIn: true, ids: ['score_id'] },
   ...['POST /score/sets', 'DELETE /score/sets'].map((call): Row => ({
     call,
@@ -402,7 +458,11 @@ const rows: Row[] = [
     },
   },
   { call: 'OPTIONS /course/search', reply: { filters: courseFilters } },
-  { call: 'GET /course/search', reply: { filters: courseFilters, courses: someCourses, total_count: 24 }, pages: 'courses' },
+  {
+    call: 'GET /course/search',
+    reply: { filters: courseFilters, courses: someCourses, total_count: 24 },
+    pages: 'courses',
+  },
   {
     call: 'GET /course/info',
     sent: { id: 301, usage: 'online' },
@@ -419,7 +479,15 @@ const rows: Row[] = [
       units: Array(3).fill({ tracking_id: number, name: text, lesson_position: list }),
       lessons: Array(10).fill({ id: number, tracking_id: number, name: text, duration: 120, order: number }),
       materials: expect.arrayContaining([
-        { id: number, lesson_id: number, name: text, placement: text, type: 'STREAM_HLS', tracking_id: number, tracking: {} },
+        {
+          id: number,
+          lesson_id: number,
+          name: text,
+          placement: text,
+          type: 'STREAM_HLS',
+          tracking_id: number,
+          tracking: {},
+        },
       ]),
       progress: expect.arrayContaining([{ lesson_id: number, status: 1, duration: 95 }]),
       start_lesson: { id: number },
@@ -526,11 +594,23 @@ const rows: Row[] = [
       is_favorite: true,
       comment: review,
       similarEbooks: Array(10).fill(songbook),
-      rating: { rating_calculated: number, max_rating: 5, rating_count: 12, ratings: { 1: 0, 2: 1, 3: 1, 4: 3, 5: 7 }, user_rating: 0 },
+      rating: {
+        rating_calculated: number,
+        max_rating: 5,
+        rating_count: 12,
+        ratings: { 1: 0, 2: 1, 3: 1, 4: 3, 5: 7 },
+        user_rating: 0,
+      },
     },
     ids: ['id'],
   },
-  { call: 'GET /ebook/similar', sent: { ebook_id: 401 }, reply: { items: someSongbooks }, ids: ['ebook_id'], pages: 'items' },
+  {
+    call: 'GET /ebook/similar',
+    sent: { ebook_id: 401 },
+    reply: { items: someSongbooks },
+    ids: ['ebook_id'],
+    pages: 'items',
+  },
   {
     call: 'GET /ebook/url/full',
     sent: { ebook_id: 401 },
@@ -545,10 +625,36 @@ const rows: Row[] = [
     signedIn: true,
     ids: ['id'],
   })),
-  { call: 'POST /rating/ebook', sent: { id: 401, rating: 5 }, reply: done, signedIn: true, ids: ['id'], needs: ['rating'] },
-  { call: 'GET /ebook/comment', sent: { ebook_id: 401 }, reply: { comments: [review, review, review], total_count: 3 }, ids: ['ebook_id'] },
-  { call: 'POST /ebook/comment', sent: { id: 401, body: 'Bravo' }, reply: review, signedIn: true, ids: ['id'], needs: ['body'] },
-  { call: 'DELETE /ebook/comment', sent: { id: 40_102 }, reply: done, signedIn: true, ids: ['id'], foreign: { id: 40_101 } },
+  {
+    call: 'POST /rating/ebook',
+    sent: { id: 401, rating: 5 },
+    reply: done,
+    signedIn: true,
+    ids: ['id'],
+    needs: ['rating'],
+  },
+  {
+    call: 'GET /ebook/comment',
+    sent: { ebook_id: 401 },
+    reply: { comments: [review, review, review], total_count: 3 },
+    ids: ['ebook_id'],
+  },
+  {
+    call: 'POST /ebook/comment',
+    sent: { id: 401, body: 'Bravo' },
+    reply: review,
+    signedIn: true,
+    ids: ['id'],
+    needs: ['body'],
+  },
+  {
+    call: 'DELETE /ebook/comment',
+    sent: { id: 40_102 },
+    reply: done,
+    signedIn: true,
+    ids: ['id'],
+    foreign: { id: 40_101 },
+  },
 
   {
     call: 'GET /quiz/quiz',
@@ -574,7 +680,10 @@ const rows: Row[] = [
   {
     call: 'GET /quiz/question-answer',
     sent: { key: 2 },
-    reply: [37, 40, 43, 85].map((page) => ({ quiz_page_id: page, values: expect.arrayContaining([{ answer_id: number, value: text }]) })),
+    reply: [37, 40, 43, 85].map((page) => ({
+      quiz_page_id: page,
+      values: expect.arrayContaining([{ answer_id: number, value: text }]),
+    })),
     needs: ['key'],
   },
   {
@@ -589,13 +698,20 @@ const rows: Row[] = [
     call: 'GET /user/feed/dashboard',
     sent: { 'verb_ids[0]': 20, 'verb_ids[1]': 31 },
     reply: {
-      feed: expect.arrayContaining([{ verb: 31, date: number, count: 1, user_id: number, target_user_id: 1, data: list }]),
+      feed: expect.arrayContaining([
+        { verb: 31, date: number, count: 1, user_id: number, target_user_id: 1, data: list },
+      ]),
       has_more_page: false,
     },
     signedIn: true,
     pages: 'feed',
   },
-  { call: 'GET /user/feed/notification-count', sent: { date_last_see: 0 }, reply: { notification_count: 25 }, signedIn: true },
+  {
+    call: 'GET /user/feed/notification-count',
+    sent: { date_last_see: 0 },
+    reply: { notification_count: 25 },
+    signedIn: true,
+  },
   { call: 'GET /statistic/statistic', reply: { scores_new: 301_204, scores_official: 45_120 } },
   {
     call: 'POST /components/questionnaire',
@@ -607,7 +723,8 @@ const rows: Row[] = [
 ];
 
 const refusal = (code: string) => ({ code, message: text, error: { message: text } });
-const without = (fields: Fields, name: string) => Object.fromEntries(Object.entries(fields).filter(([field]) => field !== name));
+const without = (fields: Fields, name: string) =>
+  Object.fromEntries(Object.entries(fields).filter(([field]) => field !== name));
 
 let anna: string;
 beforeEach(async () => {
@@ -626,20 +743,29 @@ test.each(rows)('$call knows what guests may do', async ({ call, sent, signedIn 
 });
 
 const withFields = rows.filter(({ ids, needs }) => ids ?? needs);
-test.each(withFields)('$call needs its fields, and objects that exist', async ({ call, sent = {}, ids = [], needs = [] }) => {
-  for (const name of [...ids, ...needs]) {
-    const { status, body } = await send(call, without(sent, name), anna);
-    expect([name, status, body]).toEqual([name, 422, refusal('global.bad_params')]);
-  }
-  for (const name of ids) {
-    const { status, body } = await send(call, { ...sent, [name]: 'NaN' }, anna);
-    expect([name, status, body]).toEqual([name, 404, refusal('global.not_found')]);
-  }
-});
+test.each(withFields)(
+  '$call needs its fields, and objects that exist',
+  async ({ call, sent = {}, ids = [], needs = [] }) => {
+    for (const name of [...ids, ...needs]) {
+      const { status, body } = await send(call, without(sent, name), anna);
+      expect([name, status, body]).toEqual([name, 422, refusal('global.bad_params')]);
+    }
+    for (const name of ids) {
+      const { status, body } = await send(call, { ...sent, [name]: 'NaN' }, anna);
+      expect([name, status, body]).toEqual([name, 404, refusal('global.not_found')]);
+    }
+  },
+);
 
-test.each(rows.filter(({ foreign }) => foreign))("$call leaves other people's alone", async ({ call, sent, foreign }) => {
-  expect(await send(call, { ...sent, ...foreign }, anna)).toMatchObject({ status: 403, body: refusal('global.forbidden') });
-});
+test.each(rows.filter(({ foreign }) => foreign))(
+  "$call leaves other people's alone",
+  async ({ call, sent, foreign }) => {
+    expect(await send(call, { ...sent, ...foreign }, anna)).toMatchObject({
+      status: 403,
+      body: refusal('global.forbidden'),
+    });
+  },
+);
 
 test.each(rows.filter(({ pages }) => pages !== undefined))('$call comes in pages', async ({ call, sent, pages }) => {
   const page = async (fields: Fields) => {

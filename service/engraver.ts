@@ -1,4 +1,5 @@
 /** Makes the files of the seed's scores. Slow: the service has it done in a thread of its own. */
+
 import { engrave, mp3File, midiFile, pdfFile, writeScoreFile } from '@platform/engine/files';
 import { musicXml } from './seed/music/musicXml';
 import type { Piece } from './seed/music/notation';

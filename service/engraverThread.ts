@@ -1,4 +1,5 @@
 /** The engraver in a thread of its own. What it has made stays beside the build, for other starts of the same build. */
+
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
 import { parentPort, threadId } from 'node:worker_threads';
 import { type Job, make } from './engraver';

@@ -21,7 +21,8 @@ const names: Record<string, string> = {
 
 experiments.get('/ab/test', (c) => {
   const variations = { ...state.settings.experiments, ...state.variations.get(c.var.clientId) };
-  const each = (value: (id: string) => unknown) => map(Object.fromEntries(Object.keys(variations).map((id) => [id, value(id)])));
+  const each = (value: (id: string) => unknown) =>
+    map(Object.fromEntries(Object.keys(variations).map((id) => [id, value(id)])));
   return c.json({
     unified_id: createHash('sha256').update(c.var.clientId).digest('hex').slice(0, 32),
     experiments: map(variations),

@@ -41,7 +41,14 @@ feed.get('/user/feed/dashboard', (c) => {
   return c.json({
     feed: items.map((entry) => {
       const data = itemsOf(entry, c.var);
-      return { verb: entry.verb, date: entry.date, count: data.length, user_id: entry.from, target_user_id: entry.to, data };
+      return {
+        verb: entry.verb,
+        date: entry.date,
+        count: data.length,
+        user_id: entry.from,
+        target_user_id: entry.to,
+        data,
+      };
     }),
     has_more_page: _meta.currentPage < _meta.pageCount,
   });

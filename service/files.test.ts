@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
-import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { unzipSync } from 'fflate';
 import { expect, test, vi } from 'vitest';
-import { service } from './service';
+import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from './seed/drawThumbnail';
 import { seedScores } from './seed/scores';
 import { pieceOf } from './seed/scoreXml';
+import { service } from './service';
 import { send } from './testClient';
 
 const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });

@@ -117,7 +117,9 @@ export function toScore(score: Score, asker: Asker) {
 
 /** The first word on a score is the opening comment that most people like. */
 function favouriteComment({ comments }: Score, asker: Asker) {
-  const [best] = comments.filter(({ place }) => place.length === 1).sort((a, b) => b.likes.size - a.likes.size || b.id - a.id);
+  const [best] = comments
+    .filter(({ place }) => place.length === 1)
+    .sort((a, b) => b.likes.size - a.likes.size || b.id - a.id);
   return best ? { body: bodyOf(best, asker), user: { image: avatar(findUser(best.author), asker) } } : null;
 }
 

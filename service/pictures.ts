@@ -1,4 +1,5 @@
 /** Faces, covers and hub pictures, drawn by rule: an id always gets the same one. */
+
 import { drawCourse, drawSongbook } from './coverArt';
 import { chooser, cloth, paper, svg } from './drawing';
 import { router } from './http/request';
@@ -13,10 +14,16 @@ const hair = ['#2A1B18', '#5B3A26', '#8C5A33', '#C98B4A', '#E3C07C', '#9A9AA6', 
 /** Behind the face and in front of it. */
 const cuts = [
   ['', 'M66 82c-4-34 12-52 34-52s38 18 34 52c-6-16-14-24-34-24s-28 8-34 24z'],
-  ['M60 92c-6-44 12-64 40-64s46 20 40 64l4 52H56z', 'M68 84c0-30 14-42 32-42s32 12 32 42c-8-20-18-28-40-28-12 4-20 12-24 28z'],
+  [
+    'M60 92c-6-44 12-64 40-64s46 20 40 64l4 52H56z',
+    'M68 84c0-30 14-42 32-42s32 12 32 42c-8-20-18-28-40-28-12 4-20 12-24 28z',
+  ],
   ['', 'M64 84c-8-40 18-60 44-54 24 0 34 24 28 54-4-10-8-18-16-24-16 8-38 6-46 2-6 6-8 12-10 22z'],
   ['M100 16a17 17 0 1 0 .1 0z', 'M66 84c-4-34 12-50 34-50s38 16 34 50c-4-14-16-26-34-26s-30 12-34 26z'],
-  ['M58 78a20 20 0 0 1 12-34 30 30 0 0 1 60 0 20 20 0 0 1 12 34 18 18 0 0 1-10 26H68a18 18 0 0 1-10-26z', 'M68 76c2-22 14-32 32-32s30 10 32 32c-10-12-18-16-32-16s-22 4-32 16z'],
+  [
+    'M58 78a20 20 0 0 1 12-34 30 30 0 0 1 60 0 20 20 0 0 1 12 34 18 18 0 0 1-10 26H68a18 18 0 0 1-10-26z',
+    'M68 76c2-22 14-32 32-32s30 10 32 32c-10-12-18-16-32-16s-22 4-32 16z',
+  ],
   ['M62 90c-4-42 12-58 38-58s42 16 38 58l-4 22H66z', 'M68 82c0-28 12-40 32-40s32 12 32 40c-20-8-44-8-64 0z'],
 ];
 const glasses = [
@@ -49,7 +56,9 @@ function drawCover(name: string, width: number, height: number): string {
   const gap = height / 14;
   const y = (x: number, line: number) => height * 0.34 + line * gap + swing * Math.sin((x / width) * 5 + phase);
   const xs = Array.from({ length: 41 }, (_, i) => (i * width) / 40);
-  const lines = [0, 1, 2, 3, 4].map((line) => `<path d="M${xs.map((x) => `${x.toFixed(0)} ${y(x, line).toFixed(1)}`).join('L')}"/>`);
+  const lines = [0, 1, 2, 3, 4].map(
+    (line) => `<path d="M${xs.map((x) => `${x.toFixed(0)} ${y(x, line).toFixed(1)}`).join('L')}"/>`,
+  );
   const notes = Array.from({ length: Math.round(width / 90) }, (_, i) => {
     const x = 50 + i * 90 + pick([0, 12, 24]);
     const at = `translate(${x} ${y(x, pick([0.5, 1, 1.5, 2, 2.5, 3, 3.5])).toFixed(1)}) scale(${(gap / 20).toFixed(2)})`;
@@ -74,7 +83,10 @@ const drawn = <T>(found: T | undefined, draw: (found: T) => string) => found && 
 const drawings = new Map<string, (name: string) => string | undefined>([
   ['avatars', (name) => (isKnown(name) ? drawFace(name) : undefined)],
   ['covers', (name) => (name === 'quiz' || isKnown(name) ? drawCover(name, 800, 300) : undefined)],
-  ['hubs', (name) => ([...state.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined)],
+  [
+    'hubs',
+    (name) => ([...state.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined),
+  ],
   ['courses', (name) => drawn(state.courses.get(Number(name)), drawCourse)],
   ['songbooks', (name) => drawn(state.songbooks.get(Number(name)), drawSongbook)],
 ]);

@@ -36,7 +36,10 @@ quizzes.get('/quiz/question-answer', (c) => {
       .map((page) => {
         const choices = new Map(choicesOf(page).map((choice) => [choice.id, choice]));
         const answers = chosen.flatMap((id) => choices.get(id) ?? []);
-        return { quiz_page_id: page.id, values: answers.map(({ id, value, title }) => ({ answer_id: id, value: value ?? title })) };
+        return {
+          quiz_page_id: page.id,
+          values: answers.map(({ id, value, title }) => ({ answer_id: id, value: value ?? title })),
+        };
       }),
   );
 });
@@ -50,6 +53,12 @@ quizzes.post('/quiz/question-answer', (c) => {
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const { id } = findQuiz(c.var.params.id('quiz_id'));
   const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, number[]>();
-  state.quizAnswers.set(visitor(c), answered.set(id, answers.flatMap(({ values }) => values.map(Number))));
+  state.quizAnswers.set(
+    visitor(c),
+    answered.set(
+      id,
+      answers.flatMap(({ values }) => values.map(Number)),
+    ),
+  );
   return c.json({});
 });

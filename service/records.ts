@@ -1,4 +1,5 @@
 /** What the service remembers. Times are Unix seconds, durations seconds. */
+
 import type { Notes } from './seed/music/scoreNotes';
 
 export type Provider = 'google' | 'apple' | 'facebook';

@@ -17,7 +17,10 @@ export function findReview(id: number) {
 
 reviews.get('/ebook/comment', (c) => {
   const { reviews: written } = findSongbook(c.var.params.id('ebook_id'));
-  return c.json({ comments: written.toReversed().map((review) => toReview(review, c.var)), total_count: written.length });
+  return c.json({
+    comments: written.toReversed().map((review) => toReview(review, c.var)),
+    total_count: written.length,
+  });
 });
 
 reviews.post('/ebook/comment', (c) => {

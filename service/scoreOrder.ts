@@ -20,14 +20,21 @@ const searchOrders = new Map<string, Order>([
 /** By relevance unless told otherwise: those with the words in their titles, then by views. */
 export function inSearchOrder(scores: Score[], sort = 'relevance', text = ''): Score[] {
   const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title, text)) : []);
-  return sorted(scores, searchOrders.get(sort) ?? ((a, b) => Number(inTitle.has(b)) - Number(inTitle.has(a)) || byViews(a, b)));
+  return sorted(
+    scores,
+    searchOrders.get(sort) ?? ((a, b) => Number(inTitle.has(b)) - Number(inTitle.has(a)) || byViews(a, b)),
+  );
 }
 
 /**
  * In the order of a user's own lists, "<kind>_<asc or desc>". Two kinds begin with the newest when they ascend: so say
  * the labels that the user reads.
  */
-export function inListOrder(scores: Score[], sort: string, dateAdded = ({ dateCreated }: Score) => dateCreated): Score[] {
+export function inListOrder(
+  scores: Score[],
+  sort: string,
+  dateAdded = ({ dateCreated }: Score) => dateCreated,
+): Score[] {
   const [, kind = '', direction] = /^(\w+)_(asc|desc)$/.exec(sort) ?? [];
   const orders = new Map<string, Order>([
     ['title', (a, b) => plain(a.title).localeCompare(plain(b.title))],

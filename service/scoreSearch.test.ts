@@ -15,7 +15,11 @@ type Found = {
 
 const search = async (fields: Fields) => {
   const { body } = await send('GET /score/search', { 'per-page': 100, ...fields });
-  return body as { scores: Found[]; total_count: number; filters: Record<string, { id: number | string; count: number }[]> };
+  return body as {
+    scores: Found[];
+    total_count: number;
+    filters: Record<string, { id: number | string; count: number }[]>;
+  };
 };
 
 test.each<[Fields, (score: Found) => boolean]>([
@@ -26,7 +30,10 @@ test.each<[Fields, (score: Found) => boolean]>([
   [{ type: 'free_play' }, ({ license }) => license === 'all-rights-reserved'],
   [{ license: 'to_use_commercially' }, ({ license }) => !/reserved|-nc/.test(license)],
   [{ license: 'to_modify_commercially' }, ({ license }) => !/reserved|-nc|-nd/.test(license)],
-  [{ complexity: 2, license: 'to_share' }, ({ license, complexity }) => complexity === 2 && license !== 'all-rights-reserved'],
+  [
+    { complexity: 2, license: 'to_share' },
+    ({ license, complexity }) => complexity === 2 && license !== 'all-rights-reserved',
+  ],
 ])('the filter %o leaves exactly what fits', async (fields, fits) => {
   const pages = await Promise.all([1, 2, 3, 4].map((page) => search({ page })));
   const everything = pages.flatMap(({ scores }) => scores);

@@ -40,7 +40,9 @@ const facets: Record<string, Facet<Songbook>> = {
 export function searchSongbooks(books: Songbook[], params: Params) {
   const text = params.text('text')?.trim() ?? '';
   const sort = params.text('sort');
-  const candidates = books.filter(({ name, composer, description }) => hasWords(`${name}\n${composer}\n${description}`, text));
+  const candidates = books.filter(({ name, composer, description }) =>
+    hasWords(`${name}\n${composer}\n${description}`, text),
+  );
   const { found, counted } = filterBy(candidates, facets, params);
   const group = (name: string) =>
     counted(name).map((choice) => ({

@@ -60,7 +60,12 @@ test('a review can be liked, and heads the list', async () => {
   const ben = await tokenOf(2);
   for (const call of ['POST /content/like', 'POST /content/like']) await send(call, like, ben);
   const first = async (token: string) => (await send('GET /ebook/comment', { ebook_id: 403 }, token)).body.comments[0];
-  expect(await first(ben)).toEqual({ ...review, likes_count: 1, is_liked: true, user: expect.objectContaining({ id: 1 }) });
+  expect(await first(ben)).toEqual({
+    ...review,
+    likes_count: 1,
+    is_liked: true,
+    user: expect.objectContaining({ id: 1 }),
+  });
   expect(await first(anna)).toMatchObject({ likes_count: 1, is_liked: false });
   await send('DELETE /content/like', like, ben);
   expect((await send('GET /ebook/info', { id: 403 })).body.comment).toMatchObject({ id: review.id, likes_count: 0 });

@@ -28,7 +28,10 @@ const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }
 
 /** By the names of their addresses. */
 const sections = new Map<string, { title: string; booksFor: (c: Call) => Songbook[] }>([
-  ['recently-viewed', { title: 'Recently viewed', booksFor: (c) => (state.openedSongbooks.get(visitor(c)) ?? []).map(findSongbook) }],
+  [
+    'recently-viewed',
+    { title: 'Recently viewed', booksFor: (c) => (state.openedSongbooks.get(visitor(c)) ?? []).map(findSongbook) },
+  ],
   ['popular', { title: 'Popular', booksFor: () => all('popular').slice(0, 45) }],
   ['new', { title: 'New', booksFor: () => all('new').slice(0, 20) }],
   ['classics', { title: 'Classics', booksFor: () => [] }],
@@ -128,7 +131,11 @@ songbooks.get('/ebook/url/full', (c) => {
 songbooks.get('/ebook/favorite', (c) => {
   const kept = [...signedIn(c).favouriteSongbooks].reverse().map(findSongbook);
   const { found } = searchSongbooks(kept, c.var.params);
-  const { items } = paged(c, kept.filter((book) => found.includes(book)), kept.length || 1);
+  const { items } = paged(
+    c,
+    kept.filter((book) => found.includes(book)),
+    kept.length || 1,
+  );
   return c.json({ ebooks: items.map((book) => toListed(book, c.var)) });
 });
 

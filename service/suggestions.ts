@@ -29,6 +29,8 @@ suggestions.get('/static/vellora/search/:kind{suggestions|ebook_suggestions}/:fi
   const beginning = file.replace(/\.js$/, '');
   const characters = Array.from(beginning);
   const isFile = first === characters[0] && characters.length <= 5 && beginning.trim() !== '';
-  const found = isFile ? suggest(titles.get(kind)!({ user: undefined, origin: c.var.origin }), beginning.trimStart()) : [];
+  const found = isFile
+    ? suggest(titles.get(kind)!({ user: undefined, origin: c.var.origin }), beginning.trimStart())
+    : [];
   return found.length ? c.json({ suggestions: found }) : missingPage(c);
 });

@@ -5,7 +5,8 @@ import { service } from './service';
 
 export type Fields = Record<string, string | number>;
 
-const encode = (fields: Fields) => new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
+const encode = (fields: Fields) =>
+  new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
 
 async function read(response: Response) {
   return { status: response.status, headers: response.headers, body: await response.json() };
@@ -17,17 +18,26 @@ export const keyHeaders = (clientId = 'test-client') => ({
 });
 
 /** Sends "GET /score/info", with its fields in the query or the form. */
-export async function send(call: string, fields: Fields = {}, token = '', headers: Record<string, string> = keyHeaders()) {
+export async function send(
+  call: string,
+  fields: Fields = {},
+  token = '',
+  headers: Record<string, string> = keyHeaders(),
+) {
   const [method, path] = call.split(' ');
   const hasForm = method === 'POST' || method === 'PUT';
   const query = encode({ ...(token && { token }), ...(!hasForm && fields) });
-  return read(await service.request(`/v2${path}?${query}`, { method, headers, ...(hasForm && { body: encode(fields) }) }));
+  return read(
+    await service.request(`/v2${path}?${query}`, { method, headers, ...(hasForm && { body: encode(fields) }) }),
+  );
 }
 
 /** Uses a test control: with a body it posts, else it gets. */
 export async function control(path: string, body?: object) {
   const headers = { 'Content-Type': 'application/json' };
-  return read(await service.request(`/__test/${path}`, body && { method: 'POST', headers, body: JSON.stringify(body) }));
+  return read(
+    await service.request(`/__test/${path}`, body && { method: 'POST', headers, body: JSON.stringify(body) }),
+  );
 }
 
 /** Signs a user in. */

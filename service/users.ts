@@ -34,7 +34,9 @@ function page(c: Call, list: User[]) {
   return paged(c, newestFirst, 50).items.map((user) => toUser(user, c.var));
 }
 
-users.get('/user/follower/follower', (c) => c.json({ followers: page(c, followersOf(findUser(c.var.params.id('user_id')))) }));
+users.get('/user/follower/follower', (c) =>
+  c.json({ followers: page(c, followersOf(findUser(c.var.params.id('user_id')))) }),
+);
 
 users.get('/user/follower/following', (c) => {
   const { follows } = findUser(c.var.params.id('user_id'));

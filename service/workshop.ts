@@ -1,4 +1,5 @@
 /** Where score files are made, and kept once they are. */
+
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 

@@ -44,27 +44,31 @@ export async function benchScores(browser, address) {
 
 /** Taps the list's score of that index and leaves it again; returns the ms until its notes stood. */
 async function openScore(page, index) {
-  const time = await page.evaluate(async ([selector, position]) => {
-    const frame = () => new Promise(requestAnimationFrame);
-    const find = () => [...document.querySelectorAll(selector)];
-    let list = find()[0];
-    while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
-    const { offsetHeight } = find()[0];
-    const { top } = list.getBoundingClientRect();
-    const isAtTop = (element) => Math.abs(element.getBoundingClientRect().top + list.scrollTop - top - position * offsetHeight) < 2;
-    // The list grows as its end comes near.
-    while (!find().some(isAtTop)) {
-      list.scrollTop = position * offsetHeight;
-      await frame();
-    }
-    const began = performance.now();
-    find().find(isAtTop).click();
-    while (!document.querySelector('.score-sheet svg')) {
-      if (performance.now() - began > 20_000) throw new Error(`Score ${position} of the list doesn't open.`);
-      await frame();
-    }
-    return performance.now() - began;
-  }, [row, index]);
+  const time = await page.evaluate(
+    async ([selector, position]) => {
+      const frame = () => new Promise(requestAnimationFrame);
+      const find = () => [...document.querySelectorAll(selector)];
+      let list = find()[0];
+      while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
+      const { offsetHeight } = find()[0];
+      const { top } = list.getBoundingClientRect();
+      const isAtTop = (element) =>
+        Math.abs(element.getBoundingClientRect().top + list.scrollTop - top - position * offsetHeight) < 2;
+      // The list grows as its end comes near.
+      while (!find().some(isAtTop)) {
+        list.scrollTop = position * offsetHeight;
+        await frame();
+      }
+      const began = performance.now();
+      find().find(isAtTop).click();
+      while (!document.querySelector('.score-sheet svg')) {
+        if (performance.now() - began > 20_000) throw new Error(`Score ${position} of the list doesn't open.`);
+        await frame();
+      }
+      return performance.now() - began;
+    },
+    [row, index],
+  );
   // A dialog that asks for a review may lie over it.
   await page.getByTestId('Score back').dispatchEvent('click');
   await page.waitForFunction(() => !document.querySelector('.score-sheet'));

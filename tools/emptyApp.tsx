@@ -1,11 +1,12 @@
 /** What the libraries of the first screen cost by themselves: the navigators nested as in the app, with nothing in them. */
+
 import { AppRegistry, FlatList, Text } from 'react-native';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { Provider } from 'react-redux';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Path, Svg } from 'react-native-svg';
+import { Provider } from 'react-redux';
 import { legacy_createStore as createStore } from 'redux';
 
 const Tab = createBottomTabNavigator();

@@ -21,7 +21,9 @@ export async function timeFirstScreen(browser, url) {
 }
 
 async function evaluate(cdp, sessionId, expression) {
-  const answer = new Promise((resolve) => cdp.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message))));
+  const answer = new Promise((resolve) =>
+    cdp.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message))),
+  );
   const message = JSON.stringify({ id: 1, method: 'Runtime.evaluate', params: { expression, awaitPromise: true } });
   await cdp.send('Target.sendMessageToTarget', { sessionId, message });
   return (await answer).result.result.value;

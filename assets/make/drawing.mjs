@@ -1,6 +1,7 @@
 // What all pictures are composed of: staves, notes, sheets of music, signs.
-import { createRequire } from 'node:module';
+
 import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { sign } from './signs.mjs';
 import { brandColors, colors, ink } from './tokens.mjs';
 
@@ -31,7 +32,17 @@ export const box = (x, y, width, height, fill, radius = 0) =>
 export const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`;
 
 /** Five lines that swing like a ribbon. */
-export function staff({ from = 0, to, y, gap = 10, swing = 0, wave = 400, phase = 0, color = palette.lavender, weight = 1.5 }) {
+export function staff({
+  from = 0,
+  to,
+  y,
+  gap = 10,
+  swing = 0,
+  wave = 400,
+  phase = 0,
+  color = palette.lavender,
+  weight = 1.5,
+}) {
   const height = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
   const xs = Array.from({ length: 81 }, (_, index) => from + ((to - from) * index) / 80);
   return [0, 1, 2, 3, 4].map((row) => {
@@ -45,10 +56,15 @@ export function note(x, y, size, color = palette.ink, { flag = false, up = true 
   const stemX = up ? 1.05 : -1.05;
   const end = up ? -6.2 : 6.2;
   const curve = up ? 'c.3 2 2.6 2.4 2 5' : 'c.3-2 2.6-2.4 2-5';
-  return at(x, y, [
-    `<ellipse rx="1.25" ry=".9" transform="rotate(-22)" fill="${color}"/>`,
-    `<path d="M${stemX} ${up ? -0.3 : 0.3}V${end}${flag ? curve : ''}" fill="none" stroke="${color}" stroke-width=".32" stroke-linecap="round"/>`,
-  ], { scale: size });
+  return at(
+    x,
+    y,
+    [
+      `<ellipse rx="1.25" ry=".9" transform="rotate(-22)" fill="${color}"/>`,
+      `<path d="M${stemX} ${up ? -0.3 : 0.3}V${end}${flag ? curve : ''}" fill="none" stroke="${color}" stroke-width=".32" stroke-linecap="round"/>`,
+    ],
+    { scale: size },
+  );
 }
 
 /** A page of music, the same at every run: `seed` chooses its notes. */
@@ -63,7 +79,10 @@ export function sheet(width, height, seed, accent = palette.ink) {
     const notes = Array.from({ length: 9 }, (_, index) => {
       const step = Math.floor(random() * 8);
       const x = margin + gap * 4 + (index * (width - 2 * margin - gap * 5)) / 9;
-      return note(x, y + (step * gap) / 2, gap * 0.5, random() > 0.85 ? accent : palette.ink, { up: step > 3, flag: random() > 0.7 });
+      return note(x, y + (step * gap) / 2, gap * 0.5, random() > 0.85 ? accent : palette.ink, {
+        up: step > 3,
+        flag: random() > 0.7,
+      });
     });
     return [staff({ from: margin, to: width - margin, y, gap, color: '#BDB6C8', weight: gap * 0.12 }), notes];
   });
@@ -84,15 +103,25 @@ export function bigSign(name, x, y, size, color = palette.ink, weight = 1.5) {
 }
 
 export const logo = (x, y, size, color) =>
-  at(x, y, sign('logo').map((d) => `<path d="${d}" fill="${color}"/>`), { scale: size / 24 });
+  at(
+    x,
+    y,
+    sign('logo').map((d) => `<path d="${d}" fill="${color}"/>`),
+    { scale: size / 24 },
+  );
 
-const displayFace = parse(readFileSync(require.resolve('@fontsource/instrument-serif/files/instrument-serif-latin-400-normal.woff')).buffer);
+const displayFace = parse(
+  readFileSync(require.resolve('@fontsource/instrument-serif/files/instrument-serif-latin-400-normal.woff')).buffer,
+);
 
 /** The app's name as path data, its baseline at `y`. */
 export const nameOutline = (x, y, size) =>
-  'Vellora'.split('').map((letter) => {
-    const glyph = displayFace.charToGlyph(letter);
-    const outline = glyph.getPath(x, y, size).toPathData(2);
-    x += (glyph.advanceWidth / displayFace.unitsPerEm) * size;
-    return outline;
-  }).join('');
+  'Vellora'
+    .split('')
+    .map((letter) => {
+      const glyph = displayFace.charToGlyph(letter);
+      const outline = glyph.getPath(x, y, size).toPathData(2);
+      x += (glyph.advanceWidth / displayFace.unitsPerEm) * size;
+      return outline;
+    })
+    .join('');

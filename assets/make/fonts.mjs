@@ -1,4 +1,5 @@
 // Copies the fonts that the app carries, with their licences, and writes the style sheet that names them.
+
 import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
@@ -55,5 +56,6 @@ export function makeFonts() {
 `;
   });
   writeFileSync(join(target, 'fonts.css'), rules.join(''));
-  for (const font of new Set(faces.map((face) => face.font))) copyFileSync(join(home(font), 'LICENSE'), join(target, `${font}.LICENSE.txt`));
+  for (const font of new Set(faces.map((face) => face.font)))
+    copyFileSync(join(home(font), 'LICENSE'), join(target, `${font}.LICENSE.txt`));
 }

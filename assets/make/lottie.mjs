@@ -1,4 +1,5 @@
 // The few pieces of the Lottie format that our animations need. Times are in seconds.
+
 import svgpath from 'svgpath';
 
 const FRAMES = 60;
@@ -23,7 +24,14 @@ const transform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn 
 const rgb = (hex) => [1, 3, 5].map((start) => parseInt(hex.slice(start, start + 2), 16) / 255);
 
 export const fill = (color) => ({ ty: 'fl', c: still([...rgb(color), 1]), o: still(100), r: 1 });
-export const stroke = (color, width) => ({ ty: 'st', c: still([...rgb(color), 1]), o: still(100), w: still(width), lc: 2, lj: 2 });
+export const stroke = (color, width) => ({
+  ty: 'st',
+  c: still([...rgb(color), 1]),
+  o: still(100),
+  w: still(width),
+  lc: 2,
+  lj: 2,
+});
 export const oval = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
 export const block = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
 /** How much of the outlines before it is drawn, in percent. */
@@ -41,21 +49,25 @@ export function outlines(data) {
     curve.o.push([0, 0]);
     pen = point;
   };
-  svgpath(data).abs().unarc().unshort().iterate(([command, ...n]) => {
-    if (command === 'M') {
-      pen = n;
-      curve = { v: [n], i: [[0, 0]], o: [[0, 0]], c: false };
-      curves.push(curve);
-    } else if (command === 'L') to(n);
-    else if (command === 'H') to([n[0], pen[1]]);
-    else if (command === 'V') to([pen[0], n[0]]);
-    else if (command === 'C') to([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
-    else if (command === 'Q') {
-      const [cx, cy, x, y] = n;
-      const towards = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
-      to([x, y], towards(pen), towards([x, y]));
-    } else if (command === 'Z') curve.c = true;
-  });
+  svgpath(data)
+    .abs()
+    .unarc()
+    .unshort()
+    .iterate(([command, ...n]) => {
+      if (command === 'M') {
+        pen = n;
+        curve = { v: [n], i: [[0, 0]], o: [[0, 0]], c: false };
+        curves.push(curve);
+      } else if (command === 'L') to(n);
+      else if (command === 'H') to([n[0], pen[1]]);
+      else if (command === 'V') to([pen[0], n[0]]);
+      else if (command === 'C') to([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
+      else if (command === 'Q') {
+        const [cx, cy, x, y] = n;
+        const towards = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
+        to([x, y], towards(pen), towards([x, y]));
+      } else if (command === 'Z') curve.c = true;
+    });
   return curves.map((shape) => ({ ty: 'sh', ks: still(shape) }));
 }
 
@@ -66,22 +78,25 @@ export const group = (parts, placing) => {
 
 /** The first layer lies on top. */
 export const animation = (width, height, seconds, layers) =>
-  JSON.stringify({
-    v: '5.7.0',
-    fr: FRAMES,
-    ip: 0,
-    op: seconds * FRAMES,
-    w: width,
-    h: height,
-    assets: [],
-    layers: layers.map(({ parts, ...placing }, index) => ({
-      ty: 4,
-      ind: index + 1,
-      sr: 1,
-      st: 0,
+  JSON.stringify(
+    {
+      v: '5.7.0',
+      fr: FRAMES,
       ip: 0,
       op: seconds * FRAMES,
-      ks: transform(placing),
-      shapes: parts.flat(),
-    })),
-  }, (_, value) => (typeof value === 'number' ? Math.round(value * 1000) / 1000 : value));
+      w: width,
+      h: height,
+      assets: [],
+      layers: layers.map(({ parts, ...placing }, index) => ({
+        ty: 4,
+        ind: index + 1,
+        sr: 1,
+        st: 0,
+        ip: 0,
+        op: seconds * FRAMES,
+        ks: transform(placing),
+        shapes: parts.flat(),
+      })),
+    },
+    (_, value) => (typeof value === 'number' ? Math.round(value * 1000) / 1000 : value),
+  );

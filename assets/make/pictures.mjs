@@ -1,4 +1,5 @@
 // Pictures, composed from the app's colours: each gives the drawing and the density it is kept in.
+
 import { at, bigSign, box, disc, logo, nameOutline, note, palette, picture, sheet, staff } from './drawing.mjs';
 
 const { amber, coral, ink, lavender, lilac, mint, night, violet, white } = palette;
@@ -37,10 +38,20 @@ function idea(width, height, name, ground, { backdrop } = {}) {
   const size = Math.min(width, height);
   const [x, y] = [width / 2, height / 2];
   const card = size * 0.42;
-  return picture(width, height,
+  return picture(
+    width,
+    height,
     backdrop && box(0, 0, width, height, backdrop),
     disc(x, y, size * 0.4, ground),
-    staff({ to: width, y: y - size * 0.07, gap: size * 0.035, swing: size * 0.07, wave: width * 0.9, color: violet, weight: size * 0.005 }),
+    staff({
+      to: width,
+      y: y - size * 0.07,
+      gap: size * 0.035,
+      swing: size * 0.07,
+      wave: width * 0.9,
+      color: violet,
+      weight: size * 0.005,
+    }),
     note(x - size * 0.4, y - size * 0.02, size * 0.028, ink, { flag: true }),
     note(x + size * 0.36, y + size * 0.08, size * 0.028, ink),
     note(x + size * 0.43, y - size * 0.02, size * 0.028, violet, { flag: true }),
@@ -57,35 +68,75 @@ const spread = (width, size, top) => [
   at(width / 2 - size / 2, top + size * 0.16, sheet(size, size * 1.36, 91, violet), { turn: -2 }),
 ];
 
-const ribbons = (width, height, color) => [0.1, 0.44, 0.78].map((place, index) =>
-  staff({ from: -10, to: width + 10, y: height * place, gap: 11, swing: 42, wave: width * 1.1, phase: index * 1.9, color }),
-);
+const ribbons = (width, height, color) =>
+  [0.1, 0.44, 0.78].map((place, index) =>
+    staff({
+      from: -10,
+      to: width + 10,
+      y: height * place,
+      gap: 11,
+      swing: 42,
+      wave: width * 1.1,
+      phase: index * 1.9,
+      color,
+    }),
+  );
 
-const calm = (width, height) => picture(width, height,
-  box(0, 0, width, height, white),
-  ribbons(width, height, '#ECE8FF'),
-  [[0.16, 0.17, lavender], [0.82, 0.09, coral], [0.28, 0.53, mint], [0.74, 0.47, lavender], [0.55, 0.84, amber], [0.1, 0.87, lavender]]
-    .map(([x, y, color], index) => note(width * x, height * y, 9, color, { flag: index % 2 === 0 })),
-);
+const calm = (width, height) =>
+  picture(
+    width,
+    height,
+    box(0, 0, width, height, white),
+    ribbons(width, height, '#ECE8FF'),
+    [
+      [0.16, 0.17, lavender],
+      [0.82, 0.09, coral],
+      [0.28, 0.53, mint],
+      [0.74, 0.47, lavender],
+      [0.55, 0.84, amber],
+      [0.1, 0.87, lavender],
+    ].map(([x, y, color], index) => note(width * x, height * y, 9, color, { flag: index % 2 === 0 })),
+  );
 
-const heads = (width, height) => picture(width, height,
-  staff({ from: 4, to: width - 4, y: height * 0.28, gap: height * 0.11, swing: height * 0.05, wave: width, color: lavender, weight: 2 }),
-  [[0.12, 0.62, violet], [0.28, 0.5, coral], [0.44, 0.66, amber], [0.6, 0.44, ink], [0.76, 0.56, mint], [0.9, 0.4, violet]]
-    .map(([x, y, color], index) => note(width * x, height * y, height * 0.055, color, { flag: index % 3 === 0 })),
-);
+const heads = (width, height) =>
+  picture(
+    width,
+    height,
+    staff({
+      from: 4,
+      to: width - 4,
+      y: height * 0.28,
+      gap: height * 0.11,
+      swing: height * 0.05,
+      wave: width,
+      color: lavender,
+      weight: 2,
+    }),
+    [
+      [0.12, 0.62, violet],
+      [0.28, 0.5, coral],
+      [0.44, 0.66, amber],
+      [0.6, 0.44, ink],
+      [0.76, 0.56, mint],
+      [0.9, 0.4, violet],
+    ].map(([x, y, color], index) => note(width * x, height * y, height * 0.055, color, { flag: index % 3 === 0 })),
+  );
 
-const notice = (x, y, width, color) => at(x, y, [
-  box(2, 5, width, 64, '#18003614', 16),
-  box(0, 0, width, 64, white, 16),
-  box(14, 14, 36, 36, color, 10),
-  logo(21, 20, 23, white),
-  box(64, 19, width * 0.42, 9, ink, 4.5),
-  box(64, 37, width * 0.6, 8, '#D5D0DC', 4),
-]);
+const notice = (x, y, width, color) =>
+  at(x, y, [
+    box(2, 5, width, 64, '#18003614', 16),
+    box(0, 0, width, 64, white, 16),
+    box(14, 14, 36, 36, color, 10),
+    logo(21, 20, 23, white),
+    box(64, 19, width * 0.42, 9, ink, 4.5),
+    box(64, 37, width * 0.6, 8, '#D5D0DC', 4),
+  ]);
 
 function phoneWithNotices(width, height) {
   const [x, y] = [width / 2 - 120, height * 0.12];
-  return picture(width, height,
+  return picture(
+    width,
+    height,
     box(0, 0, width, height, lilac),
     ribbons(width, height, lavender),
     box(x, y, 240, height, ink, 36),
@@ -99,38 +150,67 @@ function phoneWithNotices(width, height) {
 
 /** Books on a shelf's edge, anchored at the bottom. */
 function books(width, height) {
-  const spines = [[violet, 58, 262], [mint, 44, 226], [coral, 64, 286], [night, 40, 244], [amber, 54, 270], [lavender, 48, 214]];
+  const spines = [
+    [violet, 58, 262],
+    [mint, 44, 226],
+    [coral, 64, 286],
+    [night, 40, 244],
+    [amber, 54, 270],
+    [lavender, 48, 214],
+  ];
   let x = width - 34;
-  return picture(width, height, spines.map(([color, thickness, tall], index) => {
-    x -= thickness + 3;
-    const y = height - tall;
-    const light = color === night || color === violet;
-    return [
-      box(x, y, thickness, tall + 20, color, 5),
-      box(x + 8, y + 24, thickness - 16, 5, light ? white : ink, 2.5),
-      box(x + 8, y + 35, thickness - 16, 3, light ? white : ink, 1.5),
-      bigSign(['music', 'piano', 'violin', 'guitar', 'trumpet', 'drum'][index], x + thickness / 2, height - 52, 24, light ? white : ink),
-    ];
-  }));
+  return picture(
+    width,
+    height,
+    spines.map(([color, thickness, tall], index) => {
+      x -= thickness + 3;
+      const y = height - tall;
+      const light = color === night || color === violet;
+      return [
+        box(x, y, thickness, tall + 20, color, 5),
+        box(x + 8, y + 24, thickness - 16, 5, light ? white : ink, 2.5),
+        box(x + 8, y + 35, thickness - 16, 3, light ? white : ink, 1.5),
+        bigSign(
+          ['music', 'piano', 'violin', 'guitar', 'trumpet', 'drum'][index],
+          x + thickness / 2,
+          height - 52,
+          24,
+          light ? white : ink,
+        ),
+      ];
+    }),
+  );
 }
 
-const wave = (width, height) => picture(width, height,
-  `<path d="M0 ${height * 0.62}C${width * 0.3} ${height * 0.42} ${width * 0.46} ${height * 0.66} ${width * 0.7} ${height * 0.4}S${width * 0.9} ${height * 0.1} ${width} ${height * 0.06}V${height}H0z" fill="${lilac}"/>`,
-  `<path d="M0 ${height * 0.8}C${width * 0.34} ${height * 0.6} ${width * 0.5} ${height * 0.8} ${width * 0.74} ${height * 0.56}S${width * 0.94} ${height * 0.32} ${width} ${height * 0.3}V${height}H0z" fill="${lavender}"/>`,
-);
+const wave = (width, height) =>
+  picture(
+    width,
+    height,
+    `<path d="M0 ${height * 0.62}C${width * 0.3} ${height * 0.42} ${width * 0.46} ${height * 0.66} ${width * 0.7} ${height * 0.4}S${width * 0.9} ${height * 0.1} ${width} ${height * 0.06}V${height}H0z" fill="${lilac}"/>`,
+    `<path d="M0 ${height * 0.8}C${width * 0.34} ${height * 0.6} ${width * 0.5} ${height * 0.8} ${width * 0.74} ${height * 0.56}S${width * 0.94} ${height * 0.32} ${width} ${height * 0.3}V${height}H0z" fill="${lavender}"/>`,
+  );
 
-const thanks = picture(669, 824,
+const thanks = picture(
+  669,
+  824,
   box(0, 0, 669, 824, lilac),
   ribbons(669, 824, lavender),
   disc(334, 350, 210, white),
   `<g transform="translate(184 206) scale(12.5)"><path d="M2 9.5a5.5 5.5 0 0 1 9.6-3.7.56.56 0 0 0 .8 0A5.5 5.5 0 0 1 22 9.5c0 2.3-1.5 4-3 5.5l-5.5 5.3a2 2 0 0 1-3 0L5 15c-1.5-1.5-3-3.2-3-5.5" fill="${violet}"/></g>`,
   logo(286, 292, 96, white),
-  [[96, 230, coral, true], [580, 250, ink, true], [120, 590, mint, false], [560, 560, amber, true], [330, 700, violet, true]]
-    .map(([x, y, color, flag]) => note(x, y, 15, color, { flag })),
+  [
+    [96, 230, coral, true],
+    [580, 250, ink, true],
+    [120, 590, mint, false],
+    [560, 560, amber, true],
+    [330, 700, violet, true],
+  ].map(([x, y, color, flag]) => note(x, y, 15, color, { flag })),
 );
 
 /** The way to the switch in the system's settings. */
-const storageSwitch = picture(280, 150,
+const storageSwitch = picture(
+  280,
+  150,
   box(2, 5, 276, 140, '#18003614', 18),
   box(0, 0, 276, 140, white, 18),
   box(18, 20, 96, 9, '#D5D0DC', 4.5),
@@ -144,10 +224,8 @@ const storageSwitch = picture(280, 150,
   box(8, 88, 260, 46, 'none', 12).replace('/>', ` stroke="${violet}" stroke-width="2"/>`),
 );
 
-const wordmark = (color) => picture(145, 28,
-  logo(0, 1, 27, violet),
-  `<path d="${nameOutline(32, 23.5, 31)}" fill="${color}"/>`,
-);
+const wordmark = (color) =>
+  picture(145, 28, logo(0, 1, 27, violet), `<path d="${nameOutline(32, 23.5, 31)}" fill="${color}"/>`);
 
 export const appIcon = picture(64, 64, box(0, 0, 64, 64, violet, 15), logo(10, 9, 44, white));
 
@@ -157,8 +235,14 @@ export const pictures = {
   'vellora_2.png': { density: 4, svg: wordmark(ink) },
   'vellora_logo.png': { density: 6, svg: wordmark(ink) },
 
-  'tour_first_step.png': { density: 2, svg: picture(390, 520, box(0, 0, 390, 520, lilac), ribbons(390, 520, lavender), spread(390, 230, 70)) },
-  'tour_first_step_experimental.png': { density: 2, svg: picture(390, 520, box(0, 0, 390, 520, lavender), ribbons(390, 520, white), spread(390, 230, 70)) },
+  'tour_first_step.png': {
+    density: 2,
+    svg: picture(390, 520, box(0, 0, 390, 520, lilac), ribbons(390, 520, lavender), spread(390, 230, 70)),
+  },
+  'tour_first_step_experimental.png': {
+    density: 2,
+    svg: picture(390, 520, box(0, 0, 390, 520, lavender), ribbons(390, 520, white), spread(390, 230, 70)),
+  },
   'animation-background.jpg': { density: 2, svg: calm(390, 844) },
   'animation-background-tablet.jpg': { density: 2, svg: calm(1024, 768) },
   'fancyNoteHeads.png': { density: 3, svg: heads(340, 220) },

@@ -1,11 +1,13 @@
 // Signs by name, as lists of path data: the icon set's, or our own where it has none.
+
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { ownSigns } from './ownSigns.mjs';
 
 const require = createRequire(import.meta.url);
 
-const ellipse = ({ cx, cy, r, rx = r, ry = r }) => `M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0`;
+const ellipse = ({ cx, cy, r, rx = r, ry = r }) =>
+  `M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0`;
 
 const shapes = {
   path: ({ d }) => d,
@@ -26,6 +28,8 @@ export function sign(name) {
   if (ownSigns[name]) return ownSigns[name];
   const svg = readFileSync(require.resolve(`lucide-static/icons/${name}.svg`), 'utf8');
   return [...svg.matchAll(/<(path|circle|ellipse|line|polyline|rect) ([^>]*)\/>/g)].map(([, element, text]) =>
-    shapes[element](Object.fromEntries([...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, raw]) => [key, value(raw)]))),
+    shapes[element](
+      Object.fromEntries([...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, raw]) => [key, value(raw)])),
+    ),
   );
 }

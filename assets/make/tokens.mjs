@@ -1,4 +1,5 @@
 // The app's colours, so that pictures and screens stay one family.
+
 import { readFileSync } from 'node:fs';
 
 const palette = (file) => {

@@ -1,4 +1,5 @@
 // The kit's vector icons: writes their path data into the registry that draws them.
+
 import { writeFileSync } from 'node:fs';
 import { sign } from './signs.mjs';
 import { brandColors, colors, ink } from './tokens.mjs';

@@ -9,7 +9,11 @@ afterEach(() => setAppState(null));
 test('a body can be read again, and any status is an answer', async () => {
   fetch.mockResolvedValue(Response.json({ error: 'Unknown score' }, { status: 404 }));
   const response = await http.request('/v2/score/info');
-  expect([response.status, await response.json(), await response.json()]).toEqual([404, { error: 'Unknown score' }, { error: 'Unknown score' }]);
+  expect([response.status, await response.json(), await response.json()]).toEqual([
+    404,
+    { error: 'Unknown score' },
+    { error: 'Unknown score' },
+  ]);
   expect(await response.text()).toBe('{"error":"Unknown score"}');
 });
 
@@ -29,7 +33,11 @@ test('on the way out the app passes "inactive", and what it sends from then on o
   setAppState('background');
   setAppState('active');
   subscription.remove();
-  expect(states).toEqual([['inactive', true], ['background', true], ['active', false]]);
+  expect(states).toEqual([
+    ['inactive', true],
+    ['background', true],
+    ['active', false],
+  ]);
 
   setAppState('inactive');
   await http.request('/v2/events', { method: 'POST', body: 'ä'.repeat(40_000) });

@@ -15,7 +15,9 @@ function sizeOf(body: HttpOptions['body']) {
 
 /** In the words that the app knows. */
 export const toNetworkError = (signal?: AbortSignal | null) =>
-  signal?.aborted ? Object.assign(new Error('Aborted'), { name: 'AbortError' }) : new TypeError('Network request failed');
+  signal?.aborted
+    ? Object.assign(new Error('Aborted'), { name: 'AbortError' })
+    : new TypeError('Network request failed');
 
 /** The same response, with a body that can be read more than once. */
 async function readWhole(response: Response) {

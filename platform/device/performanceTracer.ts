@@ -22,5 +22,8 @@ export const performanceTracer = {
     return duration;
   },
   /** The scripts' size in bytes comes first, then the ended traces. */
-  getTraces: async (): Promise<Record<string, number>> => ({ BUNDLE_SIZE: bundleSize(), ...Object.fromEntries(durations) }),
+  getTraces: async (): Promise<Record<string, number>> => ({
+    BUNDLE_SIZE: bundleSize(),
+    ...Object.fromEntries(durations),
+  }),
 };

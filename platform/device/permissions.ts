@@ -72,8 +72,10 @@ export type PermissionStatus = (typeof statuses)[PermissionState];
 export const permissions = {
   ...PERMISSIONS,
   ...recordedInterface('permissions', {
-    check: async (name: RuntimePermission): Promise<PermissionStatus> => statuses[await permissionState(subjectOf(name))],
-    request: async (name: RuntimePermission): Promise<PermissionStatus> => statuses[await askPermission(subjectOf(name))],
+    check: async (name: RuntimePermission): Promise<PermissionStatus> =>
+      statuses[await permissionState(subjectOf(name))],
+    request: async (name: RuntimePermission): Promise<PermissionStatus> =>
+      statuses[await askPermission(subjectOf(name))],
     openSettings: () => showSettingsHint(),
   }),
 };

@@ -27,8 +27,10 @@ const remove = (isGone: (item: SpotlightEntry) => boolean) =>
 /** The system's search over what the app has shown, on iOS. */
 export const Spotlight = {
   ...recordedInterface('Spotlight', {
-    indexItems: async (entries: SpotlightEntry[]) => entries.forEach((entry) => items.set(entry.uniqueIdentifier, entry)),
-    deleteItemsWithIdentifiers: async (ids: string[]) => remove(({ uniqueIdentifier }) => ids.includes(uniqueIdentifier)),
+    indexItems: async (entries: SpotlightEntry[]) =>
+      entries.forEach((entry) => items.set(entry.uniqueIdentifier, entry)),
+    deleteItemsWithIdentifiers: async (ids: string[]) =>
+      remove(({ uniqueIdentifier }) => ids.includes(uniqueIdentifier)),
     deleteItemsInDomains: async (domains: string[]) => remove(({ domain }) => domains.includes(domain)),
     deleteAllItems: async () => items.clear(),
     createUserActivity: async (_item: SpotlightEntry) => {},

@@ -20,7 +20,10 @@ describe('BaseAlert', () => {
   function open(buttons: BaseAlertButton[], type: 'default' | 'prompt' = 'default') {
     const answer = vi.fn();
     const fields = [{ id: 'name', placeholder: 'Name' }];
-    BaseAlert.alertWithArgs({ type, title: 'Delete the score?', message: 'It is gone for good.', buttons, fields }, answer);
+    BaseAlert.alertWithArgs(
+      { type, title: 'Delete the score?', message: 'It is gone for good.', buttons, fields },
+      answer,
+    );
     return answer;
   }
 

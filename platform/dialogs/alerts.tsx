@@ -39,7 +39,14 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
   const [values, setValues] = useState<Values>(() => Object.fromEntries(fields.map(({ id, text = '' }) => [id, text])));
   const messageId = useId();
   return (
-    <Dialog kind="alert" role="alertdialog" label={title || message} describedBy={messageId} theme={theme} onBack={onBack}>
+    <Dialog
+      kind="alert"
+      role="alertdialog"
+      label={title || message}
+      describedBy={messageId}
+      theme={theme}
+      onBack={onBack}
+    >
       {title && <h2>{title}</h2>}
       {message && <p id={messageId}>{message}</p>}
       {fields.map(({ id, placeholder, secureTextEntry }) => (
@@ -54,7 +61,13 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
       ))}
       <div className={buttons.length > 2 ? 'device-buttons device-stacked' : 'device-buttons'}>
         {buttons.map(({ id, text, style = 'default' }) => (
-          <button key={id} type="button" data-style={style} data-testid={`device-alert-${id}`} onClick={() => onPress(id, values)}>
+          <button
+            key={id}
+            type="button"
+            data-style={style}
+            data-testid={`device-alert-${id}`}
+            onClick={() => onPress(id, values)}
+          >
             {text}
           </button>
         ))}

@@ -30,7 +30,13 @@ export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
   /** Answers once, with the button's place in the list, or -1 when the sheet was left without a choice. */
   show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {
     void openDialog<number>((answer) => (
-      <Dialog kind="sheet-alert" label={title?.text ?? message?.text} shape="sheet" theme={theme} onBack={() => answer(-1)}>
+      <Dialog
+        kind="sheet-alert"
+        label={title?.text ?? message?.text}
+        shape="sheet"
+        theme={theme}
+        onBack={() => answer(-1)}
+      >
         {title && <h2 style={title.appearance}>{title.text}</h2>}
         {message && <p style={message.appearance}>{message.text}</p>}
         <div className="device-rows">

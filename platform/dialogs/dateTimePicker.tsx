@@ -25,7 +25,13 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
   return (
     <Dialog kind="time" label="Choose a time" onBack={() => answer()}>
       <h2>Choose a time</h2>
-      <input type="time" aria-label="Time" data-testid={testID} value={time} onChange={(event) => setTime(event.target.value)} />
+      <input
+        type="time"
+        aria-label="Time"
+        data-testid={testID}
+        value={time}
+        onChange={(event) => setTime(event.target.value)}
+      />
       <div className="device-buttons">
         <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
           Cancel

@@ -1,5 +1,4 @@
 import './dialogs.css';
-
 import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onDialogBackPress } from '../reactNative/backHandler';
@@ -23,7 +22,16 @@ interface DialogProps {
  * A dialog of the phone, above all of the app. The browser's modal layer keeps the focus inside,
  * gives it back afterwards and stacks several dialogs, the newest on top.
  */
-export function Dialog({ kind, label, describedBy, role = 'dialog', shape = 'box', theme = 'light', onBack, children }: DialogProps) {
+export function Dialog({
+  kind,
+  label,
+  describedBy,
+  role = 'dialog',
+  shape = 'box',
+  theme = 'light',
+  onBack,
+  children,
+}: DialogProps) {
   const layer = useRef<HTMLDialogElement>(null);
   const back = useEffectEvent(() => onBack?.());
 

@@ -6,7 +6,9 @@ export const showSettingsHint = recorded('settings.open', async () => {
   void openDialog<void>((answer) => (
     <Dialog kind="settings" label="Site settings" onBack={() => answer()}>
       <h2>Site settings</h2>
-      <p>To allow the microphone or notifications, press the sign to the left of the page’s address, then choose “Allow”.</p>
+      <p>
+        To allow the microphone or notifications, press the sign to the left of the page’s address, then choose “Allow”.
+      </p>
       <div className="device-buttons">
         <button type="button" data-testid="device-settings-ok" onClick={() => answer()}>
           OK

@@ -30,7 +30,10 @@ describe('Share', () => {
 
   it('saves files under their names', async () => {
     await fileSystem.writeFile('/device/caches/Etude.mid', 'notes');
-    const done = Share.open({ urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'], filename: 'hello.txt' });
+    const done = Share.open({
+      urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'],
+      filename: 'hello.txt',
+    });
     await press('Save');
     await done;
     expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
@@ -49,7 +52,9 @@ describe('Share', () => {
 describe('SaveDocumentModule', () => {
   it('hands over all files or, when one is missing, none', async () => {
     await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
-    await expect(SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf', 'file:///device/caches/no.pdf'])).rejects.toThrow();
+    await expect(
+      SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf', 'file:///device/caches/no.pdf']),
+    ).rejects.toThrow();
     expect(downloads).toEqual([]);
     await SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf']);
     expect(downloads).toEqual(['Waltz.pdf']);

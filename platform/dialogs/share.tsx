@@ -87,7 +87,12 @@ function ShareDialog({ content: { title = 'Share', text, files }, onEnd }: Share
             type="button"
             data-testid="device-share-more"
             // Left there, the user is back here and may choose another way.
-            onClick={() => void navigator.share(shared).then(() => onEnd(true), () => {})}
+            onClick={() =>
+              void navigator.share(shared).then(
+                () => onEnd(true),
+                () => {},
+              )
+            }
           >
             More
           </button>

@@ -10,7 +10,11 @@ interface SheetDrag {
 
 /** Whether something under the finger wants the movement for itself: a list that isn't at its top, a control, a field. */
 function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolean) {
-  for (let element = target as HTMLElement | null; element && element !== sheet.parentElement; element = element.parentElement) {
+  for (
+    let element = target as HTMLElement | null;
+    element && element !== sheet.parentElement;
+    element = element.parentElement
+  ) {
     if (element.scrollTop > 0 || getComputedStyle(element).touchAction === 'none') return true;
     if (byMouse && element.matches('input, textarea, select, [role=slider], [contenteditable]')) return true;
   }

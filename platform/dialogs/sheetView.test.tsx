@@ -1,7 +1,7 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
 import { createRef } from 'react';
 import { Text } from 'react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
 import { SheetView, type SheetViewHandle } from './sheetView';
@@ -23,7 +23,11 @@ function open(dismissible: boolean) {
 describe('SheetView', () => {
   it.each(['back', 'backdrop', 'code'])('closes by %s and tells it once, after it has gone', async (way) => {
     const { onSheetDismiss, backdrop, dismiss } = open(true);
-    const ways: Record<string, () => unknown> = { back: pressBack, backdrop: () => user.click(backdrop), code: dismiss };
+    const ways: Record<string, () => unknown> = {
+      back: pressBack,
+      backdrop: () => user.click(backdrop),
+      code: dismiss,
+    };
     await ways[way]!();
     expect(onSheetDismiss).not.toHaveBeenCalled();
     dismiss();
@@ -54,7 +58,13 @@ describe('SheetView under the finger', () => {
 
   /** Moves a finger by steps of `across` and `down` px, each of which takes `pace` ms. The sheet is 844 high. */
   function drag(target: Element, { down = 0, across = 0, steps = 4, pace = 200 }) {
-    const at = (step: number) => ({ pointerId: 1, isPrimary: true, button: 0, clientX: 100 + across * step, clientY: 100 + down * step });
+    const at = (step: number) => ({
+      pointerId: 1,
+      isPrimary: true,
+      button: 0,
+      clientX: 100 + across * step,
+      clientY: 100 + down * step,
+    });
     const send = (type: string, step: number) => {
       const event = new PointerEvent(type, { bubbles: true, ...at(step) });
       Object.defineProperty(event, 'timeStamp', { value: 1000 + step * pace });

@@ -1,5 +1,4 @@
 import './sheetView.css';
-
 import { useCallback, useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
 import { Modal } from 'react-native';
 import { recordCall } from '../deviceHooks';
@@ -84,7 +83,12 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   return (
     <Modal transparent animationType="none" aria-labelledby="BottomSheetHeader-title" onRequestClose={closeByUser}>
       {/* React would pass a press on to whatever the sheet was drawn in. */}
-      <div ref={layer} className="device-sheet-layer" data-testid="device-sheet" onClick={(event) => event.stopPropagation()}>
+      <div
+        ref={layer}
+        className="device-sheet-layer"
+        data-testid="device-sheet"
+        onClick={(event) => event.stopPropagation()}
+      >
         <div ref={backdrop} className="device-backdrop" onClick={closeByUser} />
         <div
           ref={sheet}

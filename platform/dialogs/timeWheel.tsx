@@ -1,5 +1,4 @@
 import './timeWheel.css';
-
 import { useState } from 'react';
 import { atTime, toTimeText } from './timeText';
 

@@ -1,6 +1,6 @@
-import { act, render, screen } from '@testing-library/react';
 import { createRef } from 'react';
 import { Text } from 'react-native';
+import { act, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 import { TopModalView, type TopModalViewHandle } from './topModalView';
 

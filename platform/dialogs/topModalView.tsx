@@ -16,12 +16,23 @@ interface TopModalViewProps {
 }
 
 /** A modal over the whole window. Mounted means shown. */
-export function TopModalView({ animated = true, animationType = 'slide', onModalDismiss, children, ref }: TopModalViewProps) {
+export function TopModalView({
+  animated = true,
+  animationType = 'slide',
+  onModalDismiss,
+  children,
+  ref,
+}: TopModalViewProps) {
   const [isVisible, setVisible] = useState(true);
   const dismiss = () => setVisible(false);
   useImperativeHandle(ref, () => ({ dismiss }), []);
   return (
-    <Modal visible={isVisible} animationType={animated ? animationType : 'none'} onRequestClose={dismiss} onDismiss={onModalDismiss}>
+    <Modal
+      visible={isVisible}
+      animationType={animated ? animationType : 'none'}
+      onRequestClose={dismiss}
+      onDismiss={onModalDismiss}
+    >
       {children}
     </Modal>
   );

@@ -15,5 +15,10 @@ test('stop answers at once: without a view, after a failed load, and twice in a 
 
 test('what needs a score rejects without one, and the rest resolves', async () => {
   await expect(RznModule.exportPdf('/device/tmp/score.pdf')).rejects.toThrow();
-  await Promise.all([RznModule.setNoteSize(12), RznModule.hideZeqMistakes(), RznModule.smartScrollStart('', false), RznModule.tryLoadingAdditionalFonts()]);
+  await Promise.all([
+    RznModule.setNoteSize(12),
+    RznModule.hideZeqMistakes(),
+    RznModule.smartScrollStart('', false),
+    RznModule.tryLoadingAdditionalFonts(),
+  ]);
 });

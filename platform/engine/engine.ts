@@ -1,4 +1,5 @@
 /** What all views of the engine share: notation in a worker, sound on the audio thread, and who listens to playback. */
+
 import { createListeners } from '../listeners';
 import { type CallNotation, startNotation } from './drawing/notationClient';
 import type { PlaybackStatus } from './sound/player';

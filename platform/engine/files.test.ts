@@ -7,7 +7,11 @@ const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, le
 
 test('a score gives all the files of the catalogue', async () => {
   const score = await engrave(sampleScore({ title: 'Tea &amp; Toast', bars: 60 }));
-  expect(score).toMatchObject({ measures: 60, duration: 120, info: { title: 'Tea & Toast', key: 0, parts: [{ partName: 'Piano' }] } });
+  expect(score).toMatchObject({
+    measures: 60,
+    duration: 120,
+    info: { title: 'Tea & Toast', key: 0, parts: [{ partName: 'Piano' }] },
+  });
   expect(score.pages.length).toBeGreaterThan(1);
 
   const pdf = text(await pdfFile(score), Infinity);

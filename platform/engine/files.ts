@@ -4,6 +4,7 @@
  *     const score = await engrave(xml);
  *     writeScoreFile(xml); score.pages[0]; midiFile(score); await mp3File(score);
  */
+
 import { readFile } from 'node:fs/promises';
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';

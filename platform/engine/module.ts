@@ -2,6 +2,7 @@
  * The engine's native module: operations that belong to no view, and events that every listener hears. Operations
  * resolve without a value; what comes of them arrives as events, the module's or the view's.
  */
+
 import { recordedInterface } from '../deviceHooks';
 import { startParameters } from '../startParameters';
 import { loadAdditionalFonts } from './drawing/fonts';
@@ -60,16 +61,43 @@ const operations = {
 
 /** Other engines have them; here they resolve without effect. */
 const WITHOUT_EFFECT = [
-  'printFile', 'setMargins', 'printZeqResults', 'setZeqOnsetTolerance', 'displayFirstZeqMistake', 'loadZeqSession',
-  'setPlayableParts', 'setVisibleParts', 'setCurrentMeasure', 'setCurrentPercent', 'setLoopEdge', 'setAudioTrackMuted',
-  'setTrackVisible', 'movePlaybackPositionToNextMeasure', 'movePlaybackPositionToPrevMeasure',
-  'movePlaybackPositionToNextBit', 'movePlaybackPositionToPrevBit', 'cancelLoad', 'recenter', 'moveCameraToDefaultZ',
-  'playCurrentChord', 'readMetaFromBinary', 'smartScrollLoadChords', 'smartScrollStart', 'setScroll', 'smartScrollStop',
-  'smartScrollReset', 'smartScrollSetCurrentChord', 'smartScrollSetTranspose', 'smartScrollSetSensitivity',
-  'setActiveBackingTrack', 'setBackingTrack',
+  'printFile',
+  'setMargins',
+  'printZeqResults',
+  'setZeqOnsetTolerance',
+  'displayFirstZeqMistake',
+  'loadZeqSession',
+  'setPlayableParts',
+  'setVisibleParts',
+  'setCurrentMeasure',
+  'setCurrentPercent',
+  'setLoopEdge',
+  'setAudioTrackMuted',
+  'setTrackVisible',
+  'movePlaybackPositionToNextMeasure',
+  'movePlaybackPositionToPrevMeasure',
+  'movePlaybackPositionToNextBit',
+  'movePlaybackPositionToPrevBit',
+  'cancelLoad',
+  'recenter',
+  'moveCameraToDefaultZ',
+  'playCurrentChord',
+  'readMetaFromBinary',
+  'smartScrollLoadChords',
+  'smartScrollStart',
+  'setScroll',
+  'smartScrollStop',
+  'smartScrollReset',
+  'smartScrollSetCurrentChord',
+  'smartScrollSetTranspose',
+  'smartScrollSetSensitivity',
+  'setActiveBackingTrack',
+  'setBackingTrack',
 ] as const;
 type WithoutEffect = Record<(typeof WITHOUT_EFFECT)[number], (...values: unknown[]) => Promise<void>>;
-const withoutEffect = Object.fromEntries(WITHOUT_EFFECT.map((name) => [name, async () => {}])) as unknown as WithoutEffect;
+const withoutEffect = Object.fromEntries(
+  WITHOUT_EFFECT.map((name) => [name, async () => {}]),
+) as unknown as WithoutEffect;
 
 export interface EngineEvents {
   EventOnPlaybackStatusChanged: { status: number };
@@ -85,14 +113,25 @@ const sources: { [Name in keyof EngineEvents]: (hear: (payload: EngineEvents[Nam
   EventOnPlayingNotesInfo: (hear) => engine.notes.add((notes) => hear({ notesInfo: notes.flatMap(noteInfo) })),
 };
 
-const noteInfo = ({ part, staff, pitch, velocity, sec, end }: TimelineNote) => [part, staff, pitch, velocity, sec, end, 1];
+const noteInfo = ({ part, staff, pitch, velocity, sec, end }: TimelineNote) => [
+  part,
+  staff,
+  pitch,
+  velocity,
+  sec,
+  end,
+  1,
+];
 
 export const RznModule = {
   version: '1.0.0',
   ...recordedInterface('RznModule', { ...withoutEffect, ...operations }),
 
   /** An event that this engine never sends may be listened to all the same. */
-  addListener<Name extends string>(name: Name, hear: (payload: Name extends keyof EngineEvents ? EngineEvents[Name] : unknown) => void) {
+  addListener<Name extends string>(
+    name: Name,
+    hear: (payload: Name extends keyof EngineEvents ? EngineEvents[Name] : unknown) => void,
+  ) {
     const listen = (sources as Record<string, (hear: never) => () => void>)[name];
     return { remove: listen?.(hear as never) ?? (() => {}) };
   },

@@ -2,6 +2,7 @@
  * The engine by itself, without the app: to try scores by hand (`npm run dev`, then /platform/engine/playground.html),
  * for its browser tests and for measuring. Both use `window.playground`.
  */
+
 import { type ChangeEvent, useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
@@ -26,9 +27,24 @@ const note = (name: string, payload: unknown) => void events.push({ name, payloa
 
 const handlers: Record<string, (event: { nativeEvent: unknown }) => void> = {};
 for (const name of [
-  'onLoaded', 'onChangePage', 'onNoteSizeChanged', 'onLoopRegionChanged', 'onGestureSingleTap', 'onGestureLongTap', 'onZoomStart',
-  'onZoomEnd', 'onSwipeLeft', 'onSwipeRight', 'onTouchStart', 'onTouchEnd', 'onExportPdf', 'onSoundFontLoadFailed',
-  'onZeqAssessmentDone', 'onZeqCalibrationDone', 'onRangeSelectionRegionChanged', 'onRangeSelectionEnabledChanged',
+  'onLoaded',
+  'onChangePage',
+  'onNoteSizeChanged',
+  'onLoopRegionChanged',
+  'onGestureSingleTap',
+  'onGestureLongTap',
+  'onZoomStart',
+  'onZoomEnd',
+  'onSwipeLeft',
+  'onSwipeRight',
+  'onTouchStart',
+  'onTouchEnd',
+  'onExportPdf',
+  'onSoundFontLoadFailed',
+  'onZeqAssessmentDone',
+  'onZeqCalibrationDone',
+  'onRangeSelectionRegionChanged',
+  'onRangeSelectionEnabledChanged',
 ]) {
   handlers[name] = ({ nativeEvent }) => note(name, nativeEvent);
 }
@@ -86,7 +102,14 @@ function Playground() {
         </label>
         <label>
           Tempo{' '}
-          <input type="range" min={0.1} max={2} step={0.05} defaultValue={1} onChange={({ target }) => setProps({ playbackSpeed: Number(target.value) })} />
+          <input
+            type="range"
+            min={0.1}
+            max={2}
+            step={0.05}
+            defaultValue={1}
+            onChange={({ target }) => setProps({ playbackSpeed: Number(target.value) })}
+          />
         </label>
       </header>
       <section>{props && <RazonaView {...handlers} {...props} />}</section>

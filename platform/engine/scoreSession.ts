@@ -1,4 +1,5 @@
 /** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
+
 import { fileSystem } from '../storage/fileSystem';
 import { coalesced } from './coalesced';
 import { BarRegion, type Region } from './drawing/barRegion';
@@ -201,7 +202,15 @@ export class ScoreSession {
   private layout(): Layout {
     const { fitMode = 0, scrollMode = ScrollMode.page, margins, visibleParts = [] } = this.settings();
     const { noteSize, transpose } = this;
-    return { ...this.view.size(), noteSize, transpose, fitMode, scrollMode, visibleParts, margins: { ...MARGINS, ...margins } };
+    return {
+      ...this.view.size(),
+      noteSize,
+      transpose,
+      fitMode,
+      scrollMode,
+      visibleParts,
+      margins: { ...MARGINS, ...margins },
+    };
   }
 
   /** Draws anew when something has changed that is seen. Playback goes on. */
@@ -227,7 +236,13 @@ export class ScoreSession {
   }
 
   private setSound(player: Player, settings: ViewSettings) {
-    const { isCountIn, countdownFactor = 1, isEnabledMetronomeFile, metronomeVolume = 1, isEnabledLoop = false } = settings;
+    const {
+      isCountIn,
+      countdownFactor = 1,
+      isEnabledMetronomeFile,
+      metronomeVolume = 1,
+      isEnabledLoop = false,
+    } = settings;
     player.setSpeed(settings.playbackSpeed ?? 1);
     player.setPlayable(settings.playableParts);
     player.countIn = isCountIn ? countdownFactor : 0;
@@ -316,7 +331,12 @@ export class ScoreSession {
 
   private meta({ title, subtitle, composer, arranger, key, parts }: ScoreInfo, { duration }: Timeline): ScoreMeta {
     return {
-      title, subtitle, composer, arranger, key, duration,
+      title,
+      subtitle,
+      composer,
+      arranger,
+      key,
+      duration,
       name: composer || title,
       fileName: this.source?.uri.split('/').at(-1) ?? '',
       parts: parts.map(({ partName, volume }) => ({ partName, volume })),

@@ -1,4 +1,5 @@
 /** What the view tells the app, and what the app sets on it. */
+
 import type { Margins } from './drawing/notation';
 
 interface ScorePartMeta {

@@ -32,7 +32,8 @@ export function nextDate(date: number, repeatType: 'day' | 'week' | 'minute', no
   return next.getTime();
 }
 
-const taps = createListeners<[notification: { id: string; title: string; message: string; userInfo: Record<string, unknown> }]>();
+const taps =
+  createListeners<[notification: { id: string; title: string; message: string; userInfo: Record<string, unknown> }]>();
 export const onLocalNotificationTap = taps.add;
 
 const shown: Shown[] = [];
@@ -70,7 +71,11 @@ async function show({ date: _date, ...entry }: Stored) {
   shown.push({ ...entry, at: Date.now(), visible });
   if (!visible) return;
   try {
-    const notification = new Notification(entry.title, { body: entry.message, tag: entry.id, silent: !entry.playSound });
+    const notification = new Notification(entry.title, {
+      body: entry.message,
+      tag: entry.id,
+      silent: !entry.playSound,
+    });
     notification.addEventListener('click', () => {
       window.focus();
       notification.close();

@@ -63,9 +63,17 @@ test('pushes and taps reach whom they should', async () => {
   expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data, userInteraction: true }));
   expect(onOpened).toHaveBeenCalledOnce();
 
-  PushNotification.localNotificationSchedule({ id: 1, title: '', message: '', date: minutes(5), userInfo: { url: 'x' } });
+  PushNotification.localNotificationSchedule({
+    id: 1,
+    title: '',
+    message: '',
+    date: minutes(5),
+    userInfo: { url: 'x' },
+  });
   await fireNotification(1);
   tapLocalNotification('1');
-  expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data: { url: 'x' }, userInteraction: true }));
+  expect(onNotification).toHaveBeenLastCalledWith(
+    expect.objectContaining({ data: { url: 'x' }, userInteraction: true }),
+  );
   expect(onOpened).toHaveBeenCalledOnce();
 });

@@ -40,7 +40,10 @@ interface PushOptions {
   requestPermissions?: boolean;
 }
 
-function receive({ id = '', title = '', message = '', data = {} }: PushPayload, state: 'foreground' | 'background' | 'tapped') {
+function receive(
+  { id = '', title = '', message = '', data = {} }: PushPayload,
+  state: 'foreground' | 'background' | 'tapped',
+) {
   const { attributes, ...rest } = data;
   const asText = typeof attributes === 'object' ? JSON.stringify(attributes) : attributes;
   return {
@@ -55,7 +58,8 @@ function receive({ id = '', title = '', message = '', data = {} }: PushPayload, 
 
 let options: PushOptions = {};
 let launching = startParameters.push as PushPayload | undefined;
-const opened = createListeners<[message: { notification: { title: string; body: string }; data: ReceivedNotification['data'] }]>();
+const opened =
+  createListeners<[message: { notification: { title: string; body: string }; data: ReceivedNotification['data'] }]>();
 
 const getToken = () => keptByDevice('pushToken', () => crypto.randomUUID().replaceAll('-', ''));
 
@@ -88,7 +92,8 @@ export const PushNotification = recordedInterface('PushNotification', {
     if (given.requestPermissions) void askPermission('notifications');
     queueMicrotask(() => given.onRegister?.(getToken()));
   },
-  createChannel: (_channel: { channelId: string; channelName: string }, callback?: (created: boolean) => void) => callback?.(true),
+  createChannel: (_channel: { channelId: string; channelName: string }, callback?: (created: boolean) => void) =>
+    callback?.(true),
   /** The notification whose tap launched the app, once. */
   popInitialNotification(callback: (notification: ReceivedNotification | null) => void) {
     callback(launching ? receive(launching, 'tapped') : null);

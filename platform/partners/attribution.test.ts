@@ -18,7 +18,8 @@ describe('AppsFlyer', () => {
   it('reads a link that names a target, and stays silent about others', async () => {
     const onLink = vi.fn();
     const remove = AppsFlyer.onDeepLink(onLink);
-    const attribute = (url: string) => new Promise<unknown>((done, failed) => AppsFlyer.performOnAppAttribution(url, done, failed));
+    const attribute = (url: string) =>
+      new Promise<unknown>((done, failed) => AppsFlyer.performOnAppAttribution(url, done, failed));
     await attribute('https://vellora.example/open?campaign=spring');
     await attribute('https://vellora.example/open?deep_link_value=score&deep_link_sub1=12');
     expect(onLink.mock.calls).toEqual([

@@ -22,13 +22,22 @@ const deepLinks = createListeners<[DeepLinkResult]>();
 
 export const reportConversion = (data: Record<string, unknown>) => conversions.emit({ data });
 
-export function reportDeepLink({ value, sub1, deferred = false, status = 'FOUND' }: {
+export function reportDeepLink({
+  value,
+  sub1,
+  deferred = false,
+  status = 'FOUND',
+}: {
   value?: string;
   sub1?: string;
   deferred?: boolean;
   status?: DeepLinkResult['deepLinkStatus'];
 }) {
-  deepLinks.emit({ deepLinkStatus: status, isDeferred: deferred, data: { deep_link_value: value, deep_link_sub1: sub1 } });
+  deepLinks.emit({
+    deepLinkStatus: status,
+    isDeferred: deferred,
+    data: { deep_link_value: value, deep_link_sub1: sub1 },
+  });
 }
 
 /** The link that led to the installation, told to the first who listens. */
@@ -50,7 +59,12 @@ export const AppsFlyer = {
   getAppsFlyerUID: recorded(
     'AppsFlyer.getAppsFlyerUID',
     (callback: (error: Error | null, id?: string) => void) =>
-      queueMicrotask(() => callback(null, keptByDevice('attributionId', () => crypto.randomUUID()))),
+      queueMicrotask(() =>
+        callback(
+          null,
+          keptByDevice('attributionId', () => crypto.randomUUID()),
+        ),
+      ),
     (error, callback) => callback(error),
   ),
   ...recordedInterface('AppsFlyer', {
@@ -87,23 +101,28 @@ export const AppsFlyer = {
   ),
 };
 
-export const getAdvertisingInfo = recorded('getAdvertisingInfo', () => Promise.resolve({ id: '', isAdTrackingLimited: true }));
+export const getAdvertisingInfo = recorded('getAdvertisingInfo', () =>
+  Promise.resolve({ id: '', isAdTrackingLimited: true }),
+);
 
 type TrackingPermission = 'unavailable' | 'authorized' | 'denied';
 
-export const requestTrackingPermission = recorded('requestTrackingPermission', async (): Promise<TrackingPermission> => {
-  if (startParameters.platform === 'android') return 'unavailable';
-  return openDialog<TrackingPermission>((answer) => (
-    <Dialog kind="tracking" role="alertdialog" label="Allow tracking?">
-      <h2>Allow “Vellora” to track your activity across other companies’ apps and websites?</h2>
-      <div className="device-buttons device-stacked">
-        <button type="button" data-testid="device-tracking-denied" onClick={() => answer('denied')}>
-          Ask App Not to Track
-        </button>
-        <button type="button" data-testid="device-tracking-authorized" onClick={() => answer('authorized')}>
-          Allow
-        </button>
-      </div>
-    </Dialog>
-  ));
-});
+export const requestTrackingPermission = recorded(
+  'requestTrackingPermission',
+  async (): Promise<TrackingPermission> => {
+    if (startParameters.platform === 'android') return 'unavailable';
+    return openDialog<TrackingPermission>((answer) => (
+      <Dialog kind="tracking" role="alertdialog" label="Allow tracking?">
+        <h2>Allow “Vellora” to track your activity across other companies’ apps and websites?</h2>
+        <div className="device-buttons device-stacked">
+          <button type="button" data-testid="device-tracking-denied" onClick={() => answer('denied')}>
+            Ask App Not to Track
+          </button>
+          <button type="button" data-testid="device-tracking-authorized" onClick={() => answer('authorized')}>
+            Allow
+          </button>
+        </div>
+      </Dialog>
+    ));
+  },
+);

@@ -42,7 +42,11 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
         <button type="button" data-testid="device-captcha-expire" onClick={onExpire}>
           Expire
         </button>
-        <button type="button" data-testid="device-captcha-fail" onClick={end(() => onError?.(new Error('The challenge failed')))}>
+        <button
+          type="button"
+          data-testid="device-captcha-fail"
+          onClick={end(() => onError?.(new Error('The challenge failed')))}
+        >
           Fail
         </button>
       </div>

@@ -51,7 +51,12 @@ describe('AppleAuth', () => {
 describe('FacebookLogin', () => {
   it.each([
     ['an account', anna, { isCancelled: false, grantedPermissions: permissions }, anna.id],
-    ['an account without e-mail', 'noEmail', { isCancelled: false, grantedPermissions: ['public_profile'] }, expect.any(String)],
+    [
+      'an account without e-mail',
+      'noEmail',
+      { isCancelled: false, grantedPermissions: ['public_profile'] },
+      expect.any(String),
+    ],
   ] as const)('signs in with %s', async (_what, outcome, answer, id) => {
     answerNextSignIn('facebook', outcome);
     expect(await FacebookLogin.logInWithPermissions(permissions)).toEqual(answer);

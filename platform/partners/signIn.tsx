@@ -16,7 +16,8 @@ interface Account {
 export type SignInOutcome = Account | 'cancel' | 'noEmail' | 'error';
 
 const outcomes = new Map<SignInProvider, SignInOutcome>();
-export const answerNextSignIn = (provider: SignInProvider, outcome: SignInOutcome) => void outcomes.set(provider, outcome);
+export const answerNextSignIn = (provider: SignInProvider, outcome: SignInOutcome) =>
+  void outcomes.set(provider, outcome);
 
 const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
 
@@ -44,7 +45,12 @@ function KnownAccounts({ provider, onChoose, onOther }: AccountDialogProps & { o
   return (
     <div className="device-rows">
       {usedAccounts(provider).map((account) => (
-        <button key={account.id} type="button" data-testid={`device-signin-${account.id}`} onClick={() => onChoose(account)}>
+        <button
+          key={account.id}
+          type="button"
+          data-testid={`device-signin-${account.id}`}
+          onClick={() => onChoose(account)}
+        >
           {account.email ?? (account.name || 'Account without e-mail')}
         </button>
       ))}
@@ -72,7 +78,13 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
         create(email);
       }}
     >
-      <input aria-label="Name" placeholder="Name" autoComplete="name" value={name} onChange={(event) => setName(event.target.value)} />
+      <input
+        aria-label="Name"
+        placeholder="Name"
+        autoComplete="name"
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
       <input
         required
         type="email"
@@ -120,7 +132,8 @@ async function chooseAccount(provider: SignInProvider): Promise<Account | undefi
   if (outcome === 'error') throw new Error(`${titles[provider]} sign-in failed`);
   if (outcome === 'noEmail') return { id: `${provider}-without-email` };
   const account =
-    outcome ?? (await openDialog<Account | undefined>((answer) => <AccountDialog provider={provider} onChoose={answer} />));
+    outcome ??
+    (await openDialog<Account | undefined>((answer) => <AccountDialog provider={provider} onChoose={answer} />));
   if (account) keepAccount(provider, account);
   return account;
 }
@@ -128,7 +141,10 @@ async function chooseAccount(provider: SignInProvider): Promise<Account | undefi
 /** The service reads the account from it. */
 function toToken({ id, email, name }: Account) {
   const bytes = new TextEncoder().encode(JSON.stringify({ id, email: email || undefined, name: name || undefined }));
-  return btoa(String.fromCharCode(...bytes)).replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
+  return btoa(String.fromCharCode(...bytes))
+    .replaceAll('+', '-')
+    .replaceAll('/', '_')
+    .replaceAll('=', '');
 }
 
 let googleToken = '';
@@ -142,7 +158,8 @@ export const GoogleSignin = recordedInterface('GoogleSignin', {
     googleToken = toToken(account);
     return { user: account };
   },
-  getTokens: () => (googleToken ? Promise.resolve({ accessToken: googleToken }) : Promise.reject(new Error('Nobody is signed in.'))),
+  getTokens: () =>
+    googleToken ? Promise.resolve({ accessToken: googleToken }) : Promise.reject(new Error('Nobody is signed in.')),
 });
 
 export const AppleAuth = {

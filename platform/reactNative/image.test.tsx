@@ -3,7 +3,10 @@ import { expect, test } from 'vitest';
 import { fileSystem } from '../storage/fileSystem';
 import { Image } from './image';
 
-const addressOf = (uri: string) => render(<Image source={{ uri }} />).container.querySelector('img')?.getAttribute('src');
+const addressOf = (uri: string) =>
+  render(<Image source={{ uri }} />)
+    .container.querySelector('img')
+    ?.getAttribute('src');
 
 test.each([
   ['asset:/custom/checkbox@3x.png', '/assets/custom/checkbox@3x.png'],

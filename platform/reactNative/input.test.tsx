@@ -1,7 +1,7 @@
-import { fireEvent, render, screen } from '@testing-library/react';
-import { userEvent } from '@testing-library/user-event';
 import { useState } from 'react';
 import { BackHandler, FlatList, Keyboard, Modal, Pressable, ScrollView, Text, TextInput } from 'react-native';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { HardwareKeys } from '../device/hardwareKeys';
 import { getCalls } from '../deviceHooks';
@@ -111,7 +111,9 @@ test('a list is refreshed by its button or by pulling it down, and says when it 
 
   const row = screen.getByText('Prelude');
   const pull = (distance: number) => {
-    const finger = (clientY: number) => [{ identifier: 1, target: row, clientX: 50, clientY, pageX: 50, pageY: clientY }];
+    const finger = (clientY: number) => [
+      { identifier: 1, target: row, clientX: 50, clientY, pageX: 50, pageY: clientY },
+    ];
     fireEvent.touchStart(row, { touches: finger(100), changedTouches: finger(100) });
     fireEvent.touchMove(row, { touches: finger(100 + distance), changedTouches: finger(100 + distance) });
     fireEvent.touchEnd(row, { touches: [], changedTouches: finger(100 + distance) });

@@ -62,7 +62,9 @@ function followFocus() {
 if (globalThis.document) followFocus();
 
 export const Keyboard = {
-  addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({ remove: channel(name).add(listener) }),
+  addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({
+    remove: channel(name).add(listener),
+  }),
   removeAllListeners: (name: KeyboardEventName) => void channels.delete(name),
   isVisible: () => isVisible,
   metrics: () => (isVisible ? current : undefined),

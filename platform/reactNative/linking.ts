@@ -22,7 +22,9 @@ const openerOf = (url: string) => (URL.canParse(url) ? openers[new URL(url).prot
 
 export const Linking = {
   getInitialURL: async () => startParameters.link ?? null,
-  addEventListener: (_event: 'url', listener: (event: { url: string }) => void) => ({ remove: listeners.add(listener) }),
+  addEventListener: (_event: 'url', listener: (event: { url: string }) => void) => ({
+    remove: listeners.add(listener),
+  }),
   canOpenURL: async (url: string) => !!openerOf(url),
   openURL: recorded('Linking.openURL', async (url: string) => {
     const open = openerOf(url);

@@ -1,6 +1,6 @@
+import { Modal, Pressable, Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { Modal, Pressable, Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 
 test('a press in a modal reaches its own button, not the one that it was drawn in', async () => {

@@ -1,5 +1,4 @@
 import './modal.css';
-
 import { useEffect, useEffectEvent } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';

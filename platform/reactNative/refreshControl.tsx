@@ -1,5 +1,4 @@
 import './refreshControl.css';
-
 import { type PointerEvent, type ReactNode, type TouchEvent, useRef, useState } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { ActivityIndicator, View } from 'react-native-web';
@@ -67,10 +66,17 @@ export function RefreshControl({
         data-pulled={distance > 0 || undefined}
         style={{ translate: `0 ${way && way + progressViewOffset}px` }}
       >
-        {way > 0 && <ActivityIndicator animating={refreshing} hidesWhenStopped={false} color={tintColor ?? colors?.[0]} />}
+        {way > 0 && (
+          <ActivityIndicator animating={refreshing} hidesWhenStopped={false} color={tintColor ?? colors?.[0]} />
+        )}
       </div>
       {enabled && !refreshing && (
-        <button type="button" className="device-refresh" data-near={isMouseNear || undefined} onClick={() => onRefresh?.()}>
+        <button
+          type="button"
+          className="device-refresh"
+          data-near={isMouseNear || undefined}
+          onClick={() => onRefresh?.()}
+        >
           Refresh
         </button>
       )}

@@ -1,10 +1,14 @@
-import { cloneElement, type MouseEvent, type Ref, type RefObject, useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import {
-  type ScrollViewProps,
-  type ScrollView as NativeScrollView,
-  StyleSheet,
-  type ViewStyle,
-} from 'react-native';
+  cloneElement,
+  type MouseEvent,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+} from 'react';
+import { type ScrollViewProps, type ScrollView as NativeScrollView, StyleSheet, type ViewStyle } from 'react-native';
 import { ScrollView as WebScrollView } from 'react-native-web';
 import { isTextField } from './textFields';
 
@@ -56,12 +60,14 @@ function keepFocus(event: MouseEvent) {
   if (!isTextField(target) && !target.matches('select, input[type=range]')) event.preventDefault();
 }
 
-const outerStyles = /^(margin|flex|align[A-Z]|position|top|right|bottom|left|start|end|width|height|min|max|zIndex|transform|inset)/;
+const outerStyles =
+  /^(margin|flex|align[A-Z]|position|top|right|bottom|left|start|end|width|height|min|max|zIndex|transform|inset)/;
 
 /** With a refresh control around it, place and size of the scroll view are the control's. */
 function splitStyle(style: ScrollViewProps['style']) {
   const entries = Object.entries(StyleSheet.flatten(style) ?? {});
-  const pick = (isOuter: boolean): ViewStyle => Object.fromEntries(entries.filter(([name]) => outerStyles.test(name) === isOuter));
+  const pick = (isOuter: boolean): ViewStyle =>
+    Object.fromEntries(entries.filter(([name]) => outerStyles.test(name) === isOuter));
   return { outer: pick(true), inner: pick(false) };
 }
 

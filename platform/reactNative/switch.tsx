@@ -1,5 +1,4 @@
 import './switch.css';
-
 import type { SwitchProps } from 'react-native';
 import { Switch as WebSwitch } from 'react-native-web';
 

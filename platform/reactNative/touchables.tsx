@@ -1,11 +1,20 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { type Insets, Pressable as WebPressable, TouchableOpacity as WebTouchableOpacity, View } from 'react-native-web';
+import {
+  type Insets,
+  Pressable as WebPressable,
+  TouchableOpacity as WebTouchableOpacity,
+  View,
+} from 'react-native-web';
 
 /** An invisible edge around a small control that also takes presses. */
 function HitSlop({ size }: { size: Insets | number | null | undefined }) {
   if (!size) return null;
-  const { top = 0, bottom = 0, left = 0, right = 0 } =
-    typeof size === 'number' ? { top: size, bottom: size, left: size, right: size } : size;
+  const {
+    top = 0,
+    bottom = 0,
+    left = 0,
+    right = 0,
+  } = typeof size === 'number' ? { top: size, bottom: size, left: size, right: size } : size;
   return <View style={{ position: 'absolute', zIndex: -1, top: -top, bottom: -bottom, left: -left, right: -right }} />;
 }
 

@@ -5,7 +5,12 @@ export interface DownloadOptions {
   fromUrl: string;
   toFile: string;
   headers?: Record<string, string>;
-  begin?: (start: { jobId: number; statusCode: number; contentLength: number; headers: Record<string, string> }) => void;
+  begin?: (start: {
+    jobId: number;
+    statusCode: number;
+    contentLength: number;
+    headers: Record<string, string>;
+  }) => void;
   progress?: (progress: { jobId: number; contentLength: number; bytesWritten: number }) => void;
   /** Between two reports, in milliseconds. */
   progressInterval?: number;

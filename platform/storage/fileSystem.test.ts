@@ -19,7 +19,9 @@ test('a file is written, replaced, copied, moved and deleted', async () => {
   expect(await fileSystem.readFile(second)).toBe('Brahms');
   await fileSystem.moveFile(second, first);
   expect(await fileSystem.exists(second)).toBe(false);
-  expect(await fileSystem.readDirectory(`${documentDirectory}/scores`)).toMatchObject([{ name: 'a%20b.txt', path: first, size: 6 }]);
+  expect(await fileSystem.readDirectory(`${documentDirectory}/scores`)).toMatchObject([
+    { name: 'a%20b.txt', path: first, size: 6 },
+  ]);
 
   await fileSystem.delete(`${documentDirectory}/scores`);
   expect(await fileSystem.exists(first)).toBe(false);
@@ -27,10 +29,13 @@ test('a file is written, replaced, copied, moved and deleted', async () => {
   await expect(fileSystem.delete(first)).rejects.toThrow();
 });
 
-test.each(['/device/documents/../caches/x', '/device/./x', 'file:///device/..', ''])('"%s" is refused', async (path) => {
-  await expect(fileSystem.writeFile(path, 'x')).rejects.toThrow('no path');
-  expect(await fileSystem.exists(path)).toBe(false);
-});
+test.each(['/device/documents/../caches/x', '/device/./x', 'file:///device/..', ''])(
+  '"%s" is refused',
+  async (path) => {
+    await expect(fileSystem.writeFile(path, 'x')).rejects.toThrow('no path');
+    expect(await fileSystem.exists(path)).toBe(false);
+  },
+);
 
 test('the system may empty its folder for short-lived files, the folder itself stays', async () => {
   await fileSystem.writeFile(`${temporaryDirectory}/deep/x`, 'x');
@@ -43,7 +48,9 @@ test.each(['../escape.txt', 'a/../../escape.txt', '/escape.txt', '..\\escape.txt
   async (entry) => {
     const archive = zipSync({ 'good.txt': strToU8('good'), [entry]: strToU8('bad') });
     await fileSystem.writeFile(`${temporaryDirectory}/bad.zip`, new Uint8Array(archive));
-    await expect(fileSystem.unzipFile(`${temporaryDirectory}/bad.zip`, `${documentDirectory}/bad`)).rejects.toThrow('refused');
+    await expect(fileSystem.unzipFile(`${temporaryDirectory}/bad.zip`, `${documentDirectory}/bad`)).rejects.toThrow(
+      'refused',
+    );
     expect(await fileSystem.exists(`${documentDirectory}/bad`)).toBe(false);
   },
 );
@@ -65,7 +72,9 @@ test('an archive is unpacked with its folders', async () => {
 test('a failure on demand hits one call', async () => {
   fail('fileSystem.copyFile', { message: 'Disk full', code: 'ENOSPC' });
   await fileControls.put(`${documentDirectory}/x`, 'x');
-  await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).rejects.toMatchObject({ code: 'ENOSPC' });
+  await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).rejects.toMatchObject({
+    code: 'ENOSPC',
+  });
   await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).resolves.toBeUndefined();
 });
 
@@ -96,7 +105,13 @@ test.each([
   ['missing', 404],
 ])('a %s file: its status is the result', async (name, statusCode) => {
   const [begin, progress] = [vi.fn(), vi.fn()];
-  const result = await fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, begin, progress, progressInterval: 1000 });
+  const result = await fileSystem.downloadFile({
+    fromUrl: `${address}/${name}`,
+    toFile,
+    begin,
+    progress,
+    progressInterval: 1000,
+  });
   const { jobId } = result;
   expect(result).toEqual({ jobId, statusCode, bytesWritten: 10, path: toFile });
   expect(begin).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ jobId, statusCode, contentLength: 10 }));

@@ -19,7 +19,11 @@ async function readFile(path: string, encoding: 'utf8' | 'base64' = 'utf8'): Pro
   return encoding === 'utf8' ? file.text() : btoa(toText(new Uint8Array(await file.arrayBuffer())));
 }
 
-const exists = (path: string) => getEntry(path).then(() => true, () => false);
+const exists = (path: string) =>
+  getEntry(path).then(
+    () => true,
+    () => false,
+  );
 
 const copyFile = async (from: string, to: string) => putFile(to, streamOf(await getFile(from)));
 
@@ -62,7 +66,10 @@ onFileChange((changed) => {
   for (const [path, url] of urls) {
     if (path !== changed && !path.startsWith(`${changed}/`)) continue;
     urls.delete(path);
-    url.then((address) => URL.revokeObjectURL(address), () => {});
+    url.then(
+      (address) => URL.revokeObjectURL(address),
+      () => {},
+    );
   }
 });
 
@@ -87,7 +94,11 @@ export const fileSystem = {
   open: getFile,
   hash: async (path: string, _algorithm: 'sha1') =>
     toHex(await crypto.subtle.digest('SHA-1', await (await getFile(path)).arrayBuffer())),
-  existsAsset: (name: string) => fetchAsset(name, 'HEAD').then(({ ok }) => ok, () => false),
+  existsAsset: (name: string) =>
+    fetchAsset(name, 'HEAD').then(
+      ({ ok }) => ok,
+      () => false,
+    ),
   url,
 
   ...recordedInterface('fileSystem', {

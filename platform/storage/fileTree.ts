@@ -35,8 +35,12 @@ const getRoot = () => (root ??= openRoot());
 
 /** The names on the way to a file. Nothing in a path is decoded, and no way leads up. */
 function split(path: string): string[] {
-  const names = path.replace(/^file:\/\//, '').split('/').filter(Boolean);
-  if (!names.length || names.some((name) => name === '.' || name === '..')) throw new Error(`"${path}" is no path of a file`);
+  const names = path
+    .replace(/^file:\/\//, '')
+    .split('/')
+    .filter(Boolean);
+  if (!names.length || names.some((name) => name === '.' || name === '..'))
+    throw new Error(`"${path}" is no path of a file`);
   return names;
 }
 
@@ -105,7 +109,8 @@ async function describe(path: string, handle: Folder | FileHandle): Promise<File
 export async function listFolder(path: string): Promise<FileEntry[]> {
   const names = split(path);
   const entries: Promise<FileEntry>[] = [];
-  for await (const [name, handle] of (await enter(names)).entries()) entries.push(describe(join([...names, name]), handle));
+  for await (const [name, handle] of (await enter(names)).entries())
+    entries.push(describe(join([...names, name]), handle));
   return (await Promise.all(entries)).toSorted((a, b) => (a.name < b.name ? -1 : 1));
 }
 

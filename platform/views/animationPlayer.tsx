@@ -1,6 +1,6 @@
-import type { AnimationItem } from 'lottie-web';
 import { useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
+import type { AnimationItem } from 'lottie-web';
 
 export interface AnimationPlayerHandle {
   play(): void;
@@ -71,7 +71,14 @@ function openAnimation(place: HTMLElement, path: string, loop: boolean, onFinish
   };
 }
 
-export function AnimationPlayer({ source: { uri }, autoPlay = false, loop = false, onFinish, style, ref }: AnimationPlayerProps) {
+export function AnimationPlayer({
+  source: { uri },
+  autoPlay = false,
+  loop = false,
+  onFinish,
+  style,
+  ref,
+}: AnimationPlayerProps) {
   const place = useRef<HTMLDivElement>(null);
   const play = useRef(() => {});
   const finish = useEffectEvent(() => onFinish?.());

@@ -3,7 +3,8 @@ import { expect, it } from 'vitest';
 import { HtmlText } from './htmlText';
 
 it('draws the marks it knows and keeps the words of all others', () => {
-  const html = '<p>Learn <b>three</b> <span>chords</span></p><ul><li>Am</li><li>Dm</li></ul><a href="https://example.org">more</a>';
+  const html =
+    '<p>Learn <b>three</b> <span>chords</span></p><ul><li>Am</li><li>Dm</li></ul><a href="https://example.org">more</a>';
   const { container } = render(<HtmlText html={html} tagStyles={{ b: { fontSize: 21 } }} />);
   expect(container.textContent).toBe('Learn three chordsAmDmmore');
   expect(getComputedStyle(screen.getByText('three')).fontSize).toBe('21px');

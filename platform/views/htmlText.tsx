@@ -32,7 +32,10 @@ const looks: Record<string, TextStyle> = {
 /** Elements whose content is no text for readers. */
 const unread = new Set(['script', 'style', 'template', 'title']);
 
-const styleOf = (tag: string, tagStyles: TagStyles) => [looks[tag], tagStyles[tag === 'strong' ? 'b' : (tag as keyof TagStyles)]];
+const styleOf = (tag: string, tagStyles: TagStyles) => [
+  looks[tag],
+  tagStyles[tag === 'strong' ? 'b' : (tag as keyof TagStyles)],
+];
 
 function draw(node: Node, tagStyles: TagStyles): ReactNode {
   if (node.nodeType === Node.TEXT_NODE) return node.textContent;

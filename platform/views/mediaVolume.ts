@@ -1,5 +1,4 @@
 import './mediaVolume.css';
-
 import { recordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
 

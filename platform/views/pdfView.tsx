@@ -1,6 +1,15 @@
 import './pdfView.css';
-
-import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState, type MouseEvent, type Ref } from 'react';
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type MouseEvent,
+  type Ref,
+} from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { openPdf, type PdfDocument } from './pdfDocument';
 import { PdfPage } from './pdfPage';
@@ -52,7 +61,10 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
     return () => {
       isCurrent = false;
       setPdf(undefined);
-      opening.then((opened) => opened.close(), () => {});
+      opening.then(
+        (opened) => opened.close(),
+        () => {},
+      );
     };
   }, [uri]);
 
@@ -60,7 +72,17 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
 }
 
 export function PdfView(props: PdfViewProps) {
-  const { source, horizontal = false, enablePaging = false, spacing = 0, minScale = 1, maxScale = 2, style, ref, ...events } = props;
+  const {
+    source,
+    horizontal = false,
+    enablePaging = false,
+    spacing = 0,
+    minScale = 1,
+    maxScale = 2,
+    style,
+    ref,
+    ...events
+  } = props;
   const { uri } = source;
   const scroller = useRef<HTMLDivElement>(null);
   const pdf = usePdf(uri, events.onError);
@@ -100,7 +122,10 @@ export function PdfView(props: PdfViewProps) {
     return () => observer.disconnect();
   }, [setPage]);
 
-  useEffect(() => (scroller.current ? zoomByPinch(scroller.current, minScale, maxScale) : undefined), [minScale, maxScale]);
+  useEffect(
+    () => (scroller.current ? zoomByPinch(scroller.current, minScale, maxScale) : undefined),
+    [minScale, maxScale],
+  );
 
   function followScroll() {
     const current = scroller.current ? findPage(scroller.current) : 1;
@@ -120,8 +145,16 @@ export function PdfView(props: PdfViewProps) {
   const names = ['device-pdf', horizontal && 'device-pdf-horizontal', enablePaging && 'device-pdf-paging'];
   return (
     <View style={[{ flex: 1 }, style]}>
-      <div ref={scroller} className={names.filter(Boolean).join(' ')} style={{ gap: spacing }} onScroll={followScroll} onClick={tap}>
-        {pdf?.ratios.map((_, index) => <PdfPage key={index} pdf={pdf} number={index + 1} />)}
+      <div
+        ref={scroller}
+        className={names.filter(Boolean).join(' ')}
+        style={{ gap: spacing }}
+        onScroll={followScroll}
+        onClick={tap}
+      >
+        {pdf?.ratios.map((_, index) => (
+          <PdfPage key={index} pdf={pdf} number={index + 1} />
+        ))}
       </div>
     </View>
   );

@@ -1,6 +1,6 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { LinearGradient } from 'expo-linear-gradient';
 
 interface SimpleViewProps {
   style?: StyleProp<ViewStyle>;
@@ -15,7 +15,15 @@ interface SimpleViewProps {
 const duration = 5000;
 
 /** A bar that fills by itself, with its percentage below. */
-export function SimpleView({ style, colorGradient1, colorGradient2, height, textColor, width, onFinish }: SimpleViewProps) {
+export function SimpleView({
+  style,
+  colorGradient1,
+  colorGradient2,
+  height,
+  textColor,
+  width,
+  onFinish,
+}: SimpleViewProps) {
   const [percent, setPercent] = useState(0);
   const finish = useEffectEvent(() => onFinish?.());
 

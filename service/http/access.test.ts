@@ -5,7 +5,9 @@ import { requestKey } from './access';
 test('the key is the hash of client and hour, without a leading zero', () => {
   const inMarch = Date.UTC(2026, 2, 5, 7, 59);
   expect(requestKey('client', inMarch)).toBe('4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626');
-  expect(requestKey('client', inMarch + 60_000)).not.toBe('4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626');
+  expect(requestKey('client', inMarch + 60_000)).not.toBe(
+    '4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626',
+  );
 });
 
 test('a request is checked for its path, its key, its token, its user, its fields and its object, in this order', async () => {
@@ -22,7 +24,8 @@ test('a request is checked for its path, its key, its token, its user, its field
     [404, 'POST /rating/score', fields, anna],
     [200, 'POST /rating/score', { ...fields, id: 1001 }, anna],
   ];
-  for (const [status, ...request] of steps) expect([request, (await send(...request)).status]).toEqual([request, status]);
+  for (const [status, ...request] of steps)
+    expect([request, (await send(...request)).status]).toEqual([request, status]);
 });
 
 test('a client learns the hour from the service', async () => {

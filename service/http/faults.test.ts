@@ -25,7 +25,11 @@ test('an error or another body comes instead of the work; a lost answer comes af
   const where = { method: 'POST', path: '/v2/score/comment' };
   const count = async () => (await info()).body.comments_count;
   const comment = () =>
-    service.request(`/v2/score/comment?token=${anna}`, { method: 'POST', headers: keyHeaders(), body: 'score_id=1001&body=Hi' });
+    service.request(`/v2/score/comment?token=${anna}`, {
+      method: 'POST',
+      headers: keyHeaders(),
+      body: 'score_id=1001&body=Hi',
+    });
   const before = await count();
 
   await control('next', { ...where, status: 401 });
@@ -80,7 +84,11 @@ describe('over a real connection', () => {
 
   test('an answer is cut off, slowed down or left out', async () => {
     await control('next', { path, drop: 1000 });
-    expect(await read()).toMatchObject({ length: expect.toSatisfy((length) => length > 1500), bytes: 1000, isWhole: false });
+    expect(await read()).toMatchObject({
+      length: expect.toSatisfy((length) => length > 1500),
+      bytes: 1000,
+      isWhole: false,
+    });
 
     await control('next', { path, rate: 10_000 });
     const slow = await read();

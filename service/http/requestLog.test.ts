@@ -20,7 +20,15 @@ test('tests can read what was sent, but no secret', async () => {
       user: null,
       status: 200,
     },
-    { n: 2, method: 'GET', path: '/v2/score/info', query: { id: 'NaN', token: '***' }, user: 1, status: 404, fault: null },
+    {
+      n: 2,
+      method: 'GET',
+      path: '/v2/score/info',
+      query: { id: 'NaN', token: '***' },
+      user: 1,
+      status: 404,
+      fault: null,
+    },
     { n: 3, status: 401 },
   ]);
   const everything = JSON.stringify(requests);
@@ -44,5 +52,7 @@ test('analytics events arrive as JSON, whatever the header says', async () => {
   expect((await post('[]')).status).toBe(200);
   expect((await post('{"event":"x"}')).status).toBe(422);
   expect((await control('events')).body.events).toHaveLength(2);
-  expect((await control('events?title=Score Click')).body).toEqual({ events: [{ n: 2, record: { event: 'Score Click' } }] });
+  expect((await control('events?title=Score Click')).body).toEqual({
+    events: [{ n: 2, record: { event: 'Score Click' } }],
+  });
 });

@@ -34,7 +34,9 @@ export function fieldsOf(entries: Iterable<[string, string]>): Fields {
 }
 
 const masked = (entries: Iterable<[string, string]>) =>
-  Object.fromEntries(Object.entries(fieldsOf(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]));
+  Object.fromEntries(
+    Object.entries(fieldsOf(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]),
+  );
 
 export const logRequests = createMiddleware<Env>(async (c, next) => {
   const { method, path } = c.req;

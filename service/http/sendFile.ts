@@ -21,10 +21,17 @@ export function sendFile(c: Call, bytes: Uint8Array, type: string, headers: Reco
   const [first, last] = found;
   return new Response(new Uint8Array(bytes.subarray(first, last + 1)), {
     status: 206,
-    headers: { ...common, 'Content-Length': String(last - first + 1), 'Content-Range': `bytes ${first}-${last}/${size}` },
+    headers: {
+      ...common,
+      'Content-Length': String(last - first + 1),
+      'Content-Range': `bytes ${first}-${last}/${size}`,
+    },
   });
 }
 
 /** For paths that people may open in a browser. */
 export const missingPage = (c: Call) =>
-  c.html('<!doctype html><meta charset="utf-8"><title>Not found</title><h1>Nothing here</h1><p>This page has left the stand.</p>', 404);
+  c.html(
+    '<!doctype html><meta charset="utf-8"><title>Not found</title><h1>Nothing here</h1><p>This page has left the stand.</p>',
+    404,
+  );

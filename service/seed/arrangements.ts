@@ -203,10 +203,17 @@ export const arrangements = rows
   .trim()
   .split('\n')
   .map((row): Arrangement => {
-    const [title = '', piece = '', players = '', key = '', feel = '', description = ''] = row.split('|').map((field) => field.trim());
+    const [title = '', piece = '', players = '', key = '', feel = '', description = ''] = row
+      .split('|')
+      .map((field) => field.trim());
     return {
       title,
-      notes: { piece, players: players.split(', ').map(instrumentNamed), key: key || undefined, feel: feel || undefined },
+      notes: {
+        piece,
+        players: players.split(', ').map(instrumentNamed),
+        key: key || undefined,
+        feel: feel || undefined,
+      },
       description,
     };
   });

@@ -33,12 +33,31 @@ export const instruments: (Choice & { key?: string })[] = [
 const numbered = (names: string[]): Choice[] => names.map((name, i) => ({ id: i + 1, name }));
 
 export const genres = numbered([
-  'Classical', 'Folk', 'Jazz', 'Pop', 'Soundtrack', 'Religious Music', 'World Music', 'Christmas', 'Baroque',
-  'Children', 'Hymn', 'Rock', 'Electronic',
+  'Classical',
+  'Folk',
+  'Jazz',
+  'Pop',
+  'Soundtrack',
+  'Religious Music',
+  'World Music',
+  'Christmas',
+  'Baroque',
+  'Children',
+  'Hymn',
+  'Rock',
+  'Electronic',
 ]);
 
 export const ensembles = numbered([
-  'Solo', 'Duet', 'Trio', 'Quartet', 'String Quartet', 'Brass Quintet', 'Choir', 'Marching Band', 'Orchestra',
+  'Solo',
+  'Duet',
+  'Trio',
+  'Quartet',
+  'String Quartet',
+  'Brass Quintet',
+  'Choir',
+  'Marching Band',
+  'Orchestra',
 ]);
 
 /** By what a score says of its complexity. */

@@ -32,7 +32,11 @@ const remarks: [fits: Fits, ...texts: string[]][] = [
   ],
   [has('piano'), 'Sounds even better with the soft pedal.', 'My piano is out of tune and it was still beautiful.'],
   [has('piano', 'guitar', 'harp'), 'Is the last chord meant to ring, or do you damp it?'],
-  [has('violin', 'viola', 'cello'), 'Up-bow on the pickup, and everything else falls into place.', 'All in first position. My teacher is suspicious.'],
+  [
+    has('violin', 'viola', 'cello'),
+    'Up-bow on the pickup, and everything else falls into place.',
+    'All in first position. My teacher is suspicious.',
+  ],
   [
     has('flute', 'clarinet', 'oboe', 'trumpet', 'recorder', 'bassoon', 'alto.saxophone'),
     'A tiny breath before bar 9 does wonders.',
@@ -61,7 +65,8 @@ export function seedComments({ id, age, music }: SeedScore): Comment[] {
     place,
     likes: new Set(followerIds.slice(0, likes)),
   });
-  const remark = (_: unknown, i: number) => comment(i + 1, pick(followerIds, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);
+  const remark = (_: unknown, i: number) =>
+    comment(i + 1, pick(followerIds, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);
 
   if (id === 1009) return [];
   if (id !== 1001) return Array.from({ length: (id * 7) % 5 }, remark);

@@ -28,7 +28,17 @@ const lineUps: InstrumentName[][] = [
   ['trumpet', 'trumpet', 'french horn', 'trombone', 'tuba'],
   ['harp'],
   [
-    'piccolo', 'flute', 'oboe', 'english horn', 'clarinet', 'bassoon', 'french horn', 'trumpet', 'trombone', 'tuba', 'timpani',
+    'piccolo',
+    'flute',
+    'oboe',
+    'english horn',
+    'clarinet',
+    'bassoon',
+    'french horn',
+    'trumpet',
+    'trombone',
+    'tuba',
+    'timpani',
     'percussion',
   ],
   ['organ'],
@@ -81,7 +91,11 @@ function describe({ piece, players, key, feel }: Notes): Description {
     description,
     complexity: feel === 'easy' ? 1 : difficulty,
     recording: origin.artist ? (isArranged ? 'arrangement' : 'public-domain') : 'original',
-    genres: [...genres, ...(feel === 'rock' ? ['Rock'] : []), ...(players?.includes('synthesizer') ? ['Electronic'] : [])],
+    genres: [
+      ...genres,
+      ...(feel === 'rock' ? ['Rock'] : []),
+      ...(players?.includes('synthesizer') ? ['Electronic'] : []),
+    ],
   };
 }
 

@@ -6,7 +6,17 @@ const named = (names: string[]): Choice[] => names.map((name, i) => ({ id: Strin
 
 export const courseLevels = named(['Beginner', 'Intermediate', 'Advanced', 'All levels']);
 
-export const courseInstruments = named(['Piano', 'Violin', 'Guitar', 'Voice', 'Flute', 'Cello', 'Trumpet', 'Percussion', 'Theory']);
+export const courseInstruments = named([
+  'Piano',
+  'Violin',
+  'Guitar',
+  'Voice',
+  'Flute',
+  'Cello',
+  'Trumpet',
+  'Percussion',
+  'Theory',
+]);
 
 /** By key word. */
 export const courseTopics = new Map(

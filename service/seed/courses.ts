@@ -3,6 +3,7 @@
  * will learn; "#" begins a unit. A lesson ends with its length or, after "=", the score that it hands out. Files to take
  * home follow it, indented.
  */
+
 import { readFileSync } from 'node:fs';
 import type { Course, CourseComment, Lesson, Material } from '../records';
 import type { Choice } from './choices';
@@ -22,7 +23,8 @@ function scoreCalled(title: string): number {
   return id;
 }
 
-const idOf = (choices: Choice[], name: string) => Number(choices.find((choice) => choice.name.toLowerCase() === name)?.id);
+const idOf = (choices: Choice[], name: string) =>
+  Number(choices.find((choice) => choice.name.toLowerCase() === name)?.id);
 
 /** "Your practice sheet = Minuet in G" */
 function readMaterial(id: number, line: string): Material {
@@ -84,10 +86,16 @@ const firstCourse: Talk = [
 const others: Talk[] = [
   [[[109, 44, 'Short, calm and to the point. More of this, please.']]],
   [
-    [[122, 80, 'Could somebody tell me which edition is used here?'], [140, 79, 'It’s in the catalogue. The sheet is attached to the last lesson.']],
+    [
+      [122, 80, 'Could somebody tell me which edition is used here?'],
+      [140, 79, 'It’s in the catalogue. The sheet is attached to the last lesson.'],
+    ],
     [[147, 25, 'Did the second unit twice and don’t regret it.']],
   ],
-  [[[115, 18, 'I came for one lesson and stayed for the whole course.']], [[152, 9, 'My teacher noticed the difference. I told her I had practised.']]],
+  [
+    [[115, 18, 'I came for one lesson and stayed for the whole course.']],
+    [[152, 9, 'My teacher noticed the difference. I told her I had practised.']],
+  ],
 ];
 
 function commentsOf(course: number): CourseComment[] {

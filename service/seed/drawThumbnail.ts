@@ -1,4 +1,5 @@
 /** The picture of a score in lists: its first bars. */
+
 import { engrave } from '@platform/engine/files';
 import { clefOf } from './music/directions';
 import { musicXml } from './music/musicXml';
@@ -29,7 +30,9 @@ function openingOf(piece: Piece, count: number): Piece {
       short: '',
       staves: part.staves.map((voices) =>
         voices.map((voice) =>
-          voice.slice(0, count).map((bar) => bar.map((note) => ({ ...note, lyrics: [], directions: note.directions.filter(clefOf) }))),
+          voice
+            .slice(0, count)
+            .map((bar) => bar.map((note) => ({ ...note, lyrics: [], directions: note.directions.filter(clefOf) }))),
         ),
       ),
     })),

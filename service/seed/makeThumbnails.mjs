@@ -1,11 +1,13 @@
 // Draws the thumbnails of all scores into thumbnails.br, after a change of their notes: node service/seed/makeThumbnails.mjs
+
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { brotliCompressSync, constants } from 'node:zlib';
 import { runnerImport } from 'vite';
 
 const here = (path) => fileURLToPath(new URL(path, import.meta.url));
-const load = async (path) => (await runnerImport(here(path), { resolve: { alias: { '@platform': here('../../platform') } } })).module;
+const load = async (path) =>
+  (await runnerImport(here(path), { resolve: { alias: { '@platform': here('../../platform') } } })).module;
 
 const { drawThumbnail } = await load('./drawThumbnail.ts');
 const { seedScores } = await load('./scores.ts');

@@ -1,4 +1,5 @@
 /** The works of the catalogue's own composers: "title: what the uploader says". */
+
 import type { Draft } from './completeScore';
 
 const rows = (text: string) =>
@@ -104,7 +105,13 @@ export const polonaises: Draft[] = [
     genres: ['Classical'],
     ...byDice('polonaise', i),
   })),
-  ...villageDances.map((row, i) => ({ ...row, artist: 4, composition: 5, genres: ['Folk'], ...byDice('polonaise', i + 22) })),
+  ...villageDances.map((row, i) => ({
+    ...row,
+    artist: 4,
+    composition: 5,
+    genres: ['Folk'],
+    ...byDice('polonaise', i + 22),
+  })),
 ];
 
 export const nocturnes: Draft[] = quietRooms.map((row, i) => ({
@@ -117,6 +124,16 @@ export const nocturnes: Draft[] = quietRooms.map((row, i) => ({
 
 export const harbourTown: Draft[] = [
   { title: 'Harbour Suite: Gulls', artist: 1, composition: 2, notes: { piece: 'gulls', players: ['flute', 'piano'] } },
-  { title: 'Harbour Suite: The Crane Driver', artist: 1, composition: 2, notes: { piece: 'the-crane-driver', players: ['piano'] } },
-  { title: 'The Linden Street Song', artist: 1, composition: 3, notes: { piece: 'the-linden-street-song', players: ['voice', 'piano'] } },
+  {
+    title: 'Harbour Suite: The Crane Driver',
+    artist: 1,
+    composition: 2,
+    notes: { piece: 'the-crane-driver', players: ['piano'] },
+  },
+  {
+    title: 'The Linden Street Song',
+    artist: 1,
+    composition: 3,
+    notes: { piece: 'the-linden-street-song', players: ['voice', 'piano'] },
+  },
 ];

@@ -10,14 +10,30 @@ function question(id: number, name: string, title: string, multiple: boolean, ch
 }
 
 /** `texts` fill the places in braces, by what was answered on the page named there. */
-function encouragement(id: number, title: string, content: string, texts: Record<string, Record<number, string>>): QuizPage {
-  const settings = { quizType: 'social_proof', multiple: false, skipNextAnswersIds: null, isInitTest: false, title, answers: texts };
+function encouragement(
+  id: number,
+  title: string,
+  content: string,
+  texts: Record<string, Record<number, string>>,
+): QuizPage {
+  const settings = {
+    quizType: 'social_proof',
+    multiple: false,
+    skipNextAnswersIds: null,
+    isInitTest: false,
+    title,
+    answers: texts,
+  };
   return { id, type: 'social', external_id: 'social', title, content, settings, answers: [] };
 }
 
 const instruments = question(37, 'instrument', 'What do you play?', true, [
   { id: 0, title: 'Popular', children: answers(358, 'Piano, Violin, Vocals, Trumpet, Saxophone, Percussion') },
-  { id: 1, title: 'Strings', children: answers(376, 'Guitar, Viola, Cello, Contrabass, Banjo, Ukulele, Other strings') },
+  {
+    id: 1,
+    title: 'Strings',
+    children: answers(376, 'Guitar, Viola, Cello, Contrabass, Banjo, Ukulele, Other strings'),
+  },
   { id: 2, title: 'Brass', children: answers(532, 'Trombone, French horn, Tuba, Other brass') },
   { id: 3, title: 'Woodwinds', children: answers(544, 'Flute, Clarinet, Oboe, Bassoon, Other woodwinds') },
   { id: 4, title: 'Free reeds and pipes', children: answers(559, 'Organ, Accordion, Other free reeds') },
@@ -42,11 +58,29 @@ const level = question(
   answers(517, 'Beginner, I can read notation, Intermediate, Professional, Virtuoso'),
 );
 
-const age = question(85, 'age', 'How old are you?', false, answers(601, 'Under 18, 18 to 29, 30 to 44, 45 to 59, 60 or more'));
+const age = question(
+  85,
+  'age',
+  'How old are you?',
+  false,
+  answers(601, 'Under 18, 18 to 29, 30 to 44, 45 to 59, 60 or more'),
+);
 
 const players: Record<number, string> = {
-  358: 'pianists', 361: 'violinists', 364: 'singers', 367: 'trumpeters', 370: 'saxophonists', 373: 'drummers', 376: 'guitarists',
-  379: 'violists', 382: 'cellists', 385: 'bass players', 544: 'flautists', 547: 'clarinettists', 559: 'organists', 562: 'accordionists',
+  358: 'pianists',
+  361: 'violinists',
+  364: 'singers',
+  367: 'trumpeters',
+  370: 'saxophonists',
+  373: 'drummers',
+  376: 'guitarists',
+  379: 'violists',
+  382: 'cellists',
+  385: 'bass players',
+  544: 'flautists',
+  547: 'clarinettists',
+  559: 'organists',
+  562: 'accordionists',
 };
 
 /** The last page has to be the one that asks nothing: the app counts pages by questions. */
@@ -55,9 +89,14 @@ const pages = [
   genres,
   level,
   age,
-  encouragement(88, 'You’re in good company', 'Thousands of {id37} have found their next piece here. Yours is waiting on the stand.', {
-    id37: players,
-  }),
+  encouragement(
+    88,
+    'You’re in good company',
+    'Thousands of {id37} have found their next piece here. Yours is waiting on the stand.',
+    {
+      id37: players,
+    },
+  ),
 ];
 
 export const seedQuizzes: Quiz[] = [
@@ -67,7 +106,13 @@ export const seedQuizzes: Quiz[] = [
     id: 145,
     external_id: 4,
     pages: [
-      question(100, 'goal1', 'What would you like to do next?', true, answers(631, 'Learn a new piece, Play with others, Read better, Play by ear')),
+      question(
+        100,
+        'goal1',
+        'What would you like to do next?',
+        true,
+        answers(631, 'Learn a new piece, Play with others, Read better, Play by ear'),
+      ),
       encouragement(103, 'Ten minutes a day', 'That’s all it takes. We’ll keep your page open.', {}),
     ],
   },

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
-import { engrave } from '@platform/engine/files';
 import { expect, test } from 'vitest';
+import { engrave } from '@platform/engine/files';
 import { musicXml } from './music/musicXml';
 import type { Piece } from './music/notation';
 import { findPiece, pieceNames } from './music/pieces';

@@ -52,7 +52,14 @@ test('the scores that tests know keep their traits', async () => {
     1006: { user: { id: 1 }, is_private: 1 },
     1007: { rating: { user_rating: 4 }, is_favorite: true },
     1008: { title: '夜の歌' },
-    1009: { description: '', comments_count: 0, genres: [], complexity: 0, rating: { rating: 0, count: 0 }, score_comment: null },
+    1009: {
+      description: '',
+      comments_count: 0,
+      genres: [],
+      complexity: 0,
+      rating: { rating: 0, count: 0 },
+      score_comment: null,
+    },
     1010: { user: { id: 101 }, thumbnails: expect.not.objectContaining({ small: expect.anything() }) },
     1011: { title: 'Waltz + (Trio)' },
     1012: { is_origin: true, has_custom_audio: 1, has_custom_video: 1 },
@@ -86,7 +93,8 @@ test('the first page of comments has threads of every kind', async () => {
 
 test("Anna's feed has entries of all kinds, and broken ones", async () => {
   type Entry = { verb: number; data: { score?: { id?: number } }[] };
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 100 }, anna)).body;
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 100 }, anna))
+    .body;
   expect(new Set(feed.map(({ verb }: Entry) => verb)).size).toBe(6);
   const comments = feed
     .filter(({ verb }: Entry) => verb === 20)

@@ -2,10 +2,31 @@ import type { Score, ScoreSet } from '../records';
 
 /** Anna's: 1 is long, 2 is private, 3 is empty. */
 const annas = [
-  'Sunday mornings', 'Not ready yet', 'Summer holidays', 'Recital in May', 'For the choir', 'Warm-ups', 'Rainy evenings',
-  'With Ben', 'Sight-reading', 'Birthday songs', 'Left hand alone', 'Grandmother’s favourites', 'Old and slow', 'Waltzes',
-  'First year', 'Second year', 'Christmas', 'Campfire', 'Four strings', 'Encore!', 'Wedding in June', 'To transpose',
-  'Train practice', 'One page only', 'Learn next',
+  'Sunday mornings',
+  'Not ready yet',
+  'Summer holidays',
+  'Recital in May',
+  'For the choir',
+  'Warm-ups',
+  'Rainy evenings',
+  'With Ben',
+  'Sight-reading',
+  'Birthday songs',
+  'Left hand alone',
+  'Grandmother’s favourites',
+  'Old and slow',
+  'Waltzes',
+  'First year',
+  'Second year',
+  'Christmas',
+  'Campfire',
+  'Four strings',
+  'Encore!',
+  'Wedding in June',
+  'To transpose',
+  'Train practice',
+  'One page only',
+  'Learn next',
 ];
 const bens = ['Duets', 'Street music', 'Drafts'];
 
@@ -26,7 +47,12 @@ export function seedSets(scores: Score[]): ScoreSet[] {
   const ids = filler.map(({ id }) => id);
   const scoresOf = (id: number, title: string) => {
     const fits = themes.get(title);
-    return fits ? filler.filter(fits).map((score) => score.id).slice(0, 12) : ids.slice(id * 4, id * 4 + 3 + (id % 5));
+    return fits
+      ? filler
+          .filter(fits)
+          .map((score) => score.id)
+          .slice(0, 12)
+      : ids.slice(id * 4, id * 4 + 3 + (id % 5));
   };
   const set = (id: number, owner: number, title: string): ScoreSet => ({
     id,

@@ -1,4 +1,5 @@
 /** Sixty books bound from the catalogue's own scores. */
+
 import type { Review, SeedScore, Songbook } from '../records';
 import { seedArtists } from './artists';
 import { daysAgo } from './dates';

@@ -46,7 +46,9 @@ afterEach(() => {
 
 /** What a call comes to: the reply, the status of a refusal, or the error's words. */
 const outcomeOf = (call: Promise<unknown>) =>
-  call.catch((error: Error | Response) => (isResponse(error) ? error.status : [error.message, error.cause].filter(Boolean).join(' ')));
+  call.catch((error: Error | Response) =>
+    isResponse(error) ? error.status : [error.message, error.cause].filter(Boolean).join(' '),
+  );
 
 /** Lets the time pass that somebody has begun to wait for. */
 async function pass(milliseconds: number) {
@@ -64,8 +66,19 @@ describe.each(['get', 'post', 'put', 'delete', 'options'] as const)('%s', (metho
   const notJson = `ApiErrorParseJSON Failed to parse JSON for url: ${url}`;
   const resynced = [once, 'GET /common/hello', once];
   test.each([
-    { name: 'no network', rules: [{ drop: 'before' }], outcome: `Network request failed {"url":"${url}"}`, calls: [once] },
-    { name: 'an answer after 3 s', rules: [{ delay_ms: 3000, body: ok }], time: 3000, outcome: { ok: true }, calls: [once] },
+    {
+      name: 'no network',
+      rules: [{ drop: 'before' }],
+      outcome: `Network request failed {"url":"${url}"}`,
+      calls: [once],
+    },
+    {
+      name: 'an answer after 3 s',
+      rules: [{ delay_ms: 3000, body: ok }],
+      time: 3000,
+      outcome: { ok: true },
+      calls: [once],
+    },
     { name: 'no answer in time', rules: [{ delay_ms: 60_000 }], time: 15_000, outcome: 'Aborted', calls: [once] },
     { name: '401', rules: [{ status: 401 }, { body: ok }], outcome: { ok: true }, calls: [once, once] },
     { name: '401 twice', rules: [{ status: 401, times: 2 }], outcome: 401, calls: [once, once] },

@@ -1,7 +1,13 @@
 import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
-import { checkRequestStatus, createhandleAPIError, HandledAPIStatusCodes, isNetworkError, isResponse } from './responses';
+import {
+  checkRequestStatus,
+  createhandleAPIError,
+  HandledAPIStatusCodes,
+  isNetworkError,
+  isResponse,
+} from './responses';
 import { hasExpired, type TokenAccessors } from './tokens';
 import { getUrl, type QueryParams, toQueryString } from './urls';
 

@@ -29,7 +29,9 @@ const secretPair = new RegExp(`(^|[?&])(${secrets.join('|')})=[^&]*`, 'g');
 
 /** JSON text with masked credentials, however deep they lie. */
 export const toMaskedJson = (value: unknown) =>
-  JSON.stringify(value, (name, field: unknown) => (field != null && secrets.includes(name.toLowerCase()) ? mask : field));
+  JSON.stringify(value, (name, field: unknown) =>
+    field != null && secrets.includes(name.toLowerCase()) ? mask : field,
+  );
 
 /** The same for a query or a form. */
 export const maskForm = (text: string) => text.replaceAll(secretPair, `$1$2=${mask}`);
@@ -39,7 +41,10 @@ type Sent = Pick<RequestRecord, 'method' | 'params' | 'url' | 'body'> & { header
 /** Notes an attempt while the log is on. `params` come masked, for their form differs. */
 export async function logRequest(logger: ApiLogger, response: Response, { headers, body, ...request }: Sent) {
   if (!logger.debugEnabled()) return;
-  const reply: unknown = await response.clone().json().catch(() => undefined);
+  const reply: unknown = await response
+    .clone()
+    .json()
+    .catch(() => undefined);
   logger.debug({
     ...request,
     body: body === undefined ? undefined : maskForm(body),

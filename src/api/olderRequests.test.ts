@@ -42,7 +42,9 @@ beforeEach(async () => {
   await control('reset', {});
   Object.assign(session, { token: await tokenOf(1), expiresAt: null });
   [alert, sendMessage, requestRefresh].forEach((mock) => mock.mockReset());
-  requestRefresh.mockImplementation(async () => void Object.assign(session, { token: await tokenOf(1), expiresAt: null }));
+  requestRefresh.mockImplementation(
+    async () => void Object.assign(session, { token: await tokenOf(1), expiresAt: null }),
+  );
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -51,7 +53,8 @@ afterEach(() => {
 
 const fault = (rule: object) => control('next', { path: `/v2${path}`, ...rule });
 const getRequests = async (): Promise<SentRequest[]> => (await control('requests')).body.requests;
-const countOf = async (wanted = path) => (await getRequests()).filter((request) => request.path === `/v2${wanted}`).length;
+const countOf = async (wanted = path) =>
+  (await getRequests()).filter((request) => request.path === `/v2${wanted}`).length;
 
 /** Lets the time pass that somebody waits for, for the nth time. */
 async function pass(milliseconds: number, count = 1) {
@@ -83,7 +86,12 @@ test.each([
   ['401 twice', [{ status: 401, times: 2 }], 401, { [path]: 2 }],
   ['498', [{ status: 498 }], 200, { [path]: 2, '/common/hello': 1 }],
   ['498 twice', [{ status: 498, times: 2 }], 498, { [path]: 2, '/common/hello': 1 }],
-  ['498, and no time to be had', [{ status: 498 }, { path: '/v2/common/hello', status: 500 }], undefined, { [path]: 1 }],
+  [
+    '498, and no time to be had',
+    [{ status: 498 }, { path: '/v2/common/hello', status: 500 }],
+    undefined,
+    { [path]: 1 },
+  ],
 ])('%s', async (name, rules, status, counts) => {
   for (const rule of rules) await fault(rule);
   expect((await baseResponse(path, undefined, 'get', query))?.status).toBe(status);
@@ -132,7 +140,12 @@ test('the debug log has no secrets, and leaves out an answer that it could not m
   const response = await baseResponse(path, { password: 'secret', name: 'Anna' }, 'post', query);
   expect(await getResponseJSON(response)).toBeUndefined();
   expect(records).toMatchObject([
-    { method: 'POST', body: 'password=***&name=Anna', params: `?device_id=${device.uniqueId}&token=***&hub_id=1`, response: undefined },
+    {
+      method: 'POST',
+      body: 'password=***&name=Anna',
+      params: `?device_id=${device.uniqueId}&token=***&hub_id=1`,
+      response: undefined,
+    },
   ]);
   expect(JSON.stringify(records)).not.toContain(session.token);
 });

@@ -67,7 +67,13 @@ const isLost = (error: unknown) => /Aborted|Network|Retry/.test((error as Error)
 
 /** Repeats a lost request as often as allowed, then as often as the user wants. */
 async function fetchPatiently(url: string, request: HttpOptions, options: OlderRequestOptions) {
-  const { timeout, retry = defaultRetryAmount, retryDelay = defaultRetryDelay, askForRetry = true, ...others } = options;
+  const {
+    timeout,
+    retry = defaultRetryAmount,
+    retryDelay = defaultRetryDelay,
+    askForRetry = true,
+    ...others
+  } = options;
   for (let retriesLeft = retry; ; retriesLeft--) {
     try {
       return await fetchWithTimeout(url, { ...others, ...request }, timeout || defaultRequestTimeout);
@@ -100,7 +106,10 @@ export async function getResponseJSON<Reply>(response?: Response | null): Promis
 async function updateServerTime(headers: Headers, repeat: () => Answer): Answer {
   try {
     reportEvent('Dev: updateServerTime attempt');
-    const response = await fetchWithOptions(apiConstants.apiProdUrl + apiEndpoints.commonHello, { method: 'GET', headers });
+    const response = await fetchWithOptions(apiConstants.apiProdUrl + apiEndpoints.commonHello, {
+      method: 'GET',
+      headers,
+    });
     if (response.status !== statusCodeOk) throw new Error(`Status code = ${response.status}`);
     keepServerTime((await getResponseJSON<ServerValues>(response)) ?? {});
     reportEvent('Dev: updateServerTime success', { diff: getStoreValue(apiStoreChunk.props.getTimestampOffset) });
@@ -136,7 +145,8 @@ export async function fetchWithBody(
   return response;
 }
 
-export const fetchWithoutBody = (url: string, method: Method, timeout?: number) => fetchWithBody(url, method, undefined, { timeout });
+export const fetchWithoutBody = (url: string, method: Method, timeout?: number) =>
+  fetchWithBody(url, method, undefined, { timeout });
 
 /** Fails when the session can't be renewed now; ends when it has been renewed, or ended for good. */
 export const refreshToken = () => getTokens().requestRefresh(getTokens().getRefresh());
@@ -169,8 +179,12 @@ export async function baseResponse(
   return (await send()).response;
 }
 
-export const baseResponseWithoutBody = (path: string, query?: QueryParams, method: Method = 'get', options: OlderRequestOptions = {}) =>
-  baseResponse(path, undefined, method, query, options);
+export const baseResponseWithoutBody = (
+  path: string,
+  query?: QueryParams,
+  method: Method = 'get',
+  options: OlderRequestOptions = {},
+) => baseResponse(path, undefined, method, query, options);
 
 /** For what the service tells to anybody. */
 export const baseResponseWithoutToken = (path: string, body?: QueryParams, method: Method = 'get') =>

@@ -51,10 +51,15 @@ test.each([
 ])('%s with %o', (url, params, expected) => expect(getUrl({ url, params })).toBe(expected));
 
 test('a form has no mark, and nothing to say makes no query', () => {
-  expect([toQueryString({ a: 1, b: 'x' }, false), toQueryString({}), toQueryString({ a: undefined })]).toEqual(['a=1&b=x', '', '']);
+  expect([toQueryString({ a: 1, b: 'x' }, false), toQueryString({}), toQueryString({ a: undefined })]).toEqual([
+    'a=1&b=x',
+    '',
+    '',
+  ]);
 });
 
-const refusal = (body: unknown) => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status: 404 });
+const refusal = (body: unknown) =>
+  new Response(typeof body === 'string' ? body : JSON.stringify(body), { status: 404 });
 test.each([
   [refusal({ code: 'global.not_found', error: { message: 'Gone' } }), 'global.not_found', 'Gone'],
   [refusal({ code: 404 }), 404, '404'],

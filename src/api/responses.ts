@@ -43,7 +43,13 @@ export const isNetworkError = (value: unknown) =>
 
 /** The body of a refusal; nothing when it can't be read. */
 export const readErrorBody = (response: Response): Promise<ApiErrorBody | undefined> =>
-  response.clone().json().then((body) => body ?? {}, () => undefined);
+  response
+    .clone()
+    .json()
+    .then(
+      (body) => body ?? {},
+      () => undefined,
+    );
 
 export async function responseCode(value: unknown) {
   if (!isResponse(value)) return ApiErrorCodes.unknown;
@@ -57,7 +63,15 @@ export async function errorMessage(value: unknown): Promise<string> {
 }
 
 /** The reply of a request that succeeded; else throws the response. 0 is what local files answer. */
-export async function checkRequestStatus({ res, url, returnJSON = true }: { res: Response; url: string; returnJSON?: boolean }) {
+export async function checkRequestStatus({
+  res,
+  url,
+  returnJSON = true,
+}: {
+  res: Response;
+  url: string;
+  returnJSON?: boolean;
+}) {
   if (!res.ok && res.status !== 0) throw res;
   if (!returnJSON) return res;
   try {

@@ -26,7 +26,9 @@ test.each([
 
 test('a token tells its payload, names with accents too', () => {
   const payload = { exp: 1700000000, name: 'Dvořák ~ ÿ?' };
-  const token = ['{}', JSON.stringify(payload), 'signature'].map((part) => Buffer.from(part).toString('base64url')).join('.');
+  const token = ['{}', JSON.stringify(payload), 'signature']
+    .map((part) => Buffer.from(part).toString('base64url'))
+    .join('.');
   expect(decodeJWS(token)).toEqual(payload);
 });
 
@@ -56,7 +58,13 @@ test.each<[rule: string, reply: Partial<ExperimentsReply>, variation: number]>([
   ['the service may override it', { override_cache: true }, 2],
   ['or do so with a new bundle', { override_bundle: true }, 2],
 ])('%s', (_, changes, variation) => {
-  const stored: Experiment[] = [7, 9].map((id) => ({ id, name: `${id}`, variation: 1, variationsCount: 2, file: null }));
+  const stored: Experiment[] = [7, 9].map((id) => ({
+    id,
+    name: `${id}`,
+    variation: 1,
+    variationsCount: 2,
+    file: null,
+  }));
   const reply: ExperimentsReply = {
     experiments: { 10: 1, 7: 2 },
     experiments_names: { 10: 'Ten' },

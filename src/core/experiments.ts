@@ -31,7 +31,9 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
     setSession: ({ session }: { session: Session }) => ({ session }),
     setUnifiedId: ({ unifiedId }: { unifiedId: string }) => ({ unifiedId }),
     setVariation: (variation: number, { experiments, experimentIndex }) => ({
-      experiments: experiments.map((experiment, index) => (index === experimentIndex ? { ...experiment, variation } : experiment)),
+      experiments: experiments.map((experiment, index) =>
+        index === experimentIndex ? { ...experiment, variation } : experiment,
+      ),
     }),
   },
 });

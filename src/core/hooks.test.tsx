@@ -1,9 +1,17 @@
-import { act, render, renderHook } from '@testing-library/react';
 import { Keyboard } from 'react-native';
+import { act, render, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { createStoreChunkManager, store, StoreProvider } from '@/store';
-import { abStoreChunk, useAppState, useCheckingExperiment, useDidUpdate, useIsLandscape, useKeyboardListener, useWindowDimensions } from '.';
+import {
+  abStoreChunk,
+  useAppState,
+  useCheckingExperiment,
+  useDidUpdate,
+  useIsLandscape,
+  useKeyboardListener,
+  useWindowDimensions,
+} from '.';
 
 test('an update is a change, not the first render', () => {
   const callback = vi.fn();

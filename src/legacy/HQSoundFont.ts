@@ -72,5 +72,6 @@ export const getSoundfontPopoverVisibilityStatus = (state: RootState) =>
   getSlice(state).soundfontDownloadPopoverVisibilityStatus;
 export const getSoundfontSize = (state: RootState) => getSlice(state).soundfontSize;
 export const getSoundfontServerData = (state: RootState) => getSlice(state).soundfontServerData;
-export const getSoundfontToastVisibilityStatus = (state: RootState) => getSlice(state).soundfontDownloadToastVisibilityStatus;
+export const getSoundfontToastVisibilityStatus = (state: RootState) =>
+  getSlice(state).soundfontDownloadToastVisibilityStatus;
 export const getHasUsedHQSoundStatus = (state: RootState) => getSlice(state).hasUsedHQSound;

@@ -56,7 +56,11 @@ test.each<[string, Partial<Record<keyof ApiScore, unknown>>, object]>([
   ['a long description', { description: 'Long', truncated_description: 'Lo' }, { description: 'Long' }],
   ['only a short one', { description: '', truncated_description: 'Short text' }, { description: 'Short text' }],
   ['no description', {}, { description: '' }],
-  ['custom audio is the number 1', { has_custom_audio: 1, has_custom_video: true }, { hasCustomAudio: true, hasCustomVideo: false }],
+  [
+    'custom audio is the number 1',
+    { has_custom_audio: 1, has_custom_video: true },
+    { hasCustomAudio: true, hasCustomVideo: false },
+  ],
   [
     'instrumentations in use',
     { instrumentations: [{ name: 'Piano', is_active: 1 }, { name: 'Flute', is_active: 0 }, 'Harp', null] },
@@ -64,14 +68,23 @@ test.each<[string, Partial<Record<keyof ApiScore, unknown>>, object]>([
   ],
   ['instruments that are no list', { instruments: 'Piano' }, { instruments: [] }],
   ['the author', {}, { authorId: 7, authorName: 'Anna', authorImage: 'anna.png' }],
-  ['a publisher', { publisher: 1, publisher_id: 3, publisher_title: 'Edition' }, { publisher: { publisherId: 3, publisherTitle: 'Edition' } }],
+  [
+    'a publisher',
+    { publisher: 1, publisher_id: 3, publisher_title: 'Edition' },
+    { publisher: { publisherId: 3, publisherTitle: 'Edition' } },
+  ],
   ['the best comment', { score_comment: { body: 'Lovely' } }, { scoreComment: { body: 'Lovely', user: {} } }],
 ])('a record shows %s', (_, changes, expected) => {
   expect(build(changes)).toMatchObject(expected);
 });
 
 test('the feed builds records of scores that lack nearly everything', () => {
-  expect(new VLScore({ id: 3 } as ApiScore)).toMatchObject({ id: 3, previewImageUrl: null, instruments: [], description: '' });
+  expect(new VLScore({ id: 3 } as ApiScore)).toMatchObject({
+    id: 3,
+    previewImageUrl: null,
+    instruments: [],
+    description: '',
+  });
 });
 
 test('a copy can be downloaded like its record', () => {
@@ -85,7 +98,10 @@ test.each<[string, unknown, object[] | null]>([
   [
     'favourites carry when they were added',
     processFavoritesSourceData([{ score: valid, date_created: 900 }, { score: broken }, null, { score: other }]),
-    [{ id: 1, lastTouchedAt: 900 }, { id: 2, lastTouchedAt: 500 }],
+    [
+      { id: 1, lastTouchedAt: 900 },
+      { id: 2, lastTouchedAt: 500 },
+    ],
   ],
   ['no list of favourites', processFavoritesSourceData({ score: valid }), null],
   [

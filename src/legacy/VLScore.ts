@@ -172,7 +172,8 @@ export const processFavoritesSourceData = (entries: unknown) =>
   readEntries(entries, ({ date_created }) => ({ addedToFavoritesAt: date_created }));
 
 /** Here a score's date is that of its last view. */
-export const processRecentlySourceData = (entries: unknown) => readEntries(entries, ({ date_updated }) => ({ date_updated }));
+export const processRecentlySourceData = (entries: unknown) =>
+  readEntries(entries, ({ date_updated }) => ({ date_updated }));
 
 export const isUserScoresSourceDataValid = (list: unknown): list is unknown[] => Array.isArray(list);
 export const processUserScoresSourceData = (list: unknown) =>

@@ -44,7 +44,10 @@ export interface ActivitySwitch {
   value: boolean;
 }
 
-export const defaultActivitySettings = Object.values(ActivityVerb).map((verb): ActivitySwitch => ({ verb, value: true }));
+export const defaultActivitySettings = Object.values(ActivityVerb).map((verb): ActivitySwitch => ({
+  verb,
+  value: true,
+}));
 
 const initialState = {
   userActivity: null as FeedEntry[] | null,

@@ -43,9 +43,13 @@ export const AnalyticsReducer = withReset(
 
 /** The open score, 0 for none: while it is set, every report says that it comes from a score. */
 export const setScoreId = (scoreId: number) => ({ type: 'SET_SCORE_ID', scoreId });
-export const changeFunnelProcessedStatus = (isProcessed: boolean) => ({ type: 'CHANGE_FUNNEL_PROCESSED_STATUS', isProcessed });
+export const changeFunnelProcessedStatus = (isProcessed: boolean) => ({
+  type: 'CHANGE_FUNNEL_PROCESSED_STATUS',
+  isProcessed,
+});
 export const changeFunnelStepStatus = (stepName: FunnelStep) => ({ type: 'CHANGE_FUNNEL_STEP_STATUS', stepName });
 
 export const getAnalyticsScoreId = (state: RootState) => getSlice(state).scoreId;
 export const getFunnelProcessedStatus = (state: RootState) => getSlice(state).funnel.isProcessed;
-export const getFunnelStepStatus = (state: RootState, step: FunnelStep) => getSlice(state).funnel.funnelStepsStatuses[step];
+export const getFunnelStepStatus = (state: RootState, step: FunnelStep) =>
+  getSlice(state).funnel.funnelStepsStatuses[step];

@@ -7,7 +7,9 @@ export type MainAppState = (typeof MainAppState)[keyof typeof MainAppState];
 
 const initialState = { authState: MainAppState.NO_AUTH as MainAppState };
 
-export const AuthReducer = withReset(createLegacyReducer(initialState, { [ActionTypes.CHANGE_AUTH_STATE]: ['authState'] }));
+export const AuthReducer = withReset(
+  createLegacyReducer(initialState, { [ActionTypes.CHANGE_AUTH_STATE]: ['authState'] }),
+);
 
 export const setAppStateNoAuth = () => ({ type: ActionTypes.CHANGE_AUTH_STATE, authState: MainAppState.NO_AUTH });
 

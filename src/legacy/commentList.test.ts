@@ -73,9 +73,24 @@ test('of a comment on both pages the later record holds', () => {
 });
 
 test.each<[string, ApiComment, number | undefined, object]>([
-  ['a new thread stands first', write(7, 'e/'), undefined, { ids: [7, 1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4], 7: [7] } }],
-  ['an answer follows what it answers', write(7, 'a.x/'), 1, { ids: [1, 7, 2, 3, 4], threads: { 1: [1, 7, 2, 3], 4: [4] } }],
-  ['so does an answer to an answer', write(7, 'a.b.x/'), 2, { ids: [1, 2, 7, 3, 4], threads: { 1: [1, 2, 7, 3], 4: [4] } }],
+  [
+    'a new thread stands first',
+    write(7, 'e/'),
+    undefined,
+    { ids: [7, 1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4], 7: [7] } },
+  ],
+  [
+    'an answer follows what it answers',
+    write(7, 'a.x/'),
+    1,
+    { ids: [1, 7, 2, 3, 4], threads: { 1: [1, 7, 2, 3], 4: [4] } },
+  ],
+  [
+    'so does an answer to an answer',
+    write(7, 'a.b.x/'),
+    2,
+    { ids: [1, 2, 7, 3, 4], threads: { 1: [1, 2, 7, 3], 4: [4] } },
+  ],
   [
     'an answer to a comment that has gone',
     write(7, 'z.x/'),

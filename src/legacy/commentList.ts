@@ -98,7 +98,11 @@ function findThread(threads: CommentList['threads'], id: number | undefined) {
 }
 
 /** Puts in a comment that the user has just written, as an answer to another one or as a new thread. */
-export function addResponseComment(comment: ApiComment, answeredId: number | undefined, list: CommentList): CommentList {
+export function addResponseComment(
+  comment: ApiComment,
+  answeredId: number | undefined,
+  list: CommentList,
+): CommentList {
   const id = Number(comment.id);
   const threadId = findThread(list.threads, answeredId) ?? id;
   return {

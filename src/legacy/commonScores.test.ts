@@ -15,7 +15,14 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
       { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2), total: 3 },
       { type: 'APPEND_SCORES_EXPLORE', scores: scores(3) },
     ],
-    { scores: [{ id: 1, key: '0' }, { id: 2, key: '1' }, { id: 3, key: '2' }], total: 3 },
+    {
+      scores: [
+        { id: 1, key: '0' },
+        { id: 2, key: '1' },
+        { id: 3, key: '2' },
+      ],
+      total: 3,
+    },
   ],
   [
     'a list that names no total keeps the old one',

@@ -143,7 +143,10 @@ export const ScoreSearchReducer = createLegacyReducer(initialState, {
   [ActionTypes.CHANGE_HUB_INFO]: ({ hubInfo }, { hubId, info }: { hubId: number; info: HubInfo }) => ({
     hubInfo: { ...hubInfo, [hubId]: info },
   }),
-  [ActionTypes.CHANGE_HUB_SCORES]: (state, { hubId, scores, page }: { hubId: number; scores: VLScore[]; page: number }) => {
+  [ActionTypes.CHANGE_HUB_SCORES]: (
+    state,
+    { hubId, scores, page }: { hubId: number; scores: VLScore[]; page: number },
+  ) => {
     const held = page === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
     return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
   },
@@ -197,7 +200,8 @@ const noScores: VLScore[] = [];
 /** The new-for-you hub is the app's own: nothing stored stands in its place. */
 export const getHubInfo = (state: RootState, hubId: number) =>
   isHubNewForYou(hubId) ? hubNewForYouInfo : (getCommonScores(state).hubInfo[hubId] ?? null);
-export const getHubScores = (state: RootState, hubId: number) => getCommonScores(state).hubScores[hubId]?.scores ?? noScores;
+export const getHubScores = (state: RootState, hubId: number) =>
+  getCommonScores(state).hubScores[hubId]?.scores ?? noScores;
 export const getHubScoresNextPage = (state: RootState, hubId: number) =>
   (getCommonScores(state).hubScores[hubId]?.currentPage ?? 0) + 1;
 export const getPersonalScores = (state: RootState) => getCommonScores(state).personalScores;

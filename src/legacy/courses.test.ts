@@ -25,7 +25,11 @@ const apiFilters = { topics: [{ key_word: 'jazz', name: 'Jazz' }], level: [{ id:
 const filters = { topics: [{ keyword: 'jazz', name: 'Jazz' }], level: [{ id: '1', name: 'Beginner' }] };
 
 test.each<[string, { type: string }[], object]>([
-  ['pages are counted, empty ones too', [setCourses([course(1)]), appendCourses([])], { courses: [course(1)], coursesPage: 3 }],
+  [
+    'pages are counted, empty ones too',
+    [setCourses([course(1)]), appendCourses([])],
+    { courses: [course(1)], coursesPage: 3 },
+  ],
   ['a new search begins anew', [appendCourses([course(1)]), setCourses([])], { courses: [], coursesPage: 2 }],
   ["a topic's keyword", [setFilters(apiFilters)], { filters }],
   ["a favourite topic's keyword", [setFavoriteFilters(apiFilters)], { favoriteFilters: filters }],
@@ -40,7 +44,11 @@ test.each<[string, { type: string }[], object]>([
     ],
     { courseInfo: { course: { id: 1 }, lessons: [], progress: [progress(1, 2), progress(2, 1)] } },
   ],
-  ['the first rating', [openCourse, setUserRating(4)], { courseInfo: { course: { id: 1, rating: { user_rating: 4 } } } }],
+  [
+    'the first rating',
+    [openCourse, setUserRating(4)],
+    { courseInfo: { course: { id: 1, rating: { user_rating: 4 } } } },
+  ],
   [
     'signing out empties the favourites alone',
     [setCourses([course(1)]), setFavoriteIds([1]), setFavoriteFilters(apiFilters), clearFavoriteCourses()],

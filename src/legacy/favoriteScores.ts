@@ -79,7 +79,10 @@ export const getFavoriteScoresState = createSliceSelector('favoriteScores', init
 export const getFavoritesScores = (state: RootState) => getFavoriteScoresState(state).scores.items;
 export const getFavoritesScoresTotalCount = (state: RootState) => getFavoriteScoresState(state).scores.totalCount;
 export const getFavoriteScoresSorting = createSelector(
-  [(state: RootState) => getFavoriteScoresState(state).sortKind, (state: RootState) => getFavoriteScoresState(state).sortOrder],
+  [
+    (state: RootState) => getFavoriteScoresState(state).sortKind,
+    (state: RootState) => getFavoriteScoresState(state).sortOrder,
+  ],
   (kind, order) => ({ kind, order }),
 );
 export const getFavoritesLoadingStatus = (state: RootState) => getFavoriteScoresState(state).isLoading;

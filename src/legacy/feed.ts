@@ -7,7 +7,9 @@ const getSlice = createSliceSelector('feed', initialState);
 
 export const FeedReducer = createLegacyReducer(initialState, {
   CLEAR_FEED: () => ({ userFeed: null }),
-  SAVE_FEED: (state, { userFeed }: { userFeed: FeedEntry[] }) => ({ userFeed: [...(state.userFeed ?? []), ...userFeed] }),
+  SAVE_FEED: (state, { userFeed }: { userFeed: FeedEntry[] }) => ({
+    userFeed: [...(state.userFeed ?? []), ...userFeed],
+  }),
   REPLACE_FEED: ['userFeed'],
   CHANGE_HAS_MORE_FEED_PAGES: ['hasMorePages'],
   CHANGE_FEED_LOADING_STATUS: ['isLoading'],

@@ -32,8 +32,19 @@ test('26 older slices stand at the root, 13 of them start anew when the account 
   const kept = Object.entries(after.getState()).filter(([, slice]) => 'mark' in (slice as object));
   expect(Object.keys(first)).toHaveLength(26);
   expect(kept.map(([key]) => key)).toEqual([
-    'asyncOperations', 'settings', 'migration', 'advertisement', 'scoreInfo', 'library', 'search', 'modal', 'feed',
-    'filters', 'HQSoundFont', 'dateTimePickerModal', 'appStateCallback',
+    'asyncOperations',
+    'settings',
+    'migration',
+    'advertisement',
+    'scoreInfo',
+    'library',
+    'search',
+    'modal',
+    'feed',
+    'filters',
+    'HQSoundFont',
+    'dateTimePickerModal',
+    'appStateCallback',
   ]);
 });
 
@@ -107,7 +118,14 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
       { type: 'UPDATE_SCORES_OF_SONGBOOK', scores: [{ id: 1 }, { id: 2 }, { id: 3 }] },
       { type: 'REMOVE_SCORES', scores: [{ id: 2 }, { id: 9 }] },
     ],
-    { songBookScores: { scores: [{ id: 1, key: '0' }, { id: 3, key: '1' }] } },
+    {
+      songBookScores: {
+        scores: [
+          { id: 1, key: '0' },
+          { id: 3, key: '1' },
+        ],
+      },
+    },
   ],
   [
     'a toast without a title shows nothing',

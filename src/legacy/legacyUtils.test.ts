@@ -3,7 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { setEventReporter } from '@/reporting';
 import { legacyUtils } from './legacyUtils';
 
-const { formatDate, formatNumber, formatTimestamp, hashCode, isEmpty, makeIndexed, searchScores, toNumber } = legacyUtils;
+const { formatDate, formatNumber, formatTimestamp, hashCode, isEmpty, makeIndexed, searchScores, toNumber } =
+  legacyUtils;
 
 test.each<[number | null | undefined, string | null | undefined]>([
   [0, '0'],
@@ -31,7 +32,14 @@ test.each<[string, unknown, unknown]>([
   ['the hash of nothing', hashCode(''), 0],
   ['a short hash', hashCode('abc'), 96354],
   ['the hash of the smallest number', hashCode('polygenelubricants'), 2 ** 31],
-  ['indexed items', makeIndexed([{ id: 7 }, { id: 8 }]), [{ id: 7, key: '0' }, { id: 8, key: '1' }]],
+  [
+    'indexed items',
+    makeIndexed([{ id: 7 }, { id: 8 }]),
+    [
+      { id: 7, key: '0' },
+      { id: 8, key: '1' },
+    ],
+  ],
   ['no list', makeIndexed(undefined), []],
   ['empty values', [undefined, null, false, 0, '', '0'].map(isEmpty), Array(6).fill(true)],
   ['filled values', ['00', 1, true, [], {}].map(isEmpty), Array(5).fill(false)],

@@ -6,7 +6,11 @@ const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', '
 
 function searchScores<Item extends { title?: string | null }>(list: Item[] | null | undefined, text?: string | null) {
   const term = String(text ?? '').toLowerCase();
-  return (list ?? []).filter(({ title }) => String(title ?? '').toLowerCase().includes(term));
+  return (list ?? []).filter(({ title }) =>
+    String(title ?? '')
+      .toLowerCase()
+      .includes(term),
+  );
 }
 
 const isEmpty = (value: unknown) => [undefined, null, false, 0, '', '0'].includes(value as never);
@@ -33,7 +37,8 @@ function formatNumber(value: number | null | undefined, precision = 1) {
 }
 
 /** A rating as lists show it: 4 is "4.0". */
-const toNumber = (value: number | null | undefined, precision = 1) => (value == null ? value : localizeNumber(value, { precision }));
+const toNumber = (value: number | null | undefined, precision = 1) =>
+  value == null ? value : localizeNumber(value, { precision });
 
 async function requestStoragePermission(): Promise<PermissionStatus | null> {
   try {

@@ -5,8 +5,13 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 const initialState = { searchText: '' };
 const getSlice = createSliceSelector('library', initialState);
 
-export const LibraryReducer = createLegacyReducer(initialState, { [ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT]: ['searchText'] });
+export const LibraryReducer = createLegacyReducer(initialState, {
+  [ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT]: ['searchText'],
+});
 
-export const changeLibrarySearchText = (searchText: string) => ({ type: ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT, searchText });
+export const changeLibrarySearchText = (searchText: string) => ({
+  type: ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT,
+  searchText,
+});
 
 export const getLibrarySearchText = (state: RootState) => getSlice(state).searchText;

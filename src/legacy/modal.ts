@@ -42,7 +42,8 @@ export const changeDialogStatus = (isVisibleDialog: boolean) => ({ type: 'CHANGE
 export const changeDialogData = (dialogData: DialogData) => ({ type: 'CHANGE_DIALOG_DATA', dialogData });
 export const updateLastTimeNotificationDialogShown = () => ({ type: 'CHANGE_LAST_TIME_SHOWN', lastTime: Date.now() });
 
-export const getStoragePermissionModalVisibility = (state: RootState) => getSlice(state).isVisibleStoragePermissionModal;
+export const getStoragePermissionModalVisibility = (state: RootState) =>
+  getSlice(state).isVisibleStoragePermissionModal;
 export const getHowToSubscribeModalVisibility = (state: RootState) => getSlice(state).isVisibleHowToSubscribeModal;
 export const getDialogStatus = (state: RootState) => getSlice(state).isVisibleDialog;
 export const getDialogTitle = (state: RootState) => getSlice(state).dialogData.title;

@@ -79,7 +79,8 @@ export const getAlertNotification = (state: RootState) => getSlice(state).alertN
 export const getFcmToken = (state: RootState) => getSlice(state).fcmToken;
 export const getStateNotificationSettings = (state: RootState) => getSlice(state).notificationSettings;
 export const getNotificationModalState = (state: RootState) => getSlice(state).notificationModalState;
-export const getNotificationModalStatusByName = (state: RootState, name: ModalName) => getSlice(state).notificationModalState[name];
+export const getNotificationModalStatusByName = (state: RootState, name: ModalName) =>
+  getSlice(state).notificationModalState[name];
 export const getNotificationSubscribeStatus = (state: RootState) => getSlice(state).notificationSubscribeStatus;
 export const getWeeklyHubUpdateReminderState = (state: RootState) => getSlice(state).weeklyHubUpdateReminderState;
 export const hasOldLocalNotificationsUpdated = (state: RootState) => Boolean(getSlice(state).notificationsUpdateDate);

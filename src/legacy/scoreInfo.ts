@@ -22,7 +22,10 @@ export const changeLoopWasTriedStatusAction = (isLoopWasTriedStatus: boolean) =>
   type: ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS,
   isLoopWasTriedStatus,
 });
-export const changeScoreTitleAction = (scoreTitle: string | null) => ({ type: ActionTypes.CHANGE_SCORE_TITLE, scoreTitle });
+export const changeScoreTitleAction = (scoreTitle: string | null) => ({
+  type: ActionTypes.CHANGE_SCORE_TITLE,
+  scoreTitle,
+});
 export const changeProccessingProgressAction = (processingProgress: number, processingText: string | null) => ({
   type: ActionTypes.CHANGE_PROCESSING_PROGRESS,
   processingProgress,

@@ -17,5 +17,9 @@ test.each<[TSortKindEnum | '', TSortOrderEnum | '', string]>([
   ['date_updated', 'desc', 'cbA'],
   ['date_created', 'asc', 'bcA'],
 ])('by %s %s', (kind, order, titles) => {
-  expect(sortScores(scores, kind, order).map(({ title }) => title).join('')).toBe(titles);
+  expect(
+    sortScores(scores, kind, order)
+      .map(({ title }) => title)
+      .join(''),
+  ).toBe(titles);
 });

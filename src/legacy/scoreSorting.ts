@@ -19,7 +19,8 @@ interface Sortable {
   source?: Sortable | object;
 }
 
-const getCreation = ({ dateCreated, source }: Sortable) => dateCreated ?? (source as Sortable | undefined)?.dateCreated ?? 0;
+const getCreation = ({ dateCreated, source }: Sortable) =>
+  dateCreated ?? (source as Sortable | undefined)?.dateCreated ?? 0;
 
 /** What "asc" means, as its texts tell it to the user: dates begin with the newest. */
 const comparisons: Record<string, (a: Sortable, b: Sortable) => number> = {
@@ -29,7 +30,11 @@ const comparisons: Record<string, (a: Sortable, b: Sortable) => number> = {
 };
 
 /** A sorted copy of a list that holds its scores as they were added, the oldest first. */
-export function sortScores<Score extends Sortable>(scores: Score[], kind: TSortKindEnum | '', order: TSortOrderEnum | '') {
+export function sortScores<Score extends Sortable>(
+  scores: Score[],
+  kind: TSortKindEnum | '',
+  order: TSortOrderEnum | '',
+) {
   const compare = comparisons[kind];
   const sorted = compare ? scores.toSorted(compare) : [...scores];
   return order === TSortOrderEnum.DESC ? sorted.reverse() : sorted;

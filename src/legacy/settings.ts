@@ -82,7 +82,10 @@ export const SettingsReducer = createLegacyReducer(initialState, {
   CHANGE_ORIENTATION: ['orientation'],
   [ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS]: ['isShownActionSheetModal'],
   // The content of earlier sheets stays: only the type decides what is drawn.
-  [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (_, { type: _type, ...content }: { type: string } & Partial<SettingsState>) => content,
+  [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (
+    _,
+    { type: _type, ...content }: { type: string } & Partial<SettingsState>,
+  ) => content,
   [ActionTypes.CHANGE_LOCALE]: ['currentLocale'],
   CHANGE_SCORE_SCREEN_STATUS: ['isScoreScreen'],
   [ActionTypes.CHANGE_CONFIRM_MODAL_STATUS]: ['isConfirmModalVisible'],
@@ -97,7 +100,10 @@ export const changeActionSheetModalStatus = (isShownActionSheetModal: boolean) =
   isShownActionSheetModal,
 });
 
-const changeContent = (content: Partial<SettingsState>) => ({ type: ActionTypes.CHANGE_ACTION_SHEET_MODAL, ...content });
+const changeContent = (content: Partial<SettingsState>) => ({
+  type: ActionTypes.CHANGE_ACTION_SHEET_MODAL,
+  ...content,
+});
 
 export const changeActionSheetModalItems = (actionSheetItems: ActionSheetItem[]) =>
   changeContent({ actionSheetType: ActionSheetTypes.ITEMS, actionSheetItems, actionSheetContext: null });
@@ -120,8 +126,10 @@ export const changeActionSheetModalCourses = (isFromSections = false, isFavorite
   });
 export const changeActionSheetModalCoursesFeedback = () =>
   changeContent({ actionSheetType: ActionSheetTypes.COURSES_FEEDBACK });
-export const changeActionSheetModalMaterials = (actionSheetLessonName: string, actionSheetMaterials: CourseMaterial[]) =>
-  changeContent({ actionSheetType: ActionSheetTypes.MATERIALS, actionSheetLessonName, actionSheetMaterials });
+export const changeActionSheetModalMaterials = (
+  actionSheetLessonName: string,
+  actionSheetMaterials: CourseMaterial[],
+) => changeContent({ actionSheetType: ActionSheetTypes.MATERIALS, actionSheetLessonName, actionSheetMaterials });
 
 export const getSettingsState = createSliceSelector('settings', initialState);
 export const getScreenKeepAwakeStatus = (state: RootState) => getSettingsState(state).screenShouldBeAwake;

@@ -52,7 +52,10 @@ export const UserScoresReducer = withReset(
       const held = currentPage > 1 ? entry.scoreIds : [];
       const scoreIds = [...new Set([...held, ...scores.map(({ id }) => id)])];
       const scoresMap = { ...state.scoresMap, ...Object.fromEntries(scores.map((score) => [score.id, score])) };
-      return { scoresMap, [userId]: { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached } };
+      return {
+        scoresMap,
+        [userId]: { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached },
+      };
     },
   }),
 );
@@ -61,7 +64,10 @@ export const changeLoadingUserScoresStatusAction = (isLoading: boolean) => ({
   type: ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR,
   isLoading,
 });
-export const replaceUserScoresAction = (page: UserScoresPage) => ({ type: ActionTypes.REPLACE_SCORES_OF_AUTHOR, ...page });
+export const replaceUserScoresAction = (page: UserScoresPage) => ({
+  type: ActionTypes.REPLACE_SCORES_OF_AUTHOR,
+  ...page,
+});
 export const setSortingOfUserScoresAction = (sorting: UserScoresSorting) => ({
   type: ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR,
   ...sorting,

@@ -23,7 +23,11 @@ import type { VLScore } from './VLScore';
 
 const createStore = () => createAppStore({ storeTree: { users: UserReducer } });
 const user = (userId: number) => ({ userId, userName: `User ${userId}` }) as UserProfileInfo;
-const followers = (page: number, ...ids: number[]): FollowersPage => ({ users: ids.map(user), page, reachedEnd: page > 1 });
+const followers = (page: number, ...ids: number[]): FollowersPage => ({
+  users: ids.map(user),
+  page,
+  reachedEnd: page > 1,
+});
 const set = (id: number): ScoreSet => ({ id, title: `Set ${id}`, is_private: 0 });
 const score = (id: number) => ({ id }) as VLScore;
 
@@ -35,7 +39,11 @@ test.each<[string, { type: string }[], object]>([
     [writeProfileInfo(user(7))],
     { currentUserId: null, users: { 7: { profileInfo: user(7), followers: noFollowers, followings: noFollowers } } },
   ],
-  ['the profile on screen', [writeCurrentProfileInfo(user(7))], { currentUserId: 7, users: { 7: { profileInfo: user(7) } } }],
+  [
+    'the profile on screen',
+    [writeCurrentProfileInfo(user(7))],
+    { currentUserId: 7, users: { 7: { profileInfo: user(7) } } },
+  ],
   ['an id as text', [changeCurrentUserId('12')], { currentUserId: 12 }],
   [
     'followers follow each other, repeats too',

@@ -92,9 +92,7 @@ export const UserReducer = withReset(
     }),
     WRITE_PROFILE_INFO: writeProfile,
     WRITE_CURRENT_PROFILE_INFO: (state, action: { profileInfo: UserProfileInfo | null }) =>
-      action.profileInfo?.userId
-        ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId }
-        : state,
+      action.profileInfo?.userId ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId } : state,
     WRITE_FOLLOWERS: writeFollowersPage('followers'),
     WRITE_FOLLOWINGS: writeFollowersPage('followings'),
     CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: SetsList; userId: number }) =>
@@ -117,7 +115,10 @@ export const UserReducer = withReset(
   }),
 );
 
-export const changeCurrentUserId = (userId: number | string) => ({ type: 'CHANGE_CURRENT_USER_ID', currentUserId: userId });
+export const changeCurrentUserId = (userId: number | string) => ({
+  type: 'CHANGE_CURRENT_USER_ID',
+  currentUserId: userId,
+});
 export const writeProfileInfo = (profileInfo: UserProfileInfo | null) => ({ type: 'WRITE_PROFILE_INFO', profileInfo });
 export const writeCurrentProfileInfo = (profileInfo: UserProfileInfo | null) => ({
   type: 'WRITE_CURRENT_PROFILE_INFO',
@@ -155,7 +156,8 @@ export const getCurrentUserMeta = (userId: number | null | undefined, slice: Use
 
 export const getUserProfileInfo = (userId: number | null, state: RootState) =>
   getCurrentUserMeta(userId, getUsersState(state)).profileInfo ?? null;
-export const getCurrentUserProfileInfo = (state: RootState) => getUserProfileInfo(getUsersState(state).currentUserId, state);
+export const getCurrentUserProfileInfo = (state: RootState) =>
+  getUserProfileInfo(getUsersState(state).currentUserId, state);
 export const getSets = (state: RootState, userId: number) => getUsersState(state).users[userId]?.sets;
 export const getSetsFn = (userId: number) => (state: RootState) => getSets(state, userId) ?? emptySetsList;
 export const getSetWithScoresFn = (userId: number) => (state: RootState) =>

@@ -1,6 +1,27 @@
 import { Localization } from '@platform';
 
-const base = ['af', 'cs', 'da', 'de', 'el', 'en', 'es', 'fr', 'id', 'it', 'ja', 'ko', 'nl', 'pl', 'pt', 'ru', 'sl', 'tr', 'zh_CN', 'zh_TW'];
+const base = [
+  'af',
+  'cs',
+  'da',
+  'de',
+  'el',
+  'en',
+  'es',
+  'fr',
+  'id',
+  'it',
+  'ja',
+  'ko',
+  'nl',
+  'pl',
+  'pt',
+  'ru',
+  'sl',
+  'tr',
+  'zh_CN',
+  'zh_TW',
+];
 /** Regions with a catalogue of their own, for the users of an experiment. */
 const regional = ['es_419', 'pt_BR'];
 

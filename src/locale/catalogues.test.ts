@@ -26,29 +26,39 @@ const tags = (text: string) => found(text.replaceAll(/\[n\]\w+\[n\]/g, ''), /\[\
 const lines = (text: string) => text.split('\n').length;
 
 /** Marks open and close in turn, one at a time. */
-const isFlat = (text: string) => !/\[/.test(text.replaceAll(/\[n\]\w+\[n\]/g, '').replaceAll(/\[(\w+)[^\]]*\][^[]*\[\/\1\]/g, ''));
+const isFlat = (text: string) =>
+  !/\[/.test(text.replaceAll(/\[n\]\w+\[n\]/g, '').replaceAll(/\[(\w+)[^\]]*\][^[]*\[\/\1\]/g, ''));
 
-describe.each(Object.entries(locales))('the catalogue %s', (id, { newer = [], lacks = [], english: kept = [], untagged = [], oneLine = [] }) => {
-  const texts = Object.entries(modules[`./catalogues/${id}.ts`]?.[id] ?? {});
+describe.each(Object.entries(locales))(
+  'the catalogue %s',
+  (id, { newer = [], lacks = [], english: kept = [], untagged = [], oneLine = [] }) => {
+    const texts = Object.entries(modules[`./catalogues/${id}.ts`]?.[id] ?? {});
 
-  test('holds the texts that it should', () => {
-    const older = Object.keys(en).filter((key) => !rules.newer.includes(key) && !lacks.includes(key));
-    const expected = newer === 'all' ? Object.keys(en).filter((key) => !lacks.includes(key)) : [...older, ...newer];
-    expect(texts.map(([key]) => key).sort()).toEqual(expected.sort());
-  });
-
-  test('keeps values, marks and lines of the English texts', () => {
-    const faults = texts.filter(([key, text]) => {
-      const original = english[key]!;
-      const sameTags = String(tags(text)) === String(untagged.includes(key) ? [] : tags(original));
-      const fewLines = lines(text) <= (oneLine.includes(key) ? 1 : lines(original));
-      return !text.trim() || String(placeholders(text)) !== String(placeholders(original)) || !sameTags || !isFlat(text) || !fewLines;
+    test('holds the texts that it should', () => {
+      const older = Object.keys(en).filter((key) => !rules.newer.includes(key) && !lacks.includes(key));
+      const expected = newer === 'all' ? Object.keys(en).filter((key) => !lacks.includes(key)) : [...older, ...newer];
+      expect(texts.map(([key]) => key).sort()).toEqual(expected.sort());
     });
-    expect(faults).toEqual([]);
-  });
 
-  test('leaves fixed texts as they are', () => {
-    const changed = texts.filter(([key, text]) => kept.includes(key) && text !== english[key]);
-    expect(changed).toEqual([]);
-  });
-});
+    test('keeps values, marks and lines of the English texts', () => {
+      const faults = texts.filter(([key, text]) => {
+        const original = english[key]!;
+        const sameTags = String(tags(text)) === String(untagged.includes(key) ? [] : tags(original));
+        const fewLines = lines(text) <= (oneLine.includes(key) ? 1 : lines(original));
+        return (
+          !text.trim() ||
+          String(placeholders(text)) !== String(placeholders(original)) ||
+          !sameTags ||
+          !isFlat(text) ||
+          !fewLines
+        );
+      });
+      expect(faults).toEqual([]);
+    });
+
+    test('leaves fixed texts as they are', () => {
+      const changed = texts.filter(([key, text]) => kept.includes(key) && text !== english[key]);
+      expect(changed).toEqual([]);
+    });
+  },
+);

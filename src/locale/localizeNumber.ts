@@ -6,5 +6,11 @@ interface Options {
 }
 
 /** "1,234.5", in every language. */
-export const localizeNumber = (number: number, { precision = 3, strip_insignificant_zeros: isStripped = false }: Options = {}) =>
-  number.toLocaleString('en-US', { minimumFractionDigits: isStripped ? 0 : precision, maximumFractionDigits: precision });
+export const localizeNumber = (
+  number: number,
+  { precision = 3, strip_insignificant_zeros: isStripped = false }: Options = {},
+) =>
+  number.toLocaleString('en-US', {
+    minimumFractionDigits: isStripped ? 0 : precision,
+    maximumFractionDigits: precision,
+  });

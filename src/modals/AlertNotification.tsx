@@ -26,8 +26,16 @@ function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) 
     <View style={[styles.layer, { bottom: bottom + (platform.isTablet ? layout.marginXl : layout.marginSm) }]}>
       <View role="alert" style={styles.toast}>
         <View style={styles.texts}>
-          {!!title && <Text numberOfLines={3} style={styles.title}>{title}</Text>}
-          {!!text && <Text numberOfLines={1} style={styles.text}>{text}</Text>}
+          {!!title && (
+            <Text numberOfLines={3} style={styles.title}>
+              {title}
+            </Text>
+          )}
+          {!!text && (
+            <Text numberOfLines={1} style={styles.text}>
+              {text}
+            </Text>
+          )}
         </View>
         {(actionAlert || !expiresIn) && (
           <TertiaryButton
@@ -42,7 +50,14 @@ function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) 
 }
 
 const styles = StyleSheet.create({
-  layer: { pointerEvents: 'box-none', position: 'absolute', left: layout.marginSm, right: layout.marginSm, zIndex: 1000, alignItems: 'center' },
+  layer: {
+    pointerEvents: 'box-none',
+    position: 'absolute',
+    left: layout.marginSm,
+    right: layout.marginSm,
+    zIndex: 1000,
+    alignItems: 'center',
+  },
   toast: {
     flexDirection: 'row',
     alignItems: 'center',

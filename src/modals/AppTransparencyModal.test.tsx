@@ -13,7 +13,12 @@ prepareApp();
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 const { actions, props } = analyticsStoreChunk;
-const draw = () => render(<StoreProvider store={store}><AppTransparencyModal /></StoreProvider>);
+const draw = () =>
+  render(
+    <StoreProvider store={store}>
+      <AppTransparencyModal />
+    </StoreProvider>,
+  );
 
 beforeEach(() => {
   store.dispatch(resetStoreState());

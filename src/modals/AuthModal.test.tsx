@@ -26,7 +26,9 @@ const fill = (name: string, text: string) => fireEvent.change(field(name), { tar
 const getUserName = () => getStoreValue(props.getUser).name;
 
 const getEvents = () =>
-  getCalls().flatMap(({ api, args }) => (api === 'AppMetrica.reportEvent' ? [args as [string, Record<string, unknown>]] : []));
+  getCalls().flatMap(({ api, args }) =>
+    api === 'AppMetrica.reportEvent' ? [args as [string, Record<string, unknown>]] : [],
+  );
 const getRequests = async () =>
   ((await control('requests')).body.requests as SentRequest[]).flatMap(({ method, path }) =>
     path.startsWith('/v2/auth/') ? [`${method} ${path.slice(9)}`] : [],
@@ -144,12 +146,21 @@ describe('creating an account', () => {
     [true, 'korean', true],
     [true, 'other', false],
     [false, 'korean', false],
-  ])('leaves the modal where consents are asked for: %s, %s', async (isLegallyConsentAvailable, consentScreenType, leaves) => {
-    dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable, consentScreenType }));
-    await open(AuthModalStep.CreateAccount);
-    expect(!!screen.queryByText('Sign up to Vellora')).toBe(leaves);
-    expect(!!screen.queryByLabelText('Username')).toBe(!leaves);
-  });
+  ])(
+    'leaves the modal where consents are asked for: %s, %s',
+    async (isLegallyConsentAvailable, consentScreenType, leaves) => {
+      dispatch(
+        actions.setAuthMethods({
+          ...getStoreValue(props.getAuthMethods),
+          isLegallyConsentAvailable,
+          consentScreenType,
+        }),
+      );
+      await open(AuthModalStep.CreateAccount);
+      expect(!!screen.queryByText('Sign up to Vellora')).toBe(leaves);
+      expect(!!screen.queryByLabelText('Username')).toBe(!leaves);
+    },
+  );
 });
 
 describe('with a provider', () => {

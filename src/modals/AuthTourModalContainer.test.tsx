@@ -15,7 +15,8 @@ const { dispatch } = store;
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
 
 const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
-const fill = async (testID: string, text: string) => fireEvent.change(await screen.findByTestId(testID), { target: { value: text } });
+const fill = async (testID: string, text: string) =>
+  fireEvent.change(await screen.findByTestId(testID), { target: { value: text } });
 const getError = () => screen.queryByRole('alert')?.textContent;
 const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
 

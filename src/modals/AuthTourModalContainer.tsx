@@ -22,7 +22,9 @@ function CloseBottomSheetContainer() {
 /** The tour's sheet for signing up with an address alone, or signing in. */
 export function AuthTourModalContainer() {
   const [isOpen, isModalVisible, mode] = useValues([getIsOpenTourAuthModal, getIsVisible, getTourModalMode]);
-  const { setIsOpenTourAuthModal } = useActions({ setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal });
+  const { setIsOpenTourAuthModal } = useActions({
+    setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal,
+  });
   const isRebrandingExp = useIsRebrandingExp(false);
   const Form = mode === TourAuthModalMode.SIGN_UP ? TourCreateAccountContainer : TourSignInContainer;
 

@@ -19,5 +19,12 @@ export const CardModal = ({ isVisible, onClose, style, children }: Props) => (
 
 const styles = StyleSheet.create({
   page: { padding: 16 },
-  card: { width: '100%', maxWidth: 328, maxHeight: '100%', borderRadius: 8, backgroundColor: colors.white, overflow: 'hidden' },
+  card: {
+    width: '100%',
+    maxWidth: 328,
+    maxHeight: '100%',
+    borderRadius: 8,
+    backgroundColor: colors.white,
+    overflow: 'hidden',
+  },
 });

@@ -29,5 +29,7 @@ export const DateTimePickerComponent = ({ mode = 'time', value, onChange, onClos
 export function DateTimePickerModal() {
   const [{ isVisible, value, onChange }] = useValues([getDateTimePickerModal]);
   const { hideModal } = useActions({ hideModal: hideDateTimePickerModal });
-  return isVisible ? <DateTimePickerComponent value={value} onChange={(date) => date && onChange(date)} onClose={hideModal} /> : null;
+  return isVisible ? (
+    <DateTimePickerComponent value={value} onChange={(date) => date && onChange(date)} onClose={hideModal} />
+  ) : null;
 }

@@ -1,6 +1,13 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
-import { changeDialogStatus, getDialogButtons, getDialogIcon, getDialogMessage, getDialogStatus, getDialogTitle } from '@/legacy/modal';
+import {
+  changeDialogStatus,
+  getDialogButtons,
+  getDialogIcon,
+  getDialogMessage,
+  getDialogStatus,
+  getDialogTitle,
+} from '@/legacy/modal';
 import { useActions, useValues } from '@/store';
 import { colors, TouchableElement } from '@/ui';
 import { CardModal } from './CardModal';
@@ -18,7 +25,9 @@ export function Dialog() {
   return (
     <CardModal isVisible={isVisible} onClose={closeModal} style={styles.box}>
       {!!icon && <Image source={{ uri: icon }} resizeMode="contain" style={styles.icon} />}
-      <Text role="heading" style={styles.title}>{title}</Text>
+      <Text role="heading" style={styles.title}>
+        {title}
+      </Text>
       {!!message && <Text style={styles.message}>{message}</Text>}
       <View style={styles.buttons}>
         {buttons.map((button) => (

@@ -9,7 +9,12 @@ export function FeedHowToSubscribeModal() {
   const [isVisible] = useValues([getHowToSubscribeModalVisibility]);
   const { closeModal } = useActions({ closeModal: () => changeHowToSubscribeModalVisibility(false) });
   return (
-    <HintCard isVisible={isVisible} onClose={closeModal} title={translate('feed.modal.title')} message={translate('feed.modal.message')}>
+    <HintCard
+      isVisible={isVisible}
+      onClose={closeModal}
+      title={translate('feed.modal.title')}
+      message={translate('feed.modal.message')}
+    >
       <LinkButton text={translate('feed.modal.cancel')} onPress={closeModal} />
     </HintCard>
   );

@@ -19,7 +19,9 @@ export const HintCard = ({ isVisible, onClose, title, message, picture, children
   <CardModal isVisible={isVisible} onClose={onClose} style={styles.card}>
     <ScrollView>
       <View style={styles.texts}>
-        <Text role="heading" style={styles.title}>{title}</Text>
+        <Text role="heading" style={styles.title}>
+          {title}
+        </Text>
         <Text style={styles.message}>{message}</Text>
       </View>
       {picture && (

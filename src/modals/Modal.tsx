@@ -13,7 +13,14 @@ interface Props {
 /** A dark layer over the whole app. What lies below can't be reached. */
 export const Modal = ({ children, onPress }: Props) => (
   <View aria-modal style={styles.layer}>
-    {onPress && <Pressable role="button" aria-label={translate('actions.close')} onPress={onPress} style={StyleSheet.absoluteFill} />}
+    {onPress && (
+      <Pressable
+        role="button"
+        aria-label={translate('actions.close')}
+        onPress={onPress}
+        style={StyleSheet.absoluteFill}
+      />
+    )}
     {children}
   </View>
 );

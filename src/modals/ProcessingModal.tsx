@@ -19,7 +19,9 @@ export function ProcessingModal() {
         ringColor={colors.white}
         ringBgColor="rgba(255, 255, 255, 0.3)"
       >
-        <Text role="status" style={styles.text}>{text}</Text>
+        <Text role="status" style={styles.text}>
+          {text}
+        </Text>
       </CircularProgress>
     </Modal>
   );

@@ -59,7 +59,11 @@ test('a toast goes by its time, by its button, or by its sender', async () => {
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-test.each([[0, false], [0.5, true], [1, false]])('a file opened to %d: progress is shown: %s', (progress, isShown) => {
+test.each([
+  [0, false],
+  [0.5, true],
+  [1, false],
+])('a file opened to %d: progress is shown: %s', (progress, isShown) => {
   send(changeProccessingProgressAction(progress, 'Loading fonts'));
   expect(!!screen.queryByText('Loading fonts')).toBe(isShown);
 });

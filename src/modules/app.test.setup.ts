@@ -25,7 +25,8 @@ export function prepareApp() {
     searchStoreChunk,
   ];
   setLegacyReducers(legacyReducers);
-  for (const storeChunk of chunks) createStoreChunkManager(store).injectChunk<never>({ storeChunk, treeKey: 'modules' });
+  for (const storeChunk of chunks)
+    createStoreChunkManager(store).injectChunk<never>({ storeChunk, treeKey: 'modules' });
 
   const { getRefreshToken, getToken, getTokenExpiresAt } = authStoreChunk.props;
   setupApi({

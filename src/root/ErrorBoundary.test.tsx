@@ -1,6 +1,6 @@
+import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { useLoadSystemStoreChunk } from '@/core';
 import { setMessageSender } from '@/reporting';
@@ -20,10 +20,18 @@ test('a screen that fails to draw is reported, and drawn again on demand', async
 
   function App() {
     useLoadSystemStoreChunk();
-    return <ErrorBoundary><Screen /></ErrorBoundary>;
+    return (
+      <ErrorBoundary>
+        <Screen />
+      </ErrorBoundary>
+    );
   }
 
-  render(<StoreProvider store={store}><App /></StoreProvider>);
+  render(
+    <StoreProvider store={store}>
+      <App />
+    </StoreProvider>,
+  );
   expect(sendMessage.mock.calls[0]).toEqual(expect.arrayContaining(['draw', failure]));
 
   isBroken = false;

@@ -78,7 +78,8 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     const view = render(<HeadlessCheck />);
     const observer = new MutationObserver(() => {
       if (view.queryByTestId('app')) note('shows the app');
-      else if (!log.includes('shows the loader') && view.container.querySelector('[aria-hidden]')) note('shows the loader');
+      else if (!log.includes('shows the loader') && view.container.querySelector('[aria-hidden]'))
+        note('shows the loader');
     });
     observer.observe(view.container, { childList: true, subtree: true });
     close = () => {
@@ -115,11 +116,23 @@ test('a session about to end is renewed before anything is drawn', async () => {
   const { draw, expectStart, calls } = await load({
     'default/currentUserId': String(user.id),
     'ab/unifiedId': '"kept"',
-    [`${user.id}-persist/auth_modules`]: JSON.stringify({ token, refreshToken, user: { id: user.id, email: user.email } }),
+    [`${user.id}-persist/auth_modules`]: JSON.stringify({
+      token,
+      refreshToken,
+      user: { id: user.id, email: user.email },
+    }),
   });
   draw();
-  await expectStart([...chunks, 'POST /auth/refresh', 'shows the loader', ...[...loading, 'GET /user/profile/info'].toSorted()]);
-  expect(calls('AppMetrica.reportEvent')).toContainEqual(['Dev: refresh token on start', expect.objectContaining({ left_to_live: 14 })]);
+  await expectStart([
+    ...chunks,
+    'POST /auth/refresh',
+    'shows the loader',
+    ...[...loading, 'GET /user/profile/info'].toSorted(),
+  ]);
+  expect(calls('AppMetrica.reportEvent')).toContainEqual([
+    'Dev: refresh token on start',
+    expect.objectContaining({ left_to_live: 14 }),
+  ]);
 });
 
 test('without a network the app opens all the same', async () => {
@@ -128,9 +141,17 @@ test('without a network the app opens all the same', async () => {
   device.fail('http.request', { times: Infinity });
   draw();
   // The id is asked for once more; sessions wait for the network.
-  const tried = ['GET /ab/test', 'GET /ab/test', 'GET /analytics/tracker', 'GET /common/hello', 'GET /statistic/statistic'];
+  const tried = [
+    'GET /ab/test',
+    'GET /ab/test',
+    'GET /analytics/tracker',
+    'GET /common/hello',
+    'GET /statistic/statistic',
+  ];
   await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...tried]);
-  expect(store.getState()).toMatchObject({ modules: { ab: { experimentsLoaded: true, experiments: [], unifiedId: null } } });
+  expect(store.getState()).toMatchObject({
+    modules: { ab: { experimentsLoaded: true, experiments: [], unifiedId: null } },
+  });
 });
 
 test('a push in the background starts nothing; the user who then opens the app does, once', async () => {
@@ -160,5 +181,7 @@ test('values that the device holds in shreds, or refuses to keep, stop nothing',
   draw();
   await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
   expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } });
-  expect(calls('CrashClient.captureException')).toEqual([[expect.objectContaining({ name: 'QuotaExceededError' }), expect.anything()]]);
+  expect(calls('CrashClient.captureException')).toEqual([
+    [expect.objectContaining({ name: 'QuotaExceededError' }), expect.anything()],
+  ]);
 });

@@ -1,6 +1,6 @@
+import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { settings, systemStoreChunk } from '@/core';
 import { parseText } from '@/legacy/commentLinks';

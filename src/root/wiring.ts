@@ -1,4 +1,5 @@
 /** Who hears of what: the slots that lower floors offer, filled from above. Reporters come first, others report at once. */
+
 import { onStorageError } from '@platform';
 import { setDebugLog } from '@/api';
 import { settings } from '@/core';

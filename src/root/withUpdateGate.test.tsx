@@ -1,5 +1,5 @@
-import { render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
+import { render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { NetInfo, UpdateService } from '@platform';
 import { device } from '@/core';

@@ -1,5 +1,5 @@
-import { act, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
+import { act, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { systemStoreChunk } from '@/core';
 import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
@@ -8,7 +8,11 @@ import { PlainModal } from './PlainModal';
 test('shows what a feature put into it, and forgets it when it closes', () => {
   createStoreChunkManager(store).injectChunk({ storeChunk: systemStoreChunk, treeKey: 'modules' });
   const { setPlainModalComponent, setIsPlainModalVisible } = systemStoreChunk.actions;
-  render(<StoreProvider store={store}><PlainModal /></StoreProvider>);
+  render(
+    <StoreProvider store={store}>
+      <PlainModal />
+    </StoreProvider>,
+  );
 
   act(() => {
     store.dispatch(setPlainModalComponent(() => <Text>Hello</Text>));

@@ -23,7 +23,12 @@ test.each([
   const check = () => checkConnection(false);
   if (isCheckPassed) expect(check).not.toThrow();
   else expect(check).toThrow(NoConnectionError);
-  await expect(ensureNetwork(false).then(() => true, () => false)).resolves.toBe(isEnsured);
+  await expect(
+    ensureNetwork(false).then(
+      () => true,
+      () => false,
+    ),
+  ).resolves.toBe(isEnsured);
   expect(alert).not.toHaveBeenCalled();
 });
 
@@ -31,9 +36,14 @@ test('every offline action fails, one alert says so, and after it the next one',
   setConnected(false);
   expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
   await shown(1);
-  expect(alert).toHaveBeenLastCalledWith('No connection', 'Please check your internet connection', [expect.anything()], {
-    cancelable: false,
-  });
+  expect(alert).toHaveBeenLastCalledWith(
+    'No connection',
+    'Please check your internet connection',
+    [expect.anything()],
+    {
+      cancelable: false,
+    },
+  );
   pressOkay();
   expect(checkConnectionSafely()).toBe(false);
   await shown(2);

@@ -48,7 +48,7 @@ const mostAlerts = 10;
 
 /** Waits, alert by alert, until the device is connected. */
 export async function ensureNetwork(withAlert = true) {
-  for (let alerts = 0; !getNetwork()?.isConnected; ) {
+  for (let alerts = 0; !getNetwork()?.isConnected;) {
     if (!withAlert) throw new NoConnectionError();
     await new Promise<void>(showConnectionAlert);
     alerts += 1;

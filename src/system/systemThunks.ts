@@ -8,15 +8,17 @@ interface Question {
 }
 
 /** Asks before something that can't be undone; runs it on "yes". */
-const confirm = ({ title, message, yes }: Question) => async (callback: () => void) => {
-  const answer = await presentAlert({
-    cancelable: true,
-    title,
-    message,
-    buttons: [{ text: yes, style: 'destructive', id: 'delete' }],
-  });
-  if (answer === 'delete') callback();
-};
+const confirm =
+  ({ title, message, yes }: Question) =>
+  async (callback: () => void) => {
+    const answer = await presentAlert({
+      cancelable: true,
+      title,
+      message,
+      buttons: [{ text: yes, style: 'destructive', id: 'delete' }],
+    });
+    if (answer === 'delete') callback();
+  };
 
 export const systemThunks = {
   showConfirmDeleteAccount: confirm({

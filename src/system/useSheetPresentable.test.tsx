@@ -1,7 +1,7 @@
-import { act, render } from '@testing-library/react';
+import { createRef } from 'react';
 import { NavigationContainer, type NavigationContainerRef, type ParamListBase } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { createRef } from 'react';
+import { act, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { appEventsEmitter } from './appEventsEmitter';
 import { useSheetPresentable } from './useSheetPresentable';

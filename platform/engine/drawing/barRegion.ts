@@ -1,4 +1,5 @@
 /** A marked stretch of bars with a handle at each end. */
+
 import type { DrawnBar } from './drawnPlaces';
 import type { ScoreView } from './scoreView';
 
@@ -42,8 +43,14 @@ export class BarRegion {
       return piece;
     });
     this.view.overlay.prepend(...this.pieces);
-    this.placeHandle('first', bars.find(({ index }) => index === first));
-    this.placeHandle('last', bars.find(({ index }) => index === last));
+    this.placeHandle(
+      'first',
+      bars.find(({ index }) => index === first),
+    );
+    this.placeHandle(
+      'last',
+      bars.find(({ index }) => index === last),
+    );
   }
 
   private placeHandle(end: keyof Region, bar?: DrawnBar) {
@@ -81,11 +88,19 @@ function linesOf(bars: DrawnBar[]): DrawnBar[] {
   const lines = new Map<number, DrawnBar>();
   for (const bar of bars) {
     const line = lines.get(bar.top);
-    lines.set(bar.top, line ? { ...line, left: Math.min(line.left, bar.left), right: Math.max(line.right, bar.right) } : bar);
+    lines.set(
+      bar.top,
+      line ? { ...line, left: Math.min(line.left, bar.left), right: Math.max(line.right, bar.right) } : bar,
+    );
   }
   return [...lines.values()];
 }
 
 function place(piece: HTMLElement, top: number, bottom: number, left: number, right: number) {
-  Object.assign(piece.style, { top: `${top}px`, height: `${bottom - top}px`, left: `${left}px`, width: `${right - left}px` });
+  Object.assign(piece.style, {
+    top: `${top}px`,
+    height: `${bottom - top}px`,
+    left: `${left}px`,
+    width: `${right - left}px`,
+  });
 }

@@ -57,7 +57,12 @@ export function drawnPlaces(svg: string, steps: Step[], barIndexes: Map<string, 
       return first ? { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(first.system) } : [];
     }),
     bars: systems.flatMap((system) =>
-      system.bars.map(({ id, left, right }) => ({ index: barIndexes.get(id) ?? -1, left: toX(left), right: toX(right), ...band(system) })),
+      system.bars.map(({ id, left, right }) => ({
+        index: barIndexes.get(id) ?? -1,
+        left: toX(left),
+        right: toX(right),
+        ...band(system),
+      })),
     ),
   };
 }

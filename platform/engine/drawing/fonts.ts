@@ -1,4 +1,5 @@
 /** Fonts for the score's texts that the app has put on the device. */
+
 import { fileSystem } from '../../storage/fileSystem';
 
 interface ListedFont {

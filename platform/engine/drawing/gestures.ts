@@ -87,7 +87,8 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     if (!start) return;
     const [across, along] = [point.x - start.x, point.y - start.y];
     if (isStill(point)) listener.tap(point);
-    else if (Math.abs(across) >= SWIPE && Math.abs(across) > 2 * Math.abs(along)) listener.swipe(across < 0 ? 'left' : 'right');
+    else if (Math.abs(across) >= SWIPE && Math.abs(across) > 2 * Math.abs(along))
+      listener.swipe(across < 0 ? 'left' : 'right');
     endSingle();
   }
 

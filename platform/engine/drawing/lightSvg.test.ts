@@ -9,7 +9,14 @@ test('a light page draws the same with far fewer elements', async () => {
   const light = lightSvg(page);
   const drawn = (svg: string) => {
     const { outlines, lines } = readShapes(svg);
-    const strokes = outlines.flatMap(({ path }) => path.map(String).join(' ').split(/ (?=M)/)).filter((stroke) => stroke.includes(' '));
+    const strokes = outlines
+      .flatMap(({ path }) =>
+        path
+          .map(String)
+          .join(' ')
+          .split(/ (?=M)/),
+      )
+      .filter((stroke) => stroke.includes(' '));
     const middle = strokes.reduce((sum, stroke) => sum + Number(stroke.match(/-?[\d.]+/)?.[0]), 0) / strokes.length;
     return { strokes: strokes.length, middle: Math.round(middle), lines };
   };

@@ -35,13 +35,18 @@ function withoutIdleGroups(svg: string): string {
 }
 
 function join(siblings: string, outlineOf: (reference: string, scale: string) => string): string {
-  const signs = [...siblings.matchAll(SIGN)].map(([, reference = '', x, y, scale = '']) => `M${x} ${y}${outlineOf(reference, scale)}`);
+  const signs = [...siblings.matchAll(SIGN)].map(
+    ([, reference = '', x, y, scale = '']) => `M${x} ${y}${outlineOf(reference, scale)}`,
+  );
   const lines = new Map<string, string>();
   for (const [, line = '', width = ''] of siblings.matchAll(LINE)) lines.set(width, (lines.get(width) ?? '') + line);
   const beams = [...siblings.matchAll(BEAM)].map(([, points]) => `M${points}Z`).join('');
   const paths = beams ? [beams] : [];
   for (let i = 0; i < signs.length; i += SIGNS_TOGETHER) paths.push(signs.slice(i, i + SIGNS_TOGETHER).join(''));
-  return paths.map((path) => `<path d="${path}"/>`).join('') + [...lines].map(([width, line]) => `<path d="${line}" stroke-width="${width}"/>`).join('');
+  return (
+    paths.map((path) => `<path d="${path}"/>`).join('') +
+    [...lines].map(([width, line]) => `<path d="${line}" stroke-width="${width}"/>`).join('')
+  );
 }
 
 /** Signs of the music font in steps from where they stand. */
@@ -51,7 +56,9 @@ function signOutlines(svg: string): (reference: string, scale: string) => string
   return (reference, scale) => {
     const name = reference + scale;
     const size = Number(scale);
-    const outline = outlines.get(name) ?? relativePath(movedPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: size, scaleY: size }));
+    const outline =
+      outlines.get(name) ??
+      relativePath(movedPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: size, scaleY: size }));
     outlines.set(name, outline);
     return outline;
   };

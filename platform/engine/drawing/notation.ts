@@ -1,4 +1,5 @@
 /** Verovio behind a few calls, without a DOM: in a worker for the app, straight in Node for the catalogue's files. */
+
 import type { TimemapStep, VerovioToolkit } from 'verovio/esm';
 import type { VerovioModule } from 'verovio/wasm';
 import type { Glyphs } from '../export/pdf';
@@ -170,7 +171,14 @@ export class Notation {
     const svg = this.svg(page);
     const steps = this.readSteps();
     const indexes = new Map(writtenBars(steps).map((id, index) => [id, index]));
-    return { svg, ...drawnPlaces(svg, steps.filter((step) => step.page === page), indexes) };
+    return {
+      svg,
+      ...drawnPlaces(
+        svg,
+        steps.filter((step) => step.page === page),
+        indexes,
+      ),
+    };
   }
 
   /** A second toolkit with the same score: an export leaves the layout on the screen alone. */
@@ -230,7 +238,9 @@ export class Notation {
         ids: [...on, ...restsOn].map(writtenId),
         bar: measureOn && writtenId(measureOn),
       }));
-    const pageOf = new Map(this.line ? writtenBars(steps).map((id, index) => [id, stretchOfBar(index)]) : pagesOf(this.toolkit));
+    const pageOf = new Map(
+      this.line ? writtenBars(steps).map((id, index) => [id, stretchOfBar(index)]) : pagesOf(this.toolkit),
+    );
     let page = 1;
     return (this.steps = steps.map((step) => ({ ...step, page: (page = pageOf.get(step.bar ?? '') ?? page) })));
   }
@@ -249,7 +259,9 @@ const pagesOf = (toolkit: VerovioToolkit): [id: string, page: number][] =>
   toolkit
     .getMEI({ scoreBased: false })
     .split('<page ')
-    .flatMap((text, page) => [...text.matchAll(/<measure [^>]*xml:id="([^"]+)"/g)].map(([, id = '']): [string, number] => [id, page]));
+    .flatMap((text, page) =>
+      [...text.matchAll(/<measure [^>]*xml:id="([^"]+)"/g)].map(([, id = '']): [string, number] => [id, page]),
+    );
 
 function pageFormat({ width, height, noteSize, scrollMode, margins }: Layout) {
   const scale = Math.round(noteSize * SCALE_PER_SIZE);

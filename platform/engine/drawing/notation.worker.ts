@@ -1,4 +1,5 @@
 /** Notation beside the page: one call after the other, answered under the caller's number. */
+
 import { sampleScore } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';
 import { lightSvg } from './lightSvg';

@@ -1,7 +1,10 @@
 import type { Call, CallName, NotationCalls } from './notation.worker';
 
 type Result<Name extends CallName> = Awaited<ReturnType<NotationCalls[Name]>>;
-export type CallNotation = <Name extends CallName>(name: Name, ...args: Parameters<NotationCalls[Name]>) => Promise<Result<Name>>;
+export type CallNotation = <Name extends CallName>(
+  name: Name,
+  ...args: Parameters<NotationCalls[Name]>
+) => Promise<Result<Name>>;
 
 /** Milliseconds that work on a score may take, far more than it needs on a slow phone. One that takes longer was made to hold us up. */
 const longestFor = (bytes: number) => Math.min(30_000, 10_000 + bytes / 70);

@@ -1,4 +1,5 @@
 /** The head of the first page: title, subtitle and composer. Verovio keeps the room for it and sets only the title. */
+
 import { escapeXml, type ScoreInfo } from '../score/scoreInfo';
 
 /** Sizes and distances from the title, in Verovio's units. */
@@ -27,7 +28,8 @@ export function withHeader(svg: string, info: ScoreInfo): string {
         `<tspan font-size="${Math.min(size, Math.floor(width / emsOf(text)))}px">${escapeXml(text)}</tspan></text>`;
     const subtitle = subtitleOf(info);
     const composer = { ...COMPOSER, below: COMPOSER.below + (subtitle ? SUBTITLE.below : 0) };
-    const lines = line(info.title, TITLE, 'middle') + line(subtitle, SUBTITLE, 'middle') + line(info.composer, composer, 'end');
+    const lines =
+      line(info.title, TITLE, 'middle') + line(subtitle, SUBTITLE, 'middle') + line(info.composer, composer, 'end');
     return lines ? `${start}${lines}</g>` : header;
   });
 }

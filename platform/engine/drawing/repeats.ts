@@ -9,7 +9,8 @@ function markStarts(part: string): string {
   bars.forEach((bar, i) => {
     isMarked ||= bar.includes('direction="forward"');
     const isRepeated = bar.includes('direction="backward"');
-    if (isRepeated && !isMarked && !/<ending\b[^<>]*type="start"/.test(bars[start]!)) bars[start] = bars[start]!.replace('>', `>${START}`);
+    if (isRepeated && !isMarked && !/<ending\b[^<>]*type="start"/.test(bars[start]!))
+      bars[start] = bars[start]!.replace('>', `>${START}`);
     if (isRepeated || /<ending\b[^<>]*type="(stop|discontinue)"/.test(bar)) [start, isMarked] = [i + 1, false];
   });
   return bars.join('');

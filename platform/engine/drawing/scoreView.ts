@@ -2,6 +2,7 @@
  * The drawn score: pages as inline SVG, made when they come into view, page turning, the cursor, and the way from a
  * point to a place in the music.
  */
+
 import './scoreView.css';
 import { lastAt } from '../sorted';
 import type { Anchor, DrawnBar, Places } from './drawnPlaces';
@@ -175,13 +176,18 @@ export class ScoreView {
   /** The drawn bars in px of the sheet. */
   bars(): DrawnBar[] {
     return this.visiblePlaces().flatMap(({ slot, places }) =>
-      places.bars.map((bar) => ({ ...moved(bar, slot), left: bar.left + slot.offsetLeft, right: bar.right + slot.offsetLeft })),
+      places.bars.map((bar) => ({
+        ...moved(bar, slot),
+        left: bar.left + slot.offsetLeft,
+        right: bar.right + slot.offsetLeft,
+      })),
     );
   }
 
   /** The index of the bar nearest to a point of the view. */
   barAt(x: number, y: number): number | undefined {
-    return nearest(this.bars(), this.toSheet(x, y), (bar, left) => Math.max(bar.left - left, left - bar.right, 0))?.index;
+    return nearest(this.bars(), this.toSheet(x, y), (bar, left) => Math.max(bar.left - left, left - bar.right, 0))
+      ?.index;
   }
 
   private goTo(page: number) {
@@ -244,7 +250,10 @@ export class ScoreView {
           : slot.offsetLeft < left + width * 2 && slot.offsetLeft + slot.offsetWidth > left - width;
       if (isNear) void this.need(i + 1);
     });
-    this.page = this.slots.findIndex((slot) => slot.offsetTop + slot.offsetHeight > top + 1 && slot.offsetLeft + slot.offsetWidth > left + 1) + 1;
+    this.page =
+      this.slots.findIndex(
+        (slot) => slot.offsetTop + slot.offsetHeight > top + 1 && slot.offsetLeft + slot.offsetWidth > left + 1,
+      ) + 1;
     if (this.pageNumber.current !== this.toldPage) this.tellPage();
   }
 
@@ -253,7 +262,8 @@ export class ScoreView {
     const isAside = x < scrollLeft + EDGE || x > scrollLeft + clientWidth * 0.7;
     // The app's controls lie over the lower part, and what comes next should be seen too.
     const isAway = top < scrollTop || (top > scrollTop && bottom > scrollTop + clientHeight * 0.6);
-    if (this.mode === ScrollMode.horizontal && isAside) this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
+    if (this.mode === ScrollMode.horizontal && isAside)
+      this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
     if (this.mode === ScrollMode.vertical && isAway) this.host.scrollTo({ top, behavior: 'smooth' });
   }
 
@@ -274,7 +284,11 @@ function moved<T extends { top: number; bottom: number; x?: number }>(place: T, 
   return { ...place, ...x, top: place.top + slot.offsetTop, bottom: place.bottom + slot.offsetTop };
 }
 
-function nearest<T extends { top: number; bottom: number }>(places: T[], point: { x: number; y: number }, across: (place: T, x: number) => number) {
+function nearest<T extends { top: number; bottom: number }>(
+  places: T[],
+  point: { x: number; y: number },
+  across: (place: T, x: number) => number,
+) {
   let least = Infinity;
   let found: T | undefined;
   for (const place of places) {

@@ -1,4 +1,5 @@
 /** Standard MIDI files: the one that Verovio makes is read, the catalogue's are written. */
+
 import { joinBytes } from '../score/scoreFile';
 import type { ScoreInfo } from '../score/scoreInfo';
 import { channelsOf } from '../sound/channels';

@@ -1,4 +1,5 @@
 /** Drawn pages as a vector PDF on A4, in a worker and in Node. */
+
 import { jsPDF } from 'jspdf';
 import { movedPath, type PathStep } from './svgPath';
 import { readShapes, type TextLine, type TextRun } from './svgShapes';
@@ -56,7 +57,10 @@ function drawPath(pdf: jsPDF, path: PathStep[]) {
 
 /** Music signs become runs of their own. */
 function splitRun(run: TextRun): TextRun[] {
-  return run.text.split(/([\ue000-\uf8ff♭♮♯])/).filter(Boolean).map((text) => ({ ...run, text }));
+  return run.text
+    .split(/([\ue000-\uf8ff♭♮♯])/)
+    .filter(Boolean)
+    .map((text) => ({ ...run, text }));
 }
 
 function drawLine(pdf: jsPDF, { x, y, anchor, runs }: TextLine, glyphs: Glyphs) {
@@ -66,7 +70,10 @@ function drawLine(pdf: jsPDF, { x, y, anchor, runs }: TextLine, glyphs: Glyphs) 
     const { text, size } = run;
     if (MUSIC.test(text)) {
       const lift = text in ACCIDENTALS ? size / 5 : 0; // they lie around the line that they stand for
-      drawPath(pdf, movedPath(glyphs[codeOf(text)] ?? [], { x: at, y: y - lift, scaleX: size / 1000, scaleY: size / 1000 }));
+      drawPath(
+        pdf,
+        movedPath(glyphs[codeOf(text)] ?? [], { x: at, y: y - lift, scaleX: size / 1000, scaleY: size / 1000 }),
+      );
       pdf.fill();
     } else if (OWN_TEXT.test(text)) {
       setFont(pdf, run);

@@ -1,4 +1,5 @@
 /** A whole score as samples, many times faster than it sounds. */
+
 import { SoundBankLoader, SpessaSynthProcessor } from 'spessasynth_core';
 import type { ScoreInfo } from '../score/scoreInfo';
 import { channelsOf, VOLUME, volumeValue } from '../sound/channels';
@@ -19,7 +20,12 @@ const BLOCK = 64;
 const TAIL = 1.5;
 
 /** Stereo. */
-export async function renderAudio(timeline: Timeline, info: ScoreInfo, soundfont: ArrayBuffer, options: RenderOptions = {}): Promise<Audio> {
+export async function renderAudio(
+  timeline: Timeline,
+  info: ScoreInfo,
+  soundfont: ArrayBuffer,
+  options: RenderOptions = {},
+): Promise<Audio> {
   const { sampleRate = 44100, parts, to = timeline.duration } = options;
   const synth = new SpessaSynthProcessor(sampleRate, { eventsEnabled: false });
   await synth.processorInitialized;

@@ -34,7 +34,8 @@ export function readPath(text: string): PathStep[] {
     const values = (numbers.match(/-?\d*\.?\d+/g) ?? []).map(Number);
     if (!length) step(kind, false, []);
     // Further points behind a start are lines.
-    for (let i = 0; i < values.length; i += length) step(kind === 'M' && i ? 'L' : kind, letter !== kind, values.slice(i, i + length));
+    for (let i = 0; i < values.length; i += length)
+      step(kind === 'M' && i ? 'L' : kind, letter !== kind, values.slice(i, i + length));
   }
   return path;
 }
@@ -47,7 +48,10 @@ interface Move {
 }
 
 export function movedPath(path: PathStep[], { x, y, scaleX, scaleY }: Move): PathStep[] {
-  return path.map(([kind, ...points]) => [kind, ...points.map((value, i) => (i % 2 ? y + value * scaleY : x + value * scaleX))] as PathStep);
+  return path.map(
+    ([kind, ...points]) =>
+      [kind, ...points.map((value, i) => (i % 2 ? y + value * scaleY : x + value * scaleX))] as PathStep,
+  );
 }
 
 /** Around a point, in degrees clockwise. */

@@ -14,8 +14,13 @@ test('bar numbers stand at the beginning of their lines', async () => {
 test('an arpeggio stands upright, and a frame leaves its text to be seen', () => {
   const arpeggio = '<g transform="rotate(-90.0 10,50)"><path d="M10 50 L30 50"/></g>';
   const frame = '<rect stroke-width="2" fill-opacity="0" x="1" y="1" width="8" height="8"/>';
-  const { outlines } = readShapes(`<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${arpeggio}${frame}</svg></svg>`);
+  const { outlines } = readShapes(
+    `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${arpeggio}${frame}</svg></svg>`,
+  );
   const [wave, box] = outlines;
-  expect(wave!.path.map(([kind, ...points]) => [kind, ...points.map(Math.round)])).toEqual([['M', 10, 50], ['L', 10, 30]]);
+  expect(wave!.path.map(([kind, ...points]) => [kind, ...points.map(Math.round)])).toEqual([
+    ['M', 10, 50],
+    ['L', 10, 30],
+  ]);
   expect(box).toMatchObject({ filled: false, lineWidth: 2 });
 });

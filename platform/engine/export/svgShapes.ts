@@ -2,6 +2,7 @@
  * Reads the SVG text of a drawn page into outlines and texts, placed in px of the page. It knows just what
  * Verovio writes and needs no DOM, so a PDF can be made in a worker and in Node.
  */
+
 import { unescapeXml } from '../score/scoreInfo';
 import { movedPath, type PathStep, readPath, type Turn, turnedPath } from './svgPath';
 
@@ -65,9 +66,17 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
       const [x, y] = [attribute('x'), attribute('y')]; // none is 0
       if (x || y) {
         const anchor = attribute('text-anchor') ?? 'start';
-        lines.push({ x: frame.x + Number(x ?? 0) * frame.scaleX, y: frame.y + Number(y ?? 0) * frame.scaleY, anchor, runs: [] });
+        lines.push({
+          x: frame.x + Number(x ?? 0) * frame.scaleX,
+          y: frame.y + Number(y ?? 0) * frame.scaleY,
+          anchor,
+          runs: [],
+        });
       }
-      if (text.trim()) lines.at(-1)?.runs.push({ ...frame, text: unescapeXml(text).replaceAll('\u00a0', ' '), size: frame.size * frame.scaleY });
+      if (text.trim())
+        lines
+          .at(-1)
+          ?.runs.push({ ...frame, text: unescapeXml(text).replaceAll('\u00a0', ' '), size: frame.size * frame.scaleY });
       continue;
     }
     const path = tag === 'use' ? glyphs.get(attribute('xlink:href') ?? '') : shapePath(tag, attribute);
@@ -109,7 +118,11 @@ function inside(outer: Frame, attribute: Attribute): Frame {
   return frame;
 }
 
-const numbers = (text = '') => text.split(/[\s,]+/).filter(Boolean).map(Number);
+const numbers = (text = '') =>
+  text
+    .split(/[\s,]+/)
+    .filter(Boolean)
+    .map(Number);
 
 function shapePath(tag: string, attribute: Attribute): PathStep[] | undefined {
   const number = (name: string) => Number(attribute(name) ?? 0);

@@ -1,4 +1,5 @@
 /** A recording that sounds in place of a part, in step with the score. */
+
 import { fileSystem } from '../../storage/fileSystem';
 import type { Stretch, Track } from '../sound/player';
 import type { Sound } from '../sound/sound';

@@ -1,4 +1,5 @@
 /** How late a note stands in a recording that was played together with what is heard. */
+
 import { engine } from '../engine';
 import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
@@ -24,7 +25,8 @@ export async function calibrate(): Promise<void> {
   const session = ScoreSession.current;
   if (!sound) throw new Error('The device has no sound.');
   sound.player.pause();
-  const tell = (milliseconds: number) => session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
+  const tell = (milliseconds: number) =>
+    session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
   if (planned.calibration) {
     const { latency: found, after = SOONEST } = planned.calibration;
     planned.calibration = undefined;

@@ -2,9 +2,17 @@
  * Grades a recording against the notes that had to be played. It asks "is this pitch there, and when did it begin"
  * instead of which notes there are, so chords work too.
  */
+
 import { Hearing } from './hearing';
 
-export type Mistake = 'PITCH_WRONG' | 'NOTE_MISSED' | 'REST_MISSED' | 'ONSET_LATE' | 'ONSET_EARLY' | 'OFFSET_EARLY' | 'OFFSET_LATE';
+export type Mistake =
+  | 'PITCH_WRONG'
+  | 'NOTE_MISSED'
+  | 'REST_MISSED'
+  | 'ONSET_LATE'
+  | 'ONSET_EARLY'
+  | 'OFFSET_EARLY'
+  | 'OFFSET_LATE';
 
 export interface Recording {
   samples: Float32Array<ArrayBuffer>;
@@ -66,8 +74,12 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
   const toScore = (time: number) => Math.round(((time - start) * speed + from) * 1000) / 1000;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
   const beginnings = hearing.beginnings();
-  const chords = chordsOf(notes.map(({ pitch, sec, end }) => ({ pitch, sec: toRecording(sec), end: toRecording(end) })));
-  const verdicts = chords.map((chord, i) => judge(chord, { last: chords[i - 1], following: chords[i + 1] }, beginnings, hearing));
+  const chords = chordsOf(
+    notes.map(({ pitch, sec, end }) => ({ pitch, sec: toRecording(sec), end: toRecording(end) })),
+  );
+  const verdicts = chords.map((chord, i) =>
+    judge(chord, { last: chords[i - 1], following: chords[i + 1] }, beginnings, hearing),
+  );
 
   const mark = (begin: number, end: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length ? [{ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes }] : [];
@@ -76,7 +88,10 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
     rhythm: percent(verdicts.filter(({ isInTime }) => isInTime).length, chords.length),
     marks: chords.flatMap((chord, i) => {
       const { mistakes, isRestMissed } = verdicts[i]!;
-      return [...mark(chord.start, chord.end, mistakes), ...mark(chord.end, chord.next, isRestMissed ? ['REST_MISSED'] : [])];
+      return [
+        ...mark(chord.start, chord.end, mistakes),
+        ...mark(chord.end, chord.next, isRestMissed ? ['REST_MISSED'] : []),
+      ];
     }),
   };
 }
@@ -126,7 +141,8 @@ function chordsOf(notes: WantedNote[]): Chord[] {
       last.pitches.push(pitch);
       last.end = Math.max(last.end, end);
     } else {
-      if (last) Object.assign(last, { next: sec, isRestBehind: sec - silentFrom >= SHORT_REST && silentFrom === last.end });
+      if (last)
+        Object.assign(last, { next: sec, isRestBehind: sec - silentFrom >= SHORT_REST && silentFrom === last.end });
       chords.push({ start: sec, end, pitches: [pitch], next: end + SHORT_REST, isRestBehind: false });
     }
     silentFrom = Math.max(silentFrom, end);

@@ -1,4 +1,5 @@
 /** What there is to hear in a recording: how loud it is, when something begins, and whether a pitch sounds. Times in seconds. */
+
 import { spectrumOf } from './spectrum';
 
 /** Samples of one look for a beginning, and from one look to the next. */
@@ -27,7 +28,8 @@ export class Hearing {
     // The metronome alone is no music, however loud it comes out of the loudspeaker.
     let loudest = 0;
     for (let time = 0; time < samples.length / sampleRate; time += 0.1) {
-      if (!clicks.some((click) => time > click - 0.1 && time < click + CLICK.fade)) loudest = Math.max(loudest, this.loudness(time, time + 0.1));
+      if (!clicks.some((click) => time > click - 0.1 && time < click + CLICK.fade))
+        loudest = Math.max(loudest, this.loudness(time, time + 0.1));
     }
     this.silence = loudest < FAINTEST ? Infinity : Math.max(FAINTEST, loudest * 0.04);
   }

@@ -1,4 +1,5 @@
 /** Marks on the notes that went wrong in the last take. */
+
 import type { ScoreView } from '../drawing/scoreView';
 import type { Mark } from './grade';
 
@@ -32,7 +33,12 @@ export class MistakeMarks {
       const piece = Object.assign(document.createElement('div'), { className: 'score-mistake' });
       piece.classList.toggle('score-mistake-light', LIGHT.includes(mark.mistakes[0] ?? ''));
       const [left, width] = [x - AROUND.left, AROUND.width];
-      Object.assign(piece.style, { left: `${left}px`, width: `${width}px`, top: `${top - AROUND.top}px`, height: `${bottom - top + 2 * AROUND.top}px` });
+      Object.assign(piece.style, {
+        left: `${left}px`,
+        width: `${width}px`,
+        top: `${top - AROUND.top}px`,
+        height: `${bottom - top + 2 * AROUND.top}px`,
+      });
       return [piece];
     });
     this.view.overlay.prepend(...this.pieces);

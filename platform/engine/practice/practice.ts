@@ -1,4 +1,5 @@
 /** What practising adds to a view: a range to keep to, marks of mistakes, and the user's own take in place of a part. */
+
 import { BarRegion } from '../drawing/barRegion';
 import type { ScoreView } from '../drawing/scoreView';
 import { lastIndexAt } from '../sorted';
@@ -39,7 +40,12 @@ export class Practice {
     this.marks.show([]);
   }
 
-  set({ isEnabledRangeSelection = false, isActiveRangeSelection = false, rangeSelectionRegion, backingTrack }: ViewSettings) {
+  set({
+    isEnabledRangeSelection = false,
+    isActiveRangeSelection = false,
+    rangeSelectionRegion,
+    backingTrack,
+  }: ViewSettings) {
     const isOn = isEnabledRangeSelection && isActiveRangeSelection;
     const hasChanged = isOn !== this.isRangeOn;
     this.isRangeOn = isOn;
@@ -59,7 +65,12 @@ export class Practice {
     // An end on a bar line belongs to the bar before.
     const last = Math.max(first, lastIndexAt(bars, 'sec', to - 1e-3));
     if (!bars[first] || !bars[last]) return;
-    const range = { startIndex: bars[first].index, endIndex: bars[last].index, startSec: bars[first].sec, endSec: bars[last + 1]?.sec ?? duration };
+    const range = {
+      startIndex: bars[first].index,
+      endIndex: bars[last].index,
+      startSec: bars[first].sec,
+      endSec: bars[last + 1]?.sec ?? duration,
+    };
     if (this.isRangeOn) this.keepTo(range);
     const { startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec } = range;
     this.tell('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
@@ -77,7 +88,9 @@ export class Practice {
 
   private keepTo(range?: SelectedRange) {
     this.range = range;
-    this.handles.show(range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) });
+    this.handles.show(
+      range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) },
+    );
     this.sound?.player.setRange(range && [range.startSec, range.endSec]);
   }
 

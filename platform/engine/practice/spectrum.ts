@@ -14,7 +14,8 @@ function planOf(size: number): Plan {
 }
 
 /** Fades a stretch in and out, so that its edges don't sound. */
-const hillOf = (size: number) => Float64Array.from({ length: size }, (_, i) => 0.5 - 0.5 * Math.cos((2 * Math.PI * i) / size));
+const hillOf = (size: number) =>
+  Float64Array.from({ length: size }, (_, i) => 0.5 - 0.5 * Math.cos((2 * Math.PI * i) / size));
 
 function kept<Value>(map: Map<number, Value>, size: number, make: (size: number) => Value): Value {
   const value = map.get(size) ?? make(size);

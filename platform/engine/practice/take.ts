@@ -1,4 +1,5 @@
 /** A take: the user plays to a silent score, is recorded, and learns how well it went. */
+
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
 import { planned } from '../engineControls';
@@ -73,7 +74,10 @@ async function assess(take: Take, recorded: TakeToGrade) {
   await fileSystem.writeFile(path.replace(/\.wav$/, '.txt'), JSON.stringify(marks));
   if (isDropped()) return;
   session.practice.showMistakes(marks);
-  session.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }), recordPath: path });
+  session.tell('onZeqAssessmentDone', {
+    data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }),
+    recordPath: path,
+  });
 }
 
 function gradeBesideThePage(recorded: TakeToGrade): Promise<GradedTake> {

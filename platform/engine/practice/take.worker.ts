@@ -1,4 +1,5 @@
 /** Grades a take and makes its file, beside the page: a long one takes seconds. */
+
 import { writeWav } from '../export/wavFile';
 import { type Grade, gradeTake, type Recording, type WantedNote } from './grade';
 

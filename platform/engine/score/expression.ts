@@ -19,12 +19,25 @@ export interface Expression {
   drums: Map<string, number[]>;
 }
 
-export const placeKey = (staff: number, measure: number, quarter: number) => `${staff} ${measure} ${quarter.toFixed(2)}`;
+export const placeKey = (staff: number, measure: number, quarter: number) =>
+  `${staff} ${measure} ${quarter.toFixed(2)}`;
 
 const USUAL = 80;
 const VELOCITY: Record<string, number> = {
-  pppp: 20, ppp: 30, pp: 42, p: 54, mp: 68, mf: USUAL, f: 94, ff: 108, fff: 118, ffff: 126,
-  sf: 105, sfz: 108, fz: 105, fp: 94,
+  pppp: 20,
+  ppp: 30,
+  pp: 42,
+  p: 54,
+  mp: 68,
+  mf: USUAL,
+  f: 94,
+  ff: 108,
+  fff: 118,
+  ffff: 126,
+  sf: 105,
+  sfz: 108,
+  fz: 105,
+  fp: 94,
 };
 /** What a drum plays that doesn't tell its name. */
 const SNARE = 38;
@@ -85,6 +98,9 @@ function steps(from: Place, to: Place, change: number, dynamics: Dynamic[], note
   const start = velocityAt(dynamics, from.measure, from.quarter);
   const goal = dynamics.find((mark) => byPlace(mark, to) === 0)?.velocity ?? start + change;
   const under = notes.filter((note) => byPlace(note, from) > 0 && byPlace(note, to) < 0).sort(byPlace);
-  const swelling = under.map((place, i) => ({ ...place, velocity: Math.round(start + ((goal - start) * (i + 1)) / (under.length + 1)) }));
+  const swelling = under.map((place, i) => ({
+    ...place,
+    velocity: Math.round(start + ((goal - start) * (i + 1)) / (under.length + 1)),
+  }));
   return [...swelling, { ...to, velocity: goal }];
 }

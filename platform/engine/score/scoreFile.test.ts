@@ -1,7 +1,7 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { readScoreFile, writeScoreFile } from './scoreFile';
 import { QUARTET, sampleScore } from './sampleScore';
+import { readScoreFile, writeScoreFile } from './scoreFile';
 
 const xml = sampleScore({ bars: 2 });
 
@@ -23,7 +23,8 @@ test('the container says which file is the score', () => {
   expect(readScoreFile(zipSync(files))).toBe(xml);
 });
 
-const withMore = (text: string, times = 1, before = '</measure>') => strToU8(xml.replace(before, text.repeat(times) + before));
+const withMore = (text: string, times = 1, before = '</measure>') =>
+  strToU8(xml.replace(before, text.repeat(times) + before));
 
 test.each<[string, () => Uint8Array]>([
   ['a long one for four', () => strToU8(sampleScore({ bars: 1000, parts: QUARTET }))],
@@ -34,7 +35,10 @@ test.each<[string, () => Uint8Array]>([
 });
 
 const bomb = () => zipSync({ 'score.xml': new Uint8Array(66 * 2 ** 20) }, { level: 1 });
-const manyBombs = () => zipSync(Object.fromEntries(['a', 'b', 'c'].map((name) => [`${name}.xml`, new Uint8Array(22 * 2 ** 20)])), { level: 1 });
+const manyBombs = () =>
+  zipSync(Object.fromEntries(['a', 'b', 'c'].map((name) => [`${name}.xml`, new Uint8Array(22 * 2 ** 20)])), {
+    level: 1,
+  });
 
 test.each<[string, () => Uint8Array]>([
   ['nothing', () => new Uint8Array()],

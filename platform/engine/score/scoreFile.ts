@@ -2,6 +2,7 @@
  * The score file: `.vlpz` is a zip whose META-INF/container.xml names a MusicXML file. That is also how
  * `.mxl` is made; plain MusicXML is read too. Files may come from strangers.
  */
+
 import { strFromU8, strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
 import { refuseEndlessScore } from './scoreLimits';
 
@@ -15,7 +16,10 @@ export function writeScoreFile(xml: string): Uint8Array<ArrayBuffer> {
   const container =
     '<?xml version="1.0"?><container><rootfiles><rootfile full-path="score.musicxml"/></rootfiles></container>';
   // A fixed date: the same score always gives the same bytes.
-  return zipSync({ [CONTAINER]: strToU8(container), 'score.musicxml': strToU8(xml) }, { level: 6, mtime: '1990-01-01T12:00:00' });
+  return zipSync(
+    { [CONTAINER]: strToU8(container), 'score.musicxml': strToU8(xml) },
+    { level: 6, mtime: '1990-01-01T12:00:00' },
+  );
 }
 
 /** The MusicXML text of a score file. Throws when the bytes are anything else. */
@@ -57,7 +61,8 @@ function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
     file.start();
   });
   unzip.register(UnzipInflate);
-  for (let at = 0; at < bytes.length; at += SLICE) unzip.push(bytes.subarray(at, at + SLICE), at + SLICE >= bytes.length);
+  for (let at = 0; at < bytes.length; at += SLICE)
+    unzip.push(bytes.subarray(at, at + SLICE), at + SLICE >= bytes.length);
   return files;
 }
 

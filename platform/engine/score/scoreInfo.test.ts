@@ -10,5 +10,7 @@ test.each([
   ['4', '0', []],
 ])('the beats of %s/%s', (beats, type, meters) => {
   const time = `<beats>${beats}</beats><beat-type>${type}</beat-type>`;
-  expect(scoreInfo(sampleScore({ bars: 2 }).replace('<beats>4</beats><beat-type>4</beat-type>', time)).meters).toEqual(meters);
+  expect(scoreInfo(sampleScore({ bars: 2 }).replace('<beats>4</beats><beat-type>4</beat-type>', time)).meters).toEqual(
+    meters,
+  );
 });

@@ -1,4 +1,5 @@
 /** What a score says about itself, read from its MusicXML text without a DOM. */
+
 import { type Expression, readExpression } from './expression';
 
 export interface ScorePart {
@@ -35,8 +36,12 @@ export interface ScoreInfo {
 
 export function scoreInfo(xml: string): ScoreInfo {
   const head = xml.slice(0, xml.indexOf('</part-list>'));
-  const text = (tag: string, attribute = '') => plain(head.match(new RegExp(`<${tag}\\b[^<>]*${attribute}[^<>]*>([^<]*)</`))?.[1]);
-  const parts = head.split(/<score-part(?=\s)/).slice(1).map((part) => readPart(part, xml));
+  const text = (tag: string, attribute = '') =>
+    plain(head.match(new RegExp(`<${tag}\\b[^<>]*${attribute}[^<>]*>([^<]*)</`))?.[1]);
+  const parts = head
+    .split(/<score-part(?=\s)/)
+    .slice(1)
+    .map((part) => readPart(part, xml));
   if (!parts.length) throw new Error('no parts in the score');
   const movement = text('movement-title');
   return {
@@ -66,7 +71,9 @@ function readPart(head: string, xml: string): ScorePart {
 
 /** General MIDI keys by the ids of the part's instruments. */
 function drumKeysOf(head: string): Map<string, number> {
-  const instruments = head.split('<midi-instrument ').map((text) => /^id="([^"]+)"[\s\S]*<midi-unpitched>(\d+)/.exec(text) ?? []);
+  const instruments = head
+    .split('<midi-instrument ')
+    .map((text) => /^id="([^"]+)"[\s\S]*<midi-unpitched>(\d+)/.exec(text) ?? []);
   return new Map(instruments.flatMap(([, id, key]) => (id ? [[id, Number(key) - 1]] : [])));
 }
 
@@ -74,7 +81,8 @@ function drumKeysOf(head: string): Map<string, number> {
 export function keepParts(xml: string, info: ScoreInfo, ids: number[]): string {
   const hidden = info.parts.filter((_, id) => !ids.includes(id));
   const kept = hidden.reduce(
-    (rest, { xmlId }) => without(without(rest, `<score-part id="${xmlId}"`, '</score-part>'), `<part id="${xmlId}"`, '</part>'),
+    (rest, { xmlId }) =>
+      without(without(rest, `<score-part id="${xmlId}"`, '</score-part>'), `<part id="${xmlId}"`, '</part>'),
     xml,
   );
   const list = kept.indexOf('</part-list>');
@@ -105,7 +113,9 @@ function concertKey(body: string): number {
 function metersOf(body: string): Meter[] {
   const meters: Meter[] = [];
   let measure = -1;
-  for (const [, beats, type] of body.matchAll(/<measure |<time\b[^<>]*>\s*<beats>([1-9]\d?)<\/beats>\s*<beat-type>([1-9]\d?)</g)) {
+  for (const [, beats, type] of body.matchAll(
+    /<measure |<time\b[^<>]*>\s*<beats>([1-9]\d?)<\/beats>\s*<beat-type>([1-9]\d?)</g,
+  )) {
     if (!beats) {
       measure++;
       continue;
@@ -120,12 +130,16 @@ function metersOf(body: string): Meter[] {
 const ENTITIES: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' };
 
 export function unescapeXml(text: string): string {
-  return text.replace(/&(?:#(\d+)|#x([\da-f]+)|(lt|gt|quot|apos|amp));/gi, (all, decimal?: string, hex?: string, name?: string) => {
-    if (name) return ENTITIES[name.toLowerCase()] ?? all;
-    return String.fromCodePoint(Math.min(0x10ffff, decimal ? Number(decimal) : Number.parseInt(hex ?? '0', 16)));
-  });
+  return text.replace(
+    /&(?:#(\d+)|#x([\da-f]+)|(lt|gt|quot|apos|amp));/gi,
+    (all, decimal?: string, hex?: string, name?: string) => {
+      if (name) return ENTITIES[name.toLowerCase()] ?? all;
+      return String.fromCodePoint(Math.min(0x10ffff, decimal ? Number(decimal) : Number.parseInt(hex ?? '0', 16)));
+    },
+  );
 }
 
-export const escapeXml = (text: string) => text.replace(/[<>&]/g, (character) => ({ '<': '&lt;', '>': '&gt;' })[character] ?? '&amp;');
+export const escapeXml = (text: string) =>
+  text.replace(/[<>&]/g, (character) => ({ '<': '&lt;', '>': '&gt;' })[character] ?? '&amp;');
 
 const plain = (text = '') => unescapeXml(text).trim();

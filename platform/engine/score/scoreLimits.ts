@@ -4,8 +4,10 @@
  */
 const MOST = { parts: 150, bars: 6000, signsInBar: 1500, signs: 200_000 };
 
-const SIGN = /<(measure|part|score-part|note|direction|words|backup|forward|lyric|harmony|slur|credit|part-group)(?=[\s/>])/g;
-const ENDLESS_NUMBER = /<(?:staves|staff-lines)\b[^<>]*>\s*\d{3}|<multiple-rest\b[^<>]*>\s*\d{4}|<repeat\b[^<>]*\btimes="\d{3}/;
+const SIGN =
+  /<(measure|part|score-part|note|direction|words|backup|forward|lyric|harmony|slur|credit|part-group)(?=[\s/>])/g;
+const ENDLESS_NUMBER =
+  /<(?:staves|staff-lines)\b[^<>]*>\s*\d{3}|<multiple-rest\b[^<>]*>\s*\d{4}|<repeat\b[^<>]*\btimes="\d{3}/;
 
 export function refuseEndlessScore(xml: string) {
   let [parts, bars, signsInBar, signs] = [0, 0, 0, 0];
@@ -15,7 +17,8 @@ export function refuseEndlessScore(xml: string) {
     else if (name === 'part') bars = 0;
     else if (name === 'measure') [bars, signsInBar] = [bars + 1, 0];
     else signsInBar++;
-    if (parts > MOST.parts || bars > MOST.bars || signsInBar > MOST.signsInBar || signs > MOST.signs) throw new Error('more than a score can hold');
+    if (parts > MOST.parts || bars > MOST.bars || signsInBar > MOST.signsInBar || signs > MOST.signs)
+      throw new Error('more than a score can hold');
   }
   if (ENDLESS_NUMBER.test(xml)) throw new Error('more than a score can hold');
 }

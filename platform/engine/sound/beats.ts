@@ -1,4 +1,5 @@
 /** The beats of a score: what the metronome clicks. */
+
 import type { Meter } from '../score/scoreInfo';
 import { quarterToSec, type Timeline } from './timeline';
 
@@ -10,11 +11,14 @@ export interface Beat {
 
 const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
 
-const meterAt = (meters: Meter[], measure: number) => meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
+const meterAt = (meters: Meter[], measure: number) =>
+  meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
 
 /** What the first bar lacks, in quarters: a pickup begins in the middle of a bar. */
 const missingIn = (timeline: Timeline, bar: number, { length }: Meter) =>
-  bar === 0 ? Math.max(0, length - ((timeline.bars[1]?.quarter ?? timeline.endQuarter) - timeline.bars[0]!.quarter)) : 0;
+  bar === 0
+    ? Math.max(0, length - ((timeline.bars[1]?.quarter ?? timeline.endQuarter) - timeline.bars[0]!.quarter))
+    : 0;
 
 export function beatsOf(timeline: Timeline, meters: Meter[]): Beat[] {
   const { bars, tempos, endQuarter } = timeline;
@@ -31,7 +35,12 @@ export function beatsOf(timeline: Timeline, meters: Meter[]): Beat[] {
 }
 
 /** The clicks before a playback that begins in `bar`: whole bars, and the beats before a pickup. Seconds at speed 1. */
-export function countInBeats(timeline: Timeline, meters: Meter[], bar: number, bars: number): { beats: Beat[]; length: number } {
+export function countInBeats(
+  timeline: Timeline,
+  meters: Meter[],
+  bar: number,
+  bars: number,
+): { beats: Beat[]; length: number } {
   const meter = meterAt(meters, timeline.bars[bar]?.index ?? 0);
   const start = timeline.bars[bar]?.quarter ?? 0;
   const perQuarter = quarterToSec(timeline.tempos, start + 1) - quarterToSec(timeline.tempos, start);

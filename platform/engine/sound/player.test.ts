@@ -3,23 +3,50 @@ import type { ScoreInfo } from '../score/scoreInfo';
 import { Player, PlaybackStatus } from './player';
 import type { Timeline } from './timeline';
 
-const part = { xmlId: '', partName: '', program: 0, volume: 80, staves: 1, expression: { dynamics: [], staccato: new Set<string>(), drums: new Map() } };
+const part = {
+  xmlId: '',
+  partName: '',
+  program: 0,
+  volume: 80,
+  staves: 1,
+  expression: { dynamics: [], staccato: new Set<string>(), drums: new Map() },
+};
 
 /** Two parts in quarters of half a second, as long as wanted; the second one is a drum. */
 function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
   const length = bars * meter.length;
   const note = { staff: 0, velocity: 80, length: 1 };
-  const notes = Array.from({ length }, (_, i) => ({ ...note, part: 0, pitch: 60 + (i % 12), quarter: i, sec: i / 2, end: (i + 1) / 2 }));
+  const notes = Array.from({ length }, (_, i) => ({
+    ...note,
+    part: 0,
+    pitch: 60 + (i % 12),
+    quarter: i,
+    sec: i / 2,
+    end: (i + 1) / 2,
+  }));
   const timeline: Timeline = {
     notes: [...notes, { ...note, part: 1, pitch: 36, quarter: 0, sec: 0, end: 0.5 }].sort((a, b) => a.sec - b.sec),
-    bars: Array.from({ length: bars }, (_, i) => ({ id: `${i}`, index: i, quarter: i * meter.length, sec: (i * meter.length) / 2 })),
+    bars: Array.from({ length: bars }, (_, i) => ({
+      id: `${i}`,
+      index: i,
+      quarter: i * meter.length,
+      sec: (i * meter.length) / 2,
+    })),
     tempos: [{ quarter: 0, perQuarter: 500000, sec: 0 }],
     endQuarter: length,
     duration: length / 2,
   };
   const info: ScoreInfo = {
-    title: '', subtitle: '', composer: '', arranger: '', key: 0, meters: [meter],
-    parts: [{ ...part, drum: false }, { ...part, drum: true }],
+    title: '',
+    subtitle: '',
+    composer: '',
+    arranger: '',
+    key: 0,
+    meters: [meter],
+    parts: [
+      { ...part, drum: false },
+      { ...part, drum: true },
+    ],
   };
   return { timeline, info };
 }
@@ -32,8 +59,13 @@ function setUp({ timeline, info } = score()) {
   const events: [string, unknown][] = [];
   const player = new Player(
     {
-      noteOn: (channel, pitch, _, time = 0) => void sounded.push({ time: Number((time - 0.02).toFixed(3)), channel, pitch }),
-      noteOff() {}, control() {}, program() {}, channels() {}, silence() {},
+      noteOn: (channel, pitch, _, time = 0) =>
+        void sounded.push({ time: Number((time - 0.02).toFixed(3)), channel, pitch }),
+      noteOff() {},
+      control() {},
+      program() {},
+      channels() {},
+      silence() {},
     },
     () => clock,
     {
@@ -50,11 +82,13 @@ function setUp({ timeline, info } = score()) {
   player.setPlayable([0]);
   events.length = 0;
   return {
-    player, events, sounded,
+    player,
+    events,
+    sounded,
     times: () => sounded.map(({ time }) => time),
     statuses: () => events.flatMap(([name, value]) => (name === 'status' ? [value] : [])),
     run: (seconds: number) => {
-      for (const end = clock + seconds; clock < end - 1e-9 && work; ) {
+      for (const end = clock + seconds; clock < end - 1e-9 && work;) {
         clock += 0.025;
         work();
       }
@@ -192,7 +226,10 @@ test('seeking stays within the score and tells the place once', () => {
   const { player, events } = setUp();
   player.seek(-3);
   player.seek(99);
-  expect(events).toEqual([['position', 0], ['position', 8]]);
+  expect(events).toEqual([
+    ['position', 0],
+    ['position', 8],
+  ]);
 });
 
 test('without a score it answers that it does not play', () => {

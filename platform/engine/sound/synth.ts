@@ -56,7 +56,8 @@ export class Synth implements Instrument {
   loadBank(bank: ArrayBuffer): Promise<void> {
     const load = () =>
       new Promise<void>((resolve, reject) => {
-        this.node.port.onmessage = ({ data }: MessageEvent<string | undefined>) => (data ? reject(new Error(data)) : resolve());
+        this.node.port.onmessage = ({ data }: MessageEvent<string | undefined>) =>
+          data ? reject(new Error(data)) : resolve();
         this.send({ bank }, [bank]);
       });
     const loaded = this.loading.then(load);

@@ -1,4 +1,5 @@
 // Makes the video that all lessons share: eight bars that light up as they sound. Needs ffmpeg: node service/seed/lesson/make.mjs
+
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
@@ -39,8 +40,20 @@ const xml = musicXml(excerpt).replace('<measure number="5">', '$&<print new-syst
 
 const toolkit = new verovio.VerovioToolkit(await createModule());
 toolkit.setOptions({
-  pageWidth: 1990, pageHeight: 800, pageMarginTop: 40, pageMarginBottom: 40, pageMarginLeft: 30, pageMarginRight: 30,
-  header: 'none', footer: 'none', breaks: 'encoded', spacingStaff: 5, spacingSystem: 7, staffLineWidth: 0.2, minLastJustification: 0, svgViewBox: true,
+  pageWidth: 1990,
+  pageHeight: 800,
+  pageMarginTop: 40,
+  pageMarginBottom: 40,
+  pageMarginLeft: 30,
+  pageMarginRight: 30,
+  header: 'none',
+  footer: 'none',
+  breaks: 'encoded',
+  spacingStaff: 5,
+  spacingSystem: 7,
+  staffLineWidth: 0.2,
+  minLastJustification: 0,
+  svgViewBox: true,
 });
 toolkit.loadData(xml);
 const drawing = toolkit.renderToSVG(1).replace(/<text[\s\S]*?<\/text>/g, '');
@@ -57,17 +70,30 @@ const leftStaves = new Set(
 const notes = toolkit.renderToTimemap().flatMap(({ on = [] }) =>
   on.map((id) => {
     const { pitch, time, duration } = toolkit.getMIDIValuesForElement(id);
-    return { id, pitch, hand: leftStaves.has(id) ? 1 : 0, from: LEAD + time / 1000, to: LEAD + (time + duration) / 1000 };
+    return {
+      id,
+      pitch,
+      hand: leftStaves.has(id) ? 1 : 0,
+      from: LEAD + time / 1000,
+      to: LEAD + (time + duration) / 1000,
+    };
   }),
 );
 
 /** 1 while it sounds, then less and less. */
-const lightOf = ({ from, to }, now) => (now < from ? 0 : now < to - 0.04 ? 1 : Math.max(0, 1 - (now - to + 0.04) / FADE));
+const lightOf = ({ from, to }, now) =>
+  now < from ? 0 : now < to - 0.04 ? 1 : Math.max(0, 1 - (now - to + 0.04) / FADE);
 
 function mix(from, to, share) {
   const channels = (colour) => [1, 3, 5].map((i) => Number.parseInt(colour.slice(i, i + 2), 16));
   const [a, b] = [channels(from), channels(to)];
-  return `#${a.map((value, i) => Math.round(value + (b[i] - value) * share).toString(16).padStart(2, '0')).join('')}`;
+  return `#${a
+    .map((value, i) =>
+      Math.round(value + (b[i] - value) * share)
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('')}`;
 }
 
 const [LOWEST, HIGHEST] = [43, 79];
@@ -78,7 +104,8 @@ const whites = keys.filter((pitch) => !isBlack(pitch));
 function keyboard(lights) {
   const [left, top, height] = [60, 548, 152];
   const width = (WIDTH - 2 * left) / whites.length;
-  const fill = (pitch, plain) => (lights.has(pitch) ? mix(plain, COLOURS[lights.get(pitch).hand], lights.get(pitch).light) : plain);
+  const fill = (pitch, plain) =>
+    lights.has(pitch) ? mix(plain, COLOURS[lights.get(pitch).hand], lights.get(pitch).light) : plain;
   const white = whites.map(
     (pitch, i) =>
       `<rect x="${left + i * width + 1.5}" y="${top}" width="${width - 3}" height="${height}" rx="6" fill="${fill(pitch, '#FFFFFF')}" stroke="#D9D3EA"/>`,
@@ -95,7 +122,10 @@ function frame(now) {
   let score = drawing;
   for (const { id, hand, light } of lit) {
     const colour = mix(INK, COLOURS[hand], light);
-    score = score.replace(`<g id="${id}" class="note"`, `<g id="${id}" class="note" color="${colour}" fill="${colour}" stroke="${colour}"`);
+    score = score.replace(
+      `<g id="${id}" class="note"`,
+      `<g id="${id}" class="note" color="${colour}" fill="${colour}" stroke="${colour}"`,
+    );
   }
   const lights = new Map(lit.sort((a, b) => a.light - b.light).map((note) => [note.pitch, note]));
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${WIDTH}" height="${HEIGHT}">
@@ -104,7 +134,9 @@ function frame(now) {
 }
 
 if (process.argv[2]) {
-  await sharp(Buffer.from(frame(Number(process.argv[2])))).png().toFile(join(tmpdir(), 'lesson.png'));
+  await sharp(Buffer.from(frame(Number(process.argv[2]))))
+    .png()
+    .toFile(join(tmpdir(), 'lesson.png'));
   process.exit();
 }
 
@@ -113,17 +145,68 @@ const sound = join(folder, 'sound.wav');
 writeFileSync(sound, await wavFile(await engrave(xml)));
 
 /** One stream of the given height: a playlist and a file whose parts it names. */
-const level = (height, quality, audio) => [
-  '-map', `[v${height}]`, '-map', `[a${height}]`,
-  '-c:v', 'libvpx-vp9', '-crf', quality, '-b:v', '0', '-row-mt', '1', '-cpu-used', '2', '-g', '100', '-keyint_min', '100', '-pix_fmt', 'yuv420p',
-  '-c:a', 'libopus', '-b:a', audio, '-t', SECONDS, '-strict', '-2',
-  '-f', 'hls', '-hls_time', '4', '-hls_playlist_type', 'vod', '-hls_segment_type', 'fmp4', '-hls_flags', 'single_file',
-  '-hls_segment_filename', `${height}.m4s`, `${height}.m3u8`,
-].map(String);
+const level = (height, quality, audio) =>
+  [
+    '-map',
+    `[v${height}]`,
+    '-map',
+    `[a${height}]`,
+    '-c:v',
+    'libvpx-vp9',
+    '-crf',
+    quality,
+    '-b:v',
+    '0',
+    '-row-mt',
+    '1',
+    '-cpu-used',
+    '2',
+    '-g',
+    '100',
+    '-keyint_min',
+    '100',
+    '-pix_fmt',
+    'yuv420p',
+    '-c:a',
+    'libopus',
+    '-b:a',
+    audio,
+    '-t',
+    SECONDS,
+    '-strict',
+    '-2',
+    '-f',
+    'hls',
+    '-hls_time',
+    '4',
+    '-hls_playlist_type',
+    'vod',
+    '-hls_segment_type',
+    'fmp4',
+    '-hls_flags',
+    'single_file',
+    '-hls_segment_filename',
+    `${height}.m4s`,
+    `${height}.m3u8`,
+  ].map(String);
 const ffmpeg = spawn(
   'ffmpeg',
   [
-    '-loglevel', 'error', '-y', '-f', 'rawvideo', '-pix_fmt', 'rgb24', '-s', `${WIDTH}x${HEIGHT}`, '-r', FPS, '-i', '-', '-i', sound,
+    '-loglevel',
+    'error',
+    '-y',
+    '-f',
+    'rawvideo',
+    '-pix_fmt',
+    'rgb24',
+    '-s',
+    `${WIDTH}x${HEIGHT}`,
+    '-r',
+    FPS,
+    '-i',
+    '-',
+    '-i',
+    sound,
     '-filter_complex',
     `[0:v]split[v720][v];[v]scale=640:360:flags=lanczos[v360];[1:a]aresample=48000,adelay=${LEAD * 1000}:all=1,apad,asplit[a720][a360]`,
     ...level(360, 36, '48k'),
@@ -133,7 +216,10 @@ const ffmpeg = spawn(
 );
 const ended = once(ffmpeg, 'exit');
 for (let i = 0; i < SECONDS * FPS; i++) {
-  const pixels = await sharp(Buffer.from(frame(i / FPS))).removeAlpha().raw().toBuffer();
+  const pixels = await sharp(Buffer.from(frame(i / FPS)))
+    .removeAlpha()
+    .raw()
+    .toBuffer();
   if (!ffmpeg.stdin.write(pixels)) await once(ffmpeg.stdin, 'drain');
 }
 ffmpeg.stdin.end();

@@ -1,4 +1,5 @@
 /** Makes voices out of a piece's chords. */
+
 import { type Harmony, tonesOf } from './harmony';
 import { lengthOf, makeNote, type Note, type Piece, type Voice } from './notation';
 import { atOrAbove, midi, type Pitch } from './pitch';
@@ -45,7 +46,13 @@ const figures: Record<string, Record<string, Figures>> = {
     '4/4': { alone: "Bq c' F c'", bass: 'Bq r F r', chords: "rq c' r c'", plucked: 'Bq c F c', inner: "rq 1' r 1'" },
   },
   jig: {
-    '6/8': { alone: "Bq ce' Fq ce'", bass: 'Bq. F', chords: "rq ce' rq ce'", plucked: 'Bq ce Fq ce', inner: "rq 1e' rq 1e'" },
+    '6/8': {
+      alone: "Bq ce' Fq ce'",
+      bass: 'Bq. F',
+      chords: "rq ce' rq ce'",
+      plucked: 'Bq ce Fq ce',
+      inner: "rq 1e' rq 1e'",
+    },
   },
   polonaise: {
     '3/4': {
@@ -57,7 +64,13 @@ const figures: Record<string, Record<string, Figures>> = {
     },
   },
   rock: {
-    '4/4': { alone: 'Be B B B B B B B', bass: 'Be B B B B B B F', chords: "rq cq' rq cq'", plucked: 'Be 1 2 3 F 1 2 3', inner: '1*' },
+    '4/4': {
+      alone: 'Be B B B B B B B',
+      bass: 'Be B B B B B B F',
+      chords: "rq cq' rq cq'",
+      plucked: 'Be 1 2 3 F 1 2 3',
+      inner: '1*',
+    },
     '3/4': { alone: 'Be B B B B B', bass: 'Be B B B B F', chords: "rq cq' cq'", plucked: 'Be 1 2 3 2 1', inner: '1*' },
     '6/8': { alone: 'Be 1 2 3 2 1', bass: 'Bq. B', chords: 'c*', plucked: 'Be 1 2 3 2 1', inner: '1*' },
     '2/4': { alone: 'Be B B B', bass: 'Be B B B', chords: "re ce' re ce'", plucked: 'Be 1 2 3', inner: '1*' },
@@ -89,7 +102,8 @@ export function playFigure({ harmonies = [], parts, beatType }: Piece, figure: F
   return lengths.map((length, n) => {
     const chords = harmonies[n]!;
     if (!chords.length) return long([], 0, length);
-    const hold = (pitchesOf: (chord: Harmony) => Pitch[]) => chords.flatMap((chord) => long(pitchesOf(chord), chord.at, chord.length));
+    const hold = (pitchesOf: (chord: Harmony) => Pitch[]) =>
+      chords.flatMap((chord) => long(pitchesOf(chord), chord.at, chord.length));
     if (figure.endsWith('*')) return hold((chord) => play(figure.charAt(0), chord, true));
     if (n === lengths.length - 1) return hold((chord) => lastChord(figure, (sign) => play(sign, chord, true)));
     const notes = playBar(figure, length, chords, play);

@@ -49,7 +49,11 @@ test.each([
 ] as const)('of %o the %s has the melody', (names, leader) => {
   const piece = findPiece('amazing-grace');
   const { parts } = arrange(piece, [...names]);
-  const tune = (voice: Voice) => voice.flat().flatMap(({ pitches }) => pitches.map((pitch) => pitch.step)).join('');
+  const tune = (voice: Voice) =>
+    voice
+      .flat()
+      .flatMap(({ pitches }) => pitches.map((pitch) => pitch.step))
+      .join('');
   const melody = tune(piece.parts[0]!.staves[0]![0]!);
   expect(parts.filter(({ staves }) => tune(staves[0]![0]!) === melody).map(({ key }) => key)).toEqual([leader]);
 });

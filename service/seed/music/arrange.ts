@@ -1,4 +1,5 @@
 /** Sets a piece for other players. */
+
 import { bassPlayer, chordPlayer, drums, type Figures, figuresOf, handPlayer, playFigure } from './accompany';
 import { clefOf } from './directions';
 import { secondVoice, timpaniVoice, withChordNames, withDynamics } from './extraVoices';
@@ -62,7 +63,13 @@ function soloPart(
   if (player.clefs.length === 1) return { ...player, staves: [[withChordNames(tune, piece.harmonies!)]] };
   if (isHymn) {
     const { inner, bass } = fourParts(piece, tune);
-    return { ...player, staves: [[tune, inner[0]!], [inner[1]!, bass]] };
+    return {
+      ...player,
+      staves: [
+        [tune, inner[0]!],
+        [inner[1]!, bass],
+      ],
+    };
   }
   return { ...player, staves: [[tune], [playFigure(piece, figures.alone, handPlayer(...LOW.solo))]] };
 }
@@ -103,13 +110,18 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
   const roles = rolesOf(names);
   const tune = inRange(melody, players[roles.indexOf('melody')]!);
   const innerPlayers = players.filter((_, i) => roles[i] === 'inner');
-  const { inner } = harmonized(piece, tune, { registers: innerPlayers.slice(0, 3).map(registerOf), figure: figures.inner });
+  const { inner } = harmonized(piece, tune, {
+    registers: innerPlayers.slice(0, 3).map(registerOf),
+    figure: figures.inner,
+  });
 
   const stavesOf = (player: Instrument, role: Role): Voice[] => {
     const hasHands = player.clefs.length > 1;
     switch (role) {
       case 'melody':
-        return hasHands ? [tune, playFigure(piece, figures.chords, chordPlayer(LOW.solo[1]))] : [inRange(melody, player)];
+        return hasHands
+          ? [tune, playFigure(piece, figures.chords, chordPlayer(LOW.solo[1]))]
+          : [inRange(melody, player)];
       case 'second':
         return [inRange(secondVoice(piece, melody), player, middleOf(player) - 3)];
       case 'inner': {
@@ -121,7 +133,11 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
       case 'timpani':
         return [timpaniVoice(piece)];
       case 'drums':
-        return [playFigure(piece, drums[`${piece.beats}/${piece.beatType}`]!, (sign) => [readPitch(sign === 'B' ? 'C2' : 'D2')])];
+        return [
+          playFigure(piece, drums[`${piece.beats}/${piece.beatType}`]!, (sign) => [
+            readPitch(sign === 'B' ? 'C2' : 'D2'),
+          ]),
+        ];
       case 'chords':
         if (!hasHands) return [playFigure(piece, figures.plucked, handPlayer(...LOW.guitar))];
         return [
@@ -133,7 +149,10 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
   return players.map((player, i) => {
     const role = roles[i]!;
     const [first, ...others] = stavesOf(player, role);
-    return { ...player, staves: [[role === 'melody' ? first! : withDynamics(first!, melody)], ...others.map((voice) => [voice])] };
+    return {
+      ...player,
+      staves: [[role === 'melody' ? first! : withDynamics(first!, melody)], ...others.map((voice) => [voice])],
+    };
   });
 }
 

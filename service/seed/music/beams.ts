@@ -1,7 +1,7 @@
 import { lengthOf, type Note, type Piece, QUARTER } from './notation';
 import { tag } from './xml';
 
-const FLAGS: Record<string, number> = { 'eighth': 1, '16th': 2, '32nd': 3 };
+const FLAGS: Record<string, number> = { eighth: 1, '16th': 2, '32nd': 3 };
 
 /** Notes shorter than a quarter hang together within a beat; four plain eighths within half a bar. */
 export function beamsOf(notes: Note[], { beats, beatType, barLength }: Piece, bar: number): string[] {
@@ -10,7 +10,9 @@ export function beamsOf(notes: Note[], { beats, beatType, barLength }: Piece, ba
   const half = ({ at }: Note) => Math.floor((at + shift) / (2 * QUARTER));
   const isPlainHalf = (note: Note) => {
     const neighbours = notes.filter((other) => half(other) === half(note));
-    return neighbours.length === 4 && neighbours.every(({ length, pitches }) => length === QUARTER / 2 && pitches.length);
+    return (
+      neighbours.length === 4 && neighbours.every(({ length, pitches }) => length === QUARTER / 2 && pitches.length)
+    );
   };
   const groups = notes.map((note) =>
     !isCompound && beats % 2 === 0 && isPlainHalf(note)

@@ -2,6 +2,7 @@
  * Dances and night pieces by the dice, as composers played the game in 1757: every table has the same eight chords, so
  * any row may follow any other, and the bars of one may answer those of another.
  */
+
 import { type Piece, readPiece } from './notation';
 
 type Form = {
@@ -28,7 +29,7 @@ const polonaise: Form = {
     "C5e G5s G5 G5e' E5' C5' E5' | D5e G5s G5 G5e' F5' D5' F5' | Bn4e F5s F5 F5e' D5' Bn4' G4' | C5e( E5) G5q C5 | C5e G5s G5 G5e' E5' G5' C6' | F5e C6s C6 C6e' A5' F5' A5' | G5e D5s( E5) F5e' D5' Bn4' D5' | C5s( E5 D5 Bn4) C5q C5",
     "C5s( D5 E5 F5) G5e' E5' C5' G5' | F5s( E5 D5 E5) F5e' D5' Bn4' F5' | D5s( C5 Bn4 C5) D5e' Bn4' G4' D5' | E5s( D5 C5 D5) E5q C5 | C5s( D5 E5 F5) G5e' C6' G5' E5' | F5s( G5 A5 G5) F5e' A5' C6' A5' | G5s( F5 E5 D5) F5e' D5' Bn4' G4' | C5s( G4 C5 E5) C5q C5",
     "G5e C6q> G5e( E5) C5' | F5e G5q> F5e( D5) Bn4' | D5e F5q> D5e( Bn4) G4' | C5e E5q> D5e C5q | G5e C6q> G5e( E5) G5' | A5e C6q> A5e( F5) A5' | G5e F5q> D5e( Bn4) D5' | E5s( D5 C5 D5) C5q C5",
-    "E5q G5t( F5 E5) C5q | D5q F5t( E5 D5) Bn4q | G4q Bn4t( C5 D5) F5q | E5t( D5 C5) G4q C5 | E5q G5t( A5 G5) C6q | A5q C6t( A5 F5) A5q | G5t( F5 E5) D5q Bn4 | C5t( E5 D5) C5q C5",
+    'E5q G5t( F5 E5) C5q | D5q F5t( E5 D5) Bn4q | G4q Bn4t( C5 D5) F5q | E5t( D5 C5) G4q C5 | E5q G5t( A5 G5) C6q | A5q C6t( A5 F5) A5q | G5t( F5 E5) D5q Bn4 | C5t( E5 D5) C5q C5',
     "C5e. G5s G5e. E5s C5q' | Bn4e. F5s F5e. D5s Bn4q' | G4e. D5s F5e. D5s Bn4q' | C5e. D5s E5q C5 | E5e. G5s C6e. G5s E5q' | F5e. A5s C6e. A5s F5q' | D5e. F5s G5e. F5s D5q' | E5e. D5s C5q C5",
     "C6e' C6s C6 G5e' G5s G5 E5q | F5e' F5s F5 D5e' D5s D5 Bn4q | D5e' D5s D5 F5e' F5s F5 G5q | E5e( G5) C5q C5 | C6e' C6s C6 G5e' G5s G5 C6q | A5e' A5s A5 F5e' F5s F5 A5q | G5e' F5s( E5) D5e' Bn4s( C5) D5q | C5e' G4s G4 C5q C5",
   ],

@@ -1,4 +1,5 @@
 /** What stands above and below the notes, and clefs among them. */
+
 import { KINDS, readChord } from './harmony';
 import type { Clef } from './instruments';
 import type { Tempo } from './notation';
@@ -12,7 +13,11 @@ const WEDGES: Record<string, string> = { '<': 'crescendo', '>': 'diminuendo', '.
 export const clefOf = (direction: string) => CLEFS[direction.slice(1)];
 
 export const writeClef = ([sign, line, octaves]: Clef, staff: number) =>
-  tag('clef', tag('sign', sign) + tag('line', line) + (octaves ? tag('clef-octave-change', octaves) : ''), `number="${staff}"`);
+  tag(
+    'clef',
+    tag('sign', sign) + tag('line', line) + (octaves ? tag('clef-octave-change', octaves) : ''),
+    `number="${staff}"`,
+  );
 
 export function writeTempo({ words, unit, isDotted, perMinute, quarters }: Tempo): string {
   const text = words && tag('direction-type', tag('words', `${escapeXml(words)}\u00a0`, 'font-weight="bold"'));

@@ -1,4 +1,5 @@
 /** Voices that follow from a melody and its chords, and what is written above and below them. */
+
 import { playFigure } from './accompany';
 import { chordText, type Harmony, tonesOf } from './harmony';
 import type { Note, Piece, Voice } from './notation';
@@ -37,7 +38,9 @@ export function timpaniVoice(piece: Piece): Voice {
   const tonic = readPitch(`${piece.key.split(' ')[0]}2`);
   const drums = [tonic, movePitch(tonic, [4, 7])].map((tone) => atOrAbove(41, tone));
   return playFigure(piece, 'B*', (_, harmony) => {
-    const fitting = drums.find((drum) => tonesOf(harmony).some(({ step, alter }) => step === drum.step && alter === drum.alter));
+    const fitting = drums.find((drum) =>
+      tonesOf(harmony).some(({ step, alter }) => step === drum.step && alter === drum.alter),
+    );
     return fitting ? [fitting] : [];
   });
 }
@@ -56,7 +59,14 @@ export function withChordNames(voice: Voice, harmonies: Harmony[][]): Voice {
   );
 }
 
-const SOFTER: Record<string, string> = { '!ff': '!f', '!f': '!mf', '!mf': '!mp', '!mp': '!p', '!p': '!pp', '!pp': '!pp' };
+const SOFTER: Record<string, string> = {
+  '!ff': '!f',
+  '!f': '!mf',
+  '!mf': '!mp',
+  '!mp': '!p',
+  '!p': '!pp',
+  '!pp': '!pp',
+};
 
 /** Those who accompany follow the melody's dynamics, a little softer. */
 export function withDynamics(voice: Voice, melody: Voice): Voice {

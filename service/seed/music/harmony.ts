@@ -1,4 +1,5 @@
 /** Chords by name: "Am", "G7/B". */
+
 import { fail, type Interval, moveTone, readTone, type Tone } from './pitch';
 
 export type Harmony = {
@@ -25,7 +26,8 @@ export const KINDS: Record<string, [name: string, ...notes: Interval[]]> = {
 };
 
 export function readChord(text: string): Omit<Harmony, 'at' | 'length'> {
-  const [, root = '', kind = '', bass] = /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? fail(`not a chord: ${text}`);
+  const [, root = '', kind = '', bass] =
+    /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? fail(`not a chord: ${text}`);
   if (!KINDS[kind]) fail(`not a chord: ${text}`);
   return { root: readTone(root), kind, ...(bass && { bass: readTone(bass) }) };
 }
@@ -41,12 +43,19 @@ export function tonesOf({ root, kind }: Harmony): Tone[] {
 }
 
 export function moveChord<Chord extends Omit<Harmony, 'at' | 'length'>>(chord: Chord, interval: Interval): Chord {
-  return { ...chord, root: moveTone(chord.root, interval), ...(chord.bass && { bass: moveTone(chord.bass, interval) }) };
+  return {
+    ...chord,
+    root: moveTone(chord.root, interval),
+    ...(chord.bass && { bass: moveTone(chord.bass, interval) }),
+  };
 }
 
 /** "F | Bb C7 | -": the chords of a bar share its beats, the first ones get what is left over. */
 export function readHarmonies(text: string, lengths: number[], beatType: number): Harmony[][] {
-  const texts = text.split('|').map((bar) => bar.trim()).filter(Boolean);
+  const texts = text
+    .split('|')
+    .map((bar) => bar.trim())
+    .filter(Boolean);
   if (texts.length !== lengths.length) fail(`chords for ${texts.length} bars, not ${lengths.length}`);
   const beat = beatType === 8 ? 36 : 96 / beatType;
   let before: string[] = [];

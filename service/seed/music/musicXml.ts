@@ -1,4 +1,5 @@
 /** Writes a piece as MusicXML. */
+
 import { beamsOf } from './beams';
 import { clefOf, writeClef, writeDirection, writeTempo } from './directions';
 import { type Bar, lengthOf, type Note, type Part, type Piece, QUARTER, type Voice } from './notation';
@@ -6,7 +7,12 @@ import { alterInKey, movePitch } from './pitch';
 import { escapeXml, tag } from './xml';
 
 const ACCIDENTALS = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
-const ARTICULATIONS: Record<string, string> = { "'": '<staccato/>', '>': '<accent/>', '-': '<tenuto/>', ',': '<breath-mark/>' };
+const ARTICULATIONS: Record<string, string> = {
+  "'": '<staccato/>',
+  '>': '<accent/>',
+  '-': '<tenuto/>',
+  ',': '<breath-mark/>',
+};
 
 export function musicXml(piece: Piece): string {
   const { title, composer, parts } = piece;
@@ -41,7 +47,9 @@ function writePart(piece: Piece, part: Part, i: number): string {
   const { bars, barLength, tempo } = piece;
   const lengths = piece.parts[0]!.staves[0]![0]!.map(lengthOf);
   const isShort = (n: number) => lengths[n]! < barLength;
-  const writers = part.staves.map((voices, staff) => voices.map((_, v) => new VoiceWriter(piece, part, staff + 1, staff * 4 + v + 1)));
+  const writers = part.staves.map((voices, staff) =>
+    voices.map((_, v) => new VoiceWriter(piece, part, staff + 1, staff * 4 + v + 1)),
+  );
   let number = isShort(0) ? -1 : 0;
   const measures = bars.map((bar, n) => {
     const isPickup = isShort(n) && (n === 0 || isShort(n - 1));
@@ -133,7 +141,15 @@ class VoiceWriter {
         const directions = n + note.at === 0 ? note.directions.filter((text) => !clefOf(text)) : note.directions;
         const before = directions.map((text) => writeDirection(text, this.staff)).join('');
         if (!note.pitches.length) return before + this.writeRest(note);
-        return before + this.writeChord(note, { fifths: writtenFifths(this.piece.bars[n]!, this.part), accidentals, beams: beams[i]!, isRun });
+        return (
+          before +
+          this.writeChord(note, {
+            fifths: writtenFifths(this.piece.bars[n]!, this.part),
+            accidentals,
+            beams: beams[i]!,
+            isRun,
+          })
+        );
       })
       .join('');
   }
@@ -149,7 +165,12 @@ class VoiceWriter {
 
   private writeChord(
     note: Note,
-    { fifths, accidentals, beams, isRun }: { fifths: number; accidentals: Map<string, number>; beams: string; isRun: boolean },
+    {
+      fifths,
+      accidentals,
+      beams,
+      isRun,
+    }: { fifths: number; accidentals: Map<string, number>; beams: string; isRun: boolean },
   ): string {
     const { marks, isTriplet } = note;
     const tiedFrom = this.tied;
@@ -195,7 +216,10 @@ class VoiceWriter {
       return type ? `<slur type="${type}" number="${this.voice}"/>` : '';
     });
     const third = (at % QUARTER) / 8;
-    const articulations = marks.split('').map((mark) => ARTICULATIONS[mark] ?? '').join('');
+    const articulations = marks
+      .split('')
+      .map((mark) => ARTICULATIONS[mark] ?? '')
+      .join('');
     return (
       slurs.join('') +
       (isTriplet && third === 0 ? `<tuplet type="start" bracket="no"${isRun ? ' show-number="none"' : ''}/>` : '') +
@@ -212,6 +236,8 @@ const TRIPLET = '<time-modification><actual-notes>3</actual-notes><normal-notes>
 const writeLyrics = ({ lyrics }: Note) =>
   lyrics
     .map((syllable, verse) =>
-      syllable ? tag('lyric', tag('syllabic', syllable.place) + tag('text', escapeXml(syllable.text)), `number="${verse + 1}"`) : '',
+      syllable
+        ? tag('lyric', tag('syllabic', syllable.place) + tag('text', escapeXml(syllable.text)), `number="${verse + 1}"`)
+        : '',
     )
     .join('');

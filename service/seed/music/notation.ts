@@ -1,4 +1,5 @@
 /** Reads a piece from its text; README.md explains the notation. */
+
 import { type Harmony, readHarmonies } from './harmony';
 import { type Instrument, instrument, isInstrument } from './instruments';
 import { fail, type Pitch, readKey, readPitch } from './pitch';
@@ -135,7 +136,8 @@ function readLines(text: string) {
 }
 
 function readTempo(text: string): Tempo {
-  const [, words = '', letter = '', dot, count] = /^(.*?) ?([hqe])(\.?)=(\d+)$/.exec(text) ?? fail(`not a tempo: ${text}`);
+  const [, words = '', letter = '', dot, count] =
+    /^(.*?) ?([hqe])(\.?)=(\d+)$/.exec(text) ?? fail(`not a tempo: ${text}`);
   const [unit, units] = LENGTHS[letter]!;
   const perMinute = Number(count);
   return { words, unit, isDotted: Boolean(dot), perMinute, quarters: (perMinute * units * (dot ? 1.5 : 1)) / QUARTER };
@@ -212,11 +214,18 @@ function readNotes(texts: string[], bars: Bar[]): Voice {
         continue;
       }
       const [, names = '', newLength, marks] =
-        /^(\[[^\]]+\]|[rx]|[A-G][#bn]?\d)([whqeszt]\.?)?([-~()'>@+,]*)$/.exec(token) ?? fail(`not a note: ${token} in ${text}`);
+        /^(\[[^\]]+\]|[rx]|[A-G][#bn]?\d)([whqeszt]\.?)?([-~()'>@+,]*)$/.exec(token) ??
+        fail(`not a note: ${token} in ${text}`);
       length = newLength ?? length;
       const isRest = /^[rx]/.test(names);
       const pitches = isRest ? [] : names.replace(/[[\]]/g, '').split(' ');
-      const note = makeNote(pitches.map((name) => readPitch(name, bars[bar]!.fifths)), length, at, marks, directions);
+      const note = makeNote(
+        pitches.map((name) => readPitch(name, bars[bar]!.fifths)),
+        length,
+        at,
+        marks,
+        directions,
+      );
       notes.push(names === 'x' ? { ...note, isHidden: true } : note);
       at += note.length;
       directions = [];

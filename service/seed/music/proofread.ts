@@ -5,7 +5,11 @@ import { midi, readPitch } from './pitch';
 export function proofread(piece: Piece): string[] {
   const lengths = piece.parts[0]!.staves[0]![0]!.map(lengthOf);
   const voices = piece.parts.flatMap((part) =>
-    part.staves.flat().flatMap((voice, v) => voiceFaults(part, voice, lengths).map((fault) => `${part.name}, voice ${v + 1}, ${fault}`)),
+    part.staves
+      .flat()
+      .flatMap((voice, v) =>
+        voiceFaults(part, voice, lengths).map((fault) => `${part.name}, voice ${v + 1}, ${fault}`),
+      ),
   );
   return [...voices, ...repeatFaults(piece, lengths)];
 }
@@ -45,7 +49,8 @@ function repeatFaults({ bars, barLength }: Piece, lengths: number[]): string[] {
   let start = 0;
   bars.forEach(({ startRepeat, endRepeat, ending, endingStops }, n) => {
     const length = lengths[n]!;
-    const fits = (next: number) => length + lengths[next]! === barLength || (length === barLength && lengths[next] === barLength);
+    const fits = (next: number) =>
+      length + lengths[next]! === barLength || (length === barLength && lengths[next] === barLength);
     const isPickup = n === 0 || lengths[n - 1]! < barLength;
     const endsFirstTime = ending === '1' && endingStops;
     const goesOn = !(endRepeat && ending === '1') && n + 1 < bars.length;

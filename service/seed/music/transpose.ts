@@ -37,14 +37,16 @@ export function middleOf({ clefs, higher }: Instrument): number {
   return MIDDLE_LINES[sign] + 12 * octaves - (higher?.[1] ?? 0);
 }
 
-export const rangeOf = ({ range }: Instrument) => range.map((pitch) => midi(readPitch(pitch))) as [low: number, high: number];
+export const rangeOf = ({ range }: Instrument) =>
+  range.map((pitch) => midi(readPitch(pitch))) as [low: number, high: number];
 
 /** Moves a voice by octaves to where its notes lie around a key, all within the instrument's range. */
 export function inRange(voice: Voice, player: Instrument, around = middleOf(player)): Voice {
   const keys = voice.flat().flatMap(({ pitches }) => pitches.map(midi));
   const [low, high] = rangeOf(player);
   const average = keys.reduce((sum, key) => sum + key, 0) / keys.length;
-  const outside = (octaves: number) => keys.filter((key) => key + 12 * octaves < low || key + 12 * octaves > high).length;
+  const outside = (octaves: number) =>
+    keys.filter((key) => key + 12 * octaves < low || key + 12 * octaves > high).length;
   const distance = (octaves: number) => outside(octaves) * 100 + Math.abs(average + 12 * octaves - around);
   const [best = 0] = [0, 1, -1, 2, -2, 3, -3].sort((a, b) => distance(a) - distance(b));
   return best ? moveVoice(voice, [7 * best, 12 * best]) : voice;

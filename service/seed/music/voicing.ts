@@ -1,4 +1,5 @@
 /** Sets a melody for several players: who of them has which note of the chord. */
+
 import { type Harmony, tonesOf } from './harmony';
 import type { Note, Voice } from './notation';
 import { atOrAbove, midi, type Pitch } from './pitch';
@@ -38,8 +39,11 @@ export function innerVoices(melody: Voice, harmonies: Harmony[][], basses: Map<H
       const tones = tonesOf(harmony).map((tone) => midi({ ...tone, octave: 4 }) % 12);
       const bass = midi(basses.get(harmony)!);
       const choices = combinations(registers.map((register) => inRegister(harmony, register)));
-      const costOf = (pitches: Pitch[]) => voicingCost({ tones, keys: pitches.map(midi), sung, bass, before, registers });
-      const best = choices.map((pitches) => ({ pitches, cost: costOf(pitches) })).reduce((a, b) => (b.cost < a.cost ? b : a));
+      const costOf = (pitches: Pitch[]) =>
+        voicingCost({ tones, keys: pitches.map(midi), sung, bass, before, registers });
+      const best = choices
+        .map((pitches) => ({ pitches, cost: costOf(pitches) }))
+        .reduce((a, b) => (b.cost < a.cost ? b : a));
       found.set(harmony, best.pitches);
       before = [sung[0] ?? bass, ...best.pitches.map(midi), bass];
     }
@@ -48,13 +52,24 @@ export function innerVoices(melody: Voice, harmonies: Harmony[][], basses: Map<H
 }
 
 /** Keys of the piano from above; tones are those of the chord within an octave. */
-type Voicing = { tones: number[]; keys: number[]; sung: number[]; bass: number; before?: number[]; registers: Register[] };
+type Voicing = {
+  tones: number[];
+  keys: number[];
+  sung: number[];
+  bass: number;
+  before?: number[];
+  registers: Register[];
+};
 
 function voicingCost({ tones, keys, sung, bass, before, registers }: Voicing): number {
   const all = [sung[0] ?? bass, ...keys, bass];
   return (
     gapsCost(tones, all) +
-    keys.reduce((sum, key, i) => sum + placeCost(key, { above: i ? keys[i - 1]! : Math.min(...sung, 200), bass, ...registers[i]! }), 0) +
+    keys.reduce(
+      (sum, key, i) =>
+        sum + placeCost(key, { above: i ? keys[i - 1]! : Math.min(...sung, 200), bass, ...registers[i]! }),
+      0,
+    ) +
     (before ? movesCost(before, all) : 0)
   );
 }
@@ -78,6 +93,8 @@ function placeCost(key: number, { above, bass, low, high }: Register & { above: 
 function movesCost(before: number[], keys: number[]): number {
   const moves = keys.map((key, i) => key - before[i]!);
   const inner = moves.slice(1, -1).reduce((sum, move) => sum + Math.abs(move), 0);
-  const parallels = keys.flatMap((a, i) => keys.slice(i + 1).filter((b, n) => moves[i] && moves[i] === moves[i + 1 + n] && isFifthOrOctave(a, b)));
+  const parallels = keys.flatMap((a, i) =>
+    keys.slice(i + 1).filter((b, n) => moves[i] && moves[i] === moves[i + 1 + n] && isFifthOrOctave(a, b)),
+  );
   return inner + 10 * parallels.length;
 }

@@ -40,7 +40,15 @@ beforeEach(async () => {
 describe('a list', () => {
   test('shows texts by their place, and hands over what was typed without closing', async () => {
     const send = vi.fn();
-    show(changeActionSheetModalItems(['What email', 'Only for the answer', 'Third text', null, { input: true, text: 'Send', onPress: send }]));
+    show(
+      changeActionSheetModalItems([
+        'What email',
+        'Only for the answer',
+        'Third text',
+        null,
+        { input: true, text: 'Send', onPress: send },
+      ]),
+    );
     expect(screen.getByRole('heading', { name: 'What email' })).toBeTruthy();
     expect(screen.getByText('Only for the answer')).toBeTruthy();
     expect(screen.queryByText('Third text')).toBeNull();
@@ -67,19 +75,33 @@ describe('a list', () => {
 });
 
 describe('a score', () => {
-  const score = { id: 1009, title: 'Sketch', hits: 1234, rating: 4, ratingCount: 0, privacy: 0, instrumentations: [], instruments: [], genres: [{ name: 'rock' }] };
+  const score = {
+    id: 1009,
+    title: 'Sketch',
+    hits: 1234,
+    rating: 4,
+    ratingCount: 0,
+    privacy: 0,
+    instrumentations: [],
+    instruments: [],
+    genres: [{ name: 'rock' }],
+  };
   const record = score as unknown as VLScore;
   const form = () => screen.getByRole<HTMLTextAreaElement>('textbox');
   const write = (text: string) => fireEvent.change(form(), { target: { value: text } });
   const refuse = () => control('next', { path: '/v2/rating/score', status: 500 });
   const getRatings = async () =>
-    ((await control('requests?path=/v2/rating/score')).body.requests as SentRequest[]).map((request) => [request.form['rating'], request.status]);
+    ((await control('requests?path=/v2/rating/score')).body.requests as SentRequest[]).map((request) => [
+      request.form['rating'],
+      request.status,
+    ]);
 
   test('tells what is known of it, and nothing else', () => {
     show(changeActionSheetModalScore(record));
     for (const text of ['1.2K', 'Genre', 'Rock']) expect(screen.getByText(text)).toBeTruthy();
     expect(screen.getAllByText('-')).toHaveLength(3);
-    for (const text of ['Pages', 'Part names', 'This score is based on', 'Description']) expect(screen.queryByText(text)).toBeNull();
+    for (const text of ['Pages', 'Part names', 'This score is based on', 'Description'])
+      expect(screen.queryByText(text)).toBeNull();
   });
 
   test('few stars count only with a reason; what was refused stays as it was written', async () => {
@@ -103,7 +125,10 @@ describe('a score', () => {
     expect(form().value).toBe('Wrong notes....');
     await press('Save rating');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
-    expect(await getRatings()).toEqual([['2', 500], ['1', 200]]);
+    expect(await getRatings()).toEqual([
+      ['2', 500],
+      ['1', 200],
+    ]);
     expect(screen.queryByRole('textbox')).toBeNull();
   });
 
@@ -118,7 +143,14 @@ describe('a score', () => {
     await press('2');
     write('On second thoughts');
     await press('Post a comment');
-    await waitFor(async () => expect(await getRatings()).toEqual([['4', 200], ['4', 200], ['5', 200], ['2', 200]]));
+    await waitFor(async () =>
+      expect(await getRatings()).toEqual([
+        ['4', 200],
+        ['4', 200],
+        ['5', 200],
+        ['2', 200],
+      ]),
+    );
   });
 
   test('a guest signs in first; then the stars are sent', async () => {

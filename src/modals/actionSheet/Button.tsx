@@ -1,4 +1,13 @@
-import { ActivityIndicator, Image, type ImageSourcePropType, type ImageStyle, type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
+import {
+  ActivityIndicator,
+  Image,
+  type ImageSourcePropType,
+  type ImageStyle,
+  type StyleProp,
+  Text,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
 import { translate } from '@/locale';
 import { actionSheetStyles } from '@/modules/actionSheet/actionSheetStyles';
 import { colors, TouchableElement } from '@/ui';
@@ -21,7 +30,17 @@ const getHeartLabel = (isFavorited: boolean) =>
   translate(isFavorited ? 'score_action_sheet.favorite_del_button' : 'score_action_sheet.favorite_add_button');
 
 /** A button of the score's sheet. */
-export function Button({ title, icon, iconStyle, titleStyle, style, onPress, isLoading, isFavorited, disabled }: Props) {
+export function Button({
+  title,
+  icon,
+  iconStyle,
+  titleStyle,
+  style,
+  onPress,
+  isLoading,
+  isFavorited,
+  disabled,
+}: Props) {
   const iconLabel = isFavorited === undefined ? undefined : getHeartLabel(isFavorited);
   return (
     <TouchableElement

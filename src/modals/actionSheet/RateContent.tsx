@@ -40,16 +40,25 @@ function RateCard({ score, onClose }: Props & { score: VLScore }) {
 
   return (
     <View style={[styles.content, isReviewOffered && styles.contentWithReview]}>
-      <Text role="heading" numberOfLines={2} style={[look.infoTitle, styles.centred]}>{translate('score_action_sheet.please_rate')}</Text>
+      <Text role="heading" numberOfLines={2} style={[look.infoTitle, styles.centred]}>
+        {translate('score_action_sheet.please_rate')}
+      </Text>
       <Stars subtitled userRating={shownRating} onRate={(rating) => void onRate(rating)} />
-      {!score.userRating && <Text style={[look.infoBody, styles.centred]}>{translate('score_action_sheet.why_rate')}</Text>}
+      {!score.userRating && (
+        <Text style={[look.infoBody, styles.centred]}>{translate('score_action_sheet.why_rate')}</Text>
+      )}
       {isCommentVisible && !!score.userRating && changingRating > 2 && (
         <Text style={look.yourRatingWasSavedText}>{translate('score_action_sheet.rating_posted_short')}</Text>
       )}
       <SavingComment {...form} isCommentVisible={isCommentVisible && changingRating < 3} />
       {isReviewOffered && (
         <>
-          <Button title="Say thanks" onPress={sayThanks} titleStyle={look.infoSubmitButtonTitle} style={[look.sayThanksButton, styles.thanks]} />
+          <Button
+            title="Say thanks"
+            onPress={sayThanks}
+            titleStyle={look.infoSubmitButtonTitle}
+            style={[look.sayThanksButton, styles.thanks]}
+          />
           <Text style={look.yourReviewsHelpsText}>{translate('score_action_sheet.your_review_helps')}</Text>
         </>
       )}

@@ -21,7 +21,14 @@ interface Props {
 /** An explanation of few stars has at least so many letters. */
 const shortestReason = 15;
 
-export function SavingComment({ userRating, commentText, isCommentPosted, isCommentVisible, isSending, ...props }: Props) {
+export function SavingComment({
+  userRating,
+  commentText,
+  isCommentPosted,
+  isCommentVisible,
+  isSending,
+  ...props
+}: Props) {
   const isPositive = (userRating ?? 0) > 2;
   const isReady = isPositive || commentText.length >= shortestReason;
   const height = useSharedValue(0);
@@ -32,7 +39,9 @@ export function SavingComment({ userRating, commentText, isCommentPosted, isComm
   }, [height, isCommentPosted, isCommentVisible]);
 
   const text = isPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
-  const placeholder = translate(isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative');
+  const placeholder = translate(
+    isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative',
+  );
   return (
     <Animated.View style={[styles.form, growing]}>
       {(isCommentVisible || isCommentPosted) && (

@@ -13,7 +13,13 @@ import { icons, layoutHelpers, TouchableElement } from '@/ui';
 import { Button } from './Button';
 import { SavingComment } from './SavingComment';
 import { getInfoLines } from './scoreInfoLines';
-import { openArtistScreen, openCommentsScreen, openProfileScreen, openSongScreen, toggleFavorite } from './scoreSheetThunks';
+import {
+  openArtistScreen,
+  openCommentsScreen,
+  openProfileScreen,
+  openSongScreen,
+  toggleFavorite,
+} from './scoreSheetThunks';
 import { useSheetRating } from './useSheetRating';
 
 const { formatNumber, toNumber } = legacyUtils;
@@ -29,7 +35,9 @@ function ScoreCard({ score }: { score: VLScore }) {
   return (
     <>
       <View style={look.infoTitleContainer}>
-        <Text role="heading" numberOfLines={2} style={look.infoTitle}>{score.title}</Text>
+        <Text role="heading" numberOfLines={2} style={look.infoTitle}>
+          {score.title}
+        </Text>
       </View>
       <Counters score={score} />
       <TouchableElement onPress={() => openProfile(score)} style={look.infoUserContainer}>
@@ -59,7 +67,9 @@ const Separator = () => <View style={styles.separator} />;
 
 const Block = ({ title, children }: { title: string; children: ReactNode }) => (
   <View style={look.infoContainer}>
-    <Text role="heading" style={[look.infoHeaderTitle, styles.blockTitle]}>{title}</Text>
+    <Text role="heading" style={[look.infoHeaderTitle, styles.blockTitle]}>
+      {title}
+    </Text>
     {children}
   </View>
 );
@@ -95,7 +105,9 @@ function Rating({ score }: { score: VLScore }) {
   return (
     <View style={look.infoContainer}>
       <View style={[look.infoHeader, styles.ratingHeader]}>
-        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>{translate('score_action_sheet.please_rate')}</Text>
+        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>
+          {translate('score_action_sheet.please_rate')}
+        </Text>
         <Stars userRating={shownRating} onRate={(rating) => void onRate(rating)} />
       </View>
       <SavingComment {...form} />
@@ -128,7 +140,10 @@ function Description({ text }: { text: string }) {
     <>
       <Block title={translate('score_action_sheet.description')}>
         <View style={isCut && look.infoMetaCut}>
-          <Text onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsCut(false)} style={look.infoBody}>
+          <Text
+            onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsCut(false)}
+            style={look.infoBody}
+          >
             {text}
           </Text>
         </View>

@@ -12,5 +12,7 @@ export function getInfoLines(score: VLScore) {
     ['score_action_sheet.privacy', getPrivacyTitle(score.privacy)],
     ['score_action_sheet.license', getLicenseTitle(score.license)],
   ];
-  return facts.filter(([, value]) => value).map(([title, value]) => ({ title: translate(title), value: String(value) }));
+  return facts
+    .filter(([, value]) => value)
+    .map(([title, value]) => ({ title: translate(title), value: String(value) }));
 }

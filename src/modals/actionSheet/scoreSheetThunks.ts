@@ -33,7 +33,8 @@ const goTo =
   };
 
 /** Where the score's sheet leads. */
-export const openProfileScreen = ({ authorId, authorName }: VLScore) => goTo(Screen.profileMain, { userId: authorId, userName: authorName });
+export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
+  goTo(Screen.profileMain, { userId: authorId, userName: authorName });
 export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
 export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId });
 
@@ -48,7 +49,9 @@ export const openCommentsScreen =
 export const toggleFavorite =
   (score: VLScore): Thunk =>
   (dispatch, getState) => {
-    const event = favoritesThunks.isInFavorites(score) ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
+    const event = favoritesThunks.isInFavorites(score)
+      ? AnalyticsEvents.SCORE_UNLIKE_CLICK
+      : AnalyticsEvents.SCORE_LIKE_CLICK;
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventValue('placement', 'modal_info', 0) });
     if (getIsAuthorized(getState())) void dispatch(toggleFavoriteAndRateScore(score, true));
     else dispatch(askForSignIn(() => dispatch(toggleFavorite(score))));

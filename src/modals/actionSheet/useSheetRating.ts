@@ -53,7 +53,10 @@ export function useSheetRating(score: VLScore) {
     setIsCommentPosted(true);
     setLowRating(undefined);
     onChangeComment('');
-    reportEvent(AnalyticsEvents.SCORE_COMMENT, { ...getScoreMetaEvent(score), ...createEventValue('type', 'comment', 0) });
+    reportEvent(AnalyticsEvents.SCORE_COMMENT, {
+      ...getScoreMetaEvent(score),
+      ...createEventValue('type', 'comment', 0),
+    });
   }
 
   function onSkip() {
@@ -61,6 +64,15 @@ export function useSheetRating(score: VLScore) {
     reportEvent(AnalyticsEvents.RATING_PUBLISH_CANCELED, getEventContext());
   }
 
-  const form = { userRating: changingRating, commentText, isCommentPosted, isCommentVisible, isSending, onChangeComment, onSubmit, onSkip };
+  const form = {
+    userRating: changingRating,
+    commentText,
+    isCommentPosted,
+    isCommentVisible,
+    isSending,
+    onChangeComment,
+    onSubmit,
+    onSkip,
+  };
   return { shownRating: changingRating ?? score.userRating, changingRating, isCommentVisible, onRate, form };
 }

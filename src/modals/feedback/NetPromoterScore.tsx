@@ -22,7 +22,12 @@ export function NetPromoterScore({ onChangeScore }: Props) {
   return (
     <View role="radiogroup" style={styles.scale}>
       {scale.map((score) => (
-        <NetPromoterScoreItem key={score} text={String(score)} isActive={score === chosen} onPress={() => press(score)} />
+        <NetPromoterScoreItem
+          key={score}
+          text={String(score)}
+          isActive={score === chosen}
+          onPress={() => press(score)}
+        />
       ))}
     </View>
   );
@@ -35,7 +40,12 @@ interface ItemProps {
 }
 
 const NetPromoterScoreItem = ({ text, isActive, onPress }: ItemProps) => (
-  <TouchableElement accessibilityRole="radio" aria-checked={isActive} onPress={onPress} style={[styles.item, isActive && styles.activeItem]}>
+  <TouchableElement
+    accessibilityRole="radio"
+    aria-checked={isActive}
+    onPress={onPress}
+    style={[styles.item, isActive && styles.activeItem]}
+  >
     <Text style={[styles.text, isActive && styles.activeText]}>{text}</Text>
   </TouchableElement>
 );
@@ -49,7 +59,14 @@ const styles = StyleSheet.create({
     borderRadius: 30,
     backgroundColor: colors.link,
   },
-  item: { alignItems: 'center', justifyContent: 'center', width: 30, height: 30, borderRadius: 15, backgroundColor: colors.link },
+  item: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 30,
+    height: 30,
+    borderRadius: 15,
+    backgroundColor: colors.link,
+  },
   activeItem: { backgroundColor: colors.white },
   text: { color: colors.blue100, fontSize: 14, fontWeight: '500' },
   activeText: { color: colors.deepBlue, fontSize: 17 },

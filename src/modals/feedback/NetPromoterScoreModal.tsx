@@ -1,5 +1,16 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, Keyboard, Modal, Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import {
+  Animated,
+  Easing,
+  Keyboard,
+  Modal,
+  Pressable,
+  StyleSheet,
+  Text,
+  TextInput,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { platform, useIsLandscape } from '@/core';
 import { changeNetPromoterScoreModalVisibility, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
 import { translate } from '@/locale';
@@ -67,7 +78,12 @@ function Survey() {
   return (
     <Modal transparent supportedOrientations={['portrait', 'landscape']} onRequestClose={requestClose}>
       <View style={[styles.page, !isClosing && styles.dark]}>
-        <Pressable role="button" aria-label={translate('actions.close')} onPress={requestClose} style={StyleSheet.absoluteFill} />
+        <Pressable
+          role="button"
+          aria-label={translate('actions.close')}
+          onPress={requestClose}
+          style={StyleSheet.absoluteFill}
+        />
         <Animated.View style={[styles.box, sliding]}>
           {isCollapsed ? <Invitation onReject={reject} onAccept={accept} /> : <Questions onSubmit={submit} />}
         </Animated.View>
@@ -87,7 +103,9 @@ function useCloseOnTurn(onTurn: () => void) {
 
 const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: () => void }) => (
   <>
-    <Text role="heading" style={styles.title}>{translate('net_promoter_score.title')}</Text>
+    <Text role="heading" style={styles.title}>
+      {translate('net_promoter_score.title')}
+    </Text>
     <Text style={styles.text}>{translate('net_promoter_score.subtitle')}</Text>
     <View style={styles.links}>
       <LinkButton text={translate('net_promoter_score.reject')} onPress={onReject} />
@@ -102,7 +120,9 @@ function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => vo
   const placeholder = translate('net_promoter_score.nps_text_area_placeholder');
   return (
     <Pressable focusable={false} onPress={Keyboard.dismiss}>
-      <Text role="heading" style={[styles.title, styles.largeTitle]}>{translate('net_promoter_score.title')}</Text>
+      <Text role="heading" style={[styles.title, styles.largeTitle]}>
+        {translate('net_promoter_score.title')}
+      </Text>
       <Text style={styles.text}>{translate('net_promoter_score.question')}</Text>
       <NetPromoterScore onChangeScore={setScore} />
       <View style={styles.ends}>

@@ -3,7 +3,17 @@ import { platform } from '@/core';
 import type { ActionSheetContext } from '@/legacy/settings';
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { BottomSheetHeader, colors, CommonTouchable, Icon, icons, KeyboardSpacer, layout, PrimaryButton, useAppSafeArea } from '@/ui';
+import {
+  BottomSheetHeader,
+  colors,
+  CommonTouchable,
+  Icon,
+  icons,
+  KeyboardSpacer,
+  layout,
+  PrimaryButton,
+  useAppSafeArea,
+} from '@/ui';
 import { getRatingTexts } from './ratingTexts';
 import { useScoreRating } from './useScoreRating';
 
@@ -15,7 +25,8 @@ interface Props {
 }
 
 export function RatingScoreView({ score, context, onHide }: Props) {
-  const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp } = useScoreRating({ score, context, onHide });
+  const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp } =
+    useScoreRating({ score, context, onHide });
   const { bottom } = useAppSafeArea({ bottom: layout.marginMd });
   const { title, subtitle } = getRatingTexts(context)[isReviewOffered ? 'after' : 'before'];
 
@@ -64,12 +75,21 @@ export function RatingScoreView({ score, context, onHide }: Props) {
         )}
         {isReviewOffered && (
           <>
-            <PrimaryButton text={translate('screen_tour.rate_text')} onPress={reviewApp} style={[styles.button, styles.reviewButton]} />
+            <PrimaryButton
+              text={translate('screen_tour.rate_text')}
+              onPress={reviewApp}
+              style={[styles.button, styles.reviewButton]}
+            />
             <Text style={styles.reviewHint}>{translate('score_action_sheet.your_review_helps')}</Text>
           </>
         )}
       </View>
-      <KeyboardSpacer handleAndroid openedSpacing={layout.marginMd} defaultBottomSpacing={bottom} style={styles.spacer} />
+      <KeyboardSpacer
+        handleAndroid
+        openedSpacing={layout.marginMd}
+        defaultBottomSpacing={bottom}
+        style={styles.spacer}
+      />
     </View>
   );
 }

@@ -6,7 +6,10 @@ interface Texts {
   subtitle: TranslationKey;
 }
 
-const thanksForRating: Texts = { title: 'scoreLiked.reviewAppText.title', subtitle: 'scoreLiked.reviewAppText.subtitle' };
+const thanksForRating: Texts = {
+  title: 'scoreLiked.reviewAppText.title',
+  subtitle: 'scoreLiked.reviewAppText.subtitle',
+};
 
 /** What the sheet says while it asks for stars, and once it has them and asks for a review of the app. */
 const contextTexts: Partial<Record<ActionSheetContext, { before: Texts; after: Texts }>> = {

@@ -66,7 +66,10 @@ export function useScoreRating({ score, context, onHide }: Props) {
     }
     reportEvent(getStarEvent(stars));
     if (comment) {
-      reportEvent(AnalyticsEvents.SCORE_COMMENT, { ...getScoreMetaEvent(score), ...createEventValue('type', 'comment', 0) });
+      reportEvent(AnalyticsEvents.SCORE_COMMENT, {
+        ...getScoreMetaEvent(score),
+        ...createEventValue('type', 'comment', 0),
+      });
     }
     void refresh(score);
   }

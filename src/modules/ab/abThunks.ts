@@ -50,24 +50,26 @@ export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
 };
 
 /** Without an answer the experiments of the last run stay in force. Mode 2 takes the service's word for all of them. */
-export const getExperiments = (mode: 0 | 1 | 2): Thunk<Promise<void>> => async (dispatch) => {
-  try {
-    const reply = await abServices.getExperiments();
-    dispatch(keepUnifiedId(reply.unified_id));
-    dispatch(
-      actions.setABData({
-        ...reply,
-        experiments: { ...(reply.experiments as Variations), ...abServices.rewrittenExperiments },
-        ...(mode === 1 && { override_bundle: true }),
-        ...(mode === 2 && { override_cache: true }),
-      }),
-    );
-  } catch {
-    // Nobody waits for them but the loader, which goes on.
-  } finally {
-    dispatch(actions.setExperimentsLoaded(true));
-  }
-};
+export const getExperiments =
+  (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      const reply = await abServices.getExperiments();
+      dispatch(keepUnifiedId(reply.unified_id));
+      dispatch(
+        actions.setABData({
+          ...reply,
+          experiments: { ...(reply.experiments as Variations), ...abServices.rewrittenExperiments },
+          ...(mode === 1 && { override_bundle: true }),
+          ...(mode === 2 && { override_cache: true }),
+        }),
+      );
+    } catch {
+      // Nobody waits for them but the loader, which goes on.
+    } finally {
+      dispatch(actions.setExperimentsLoaded(true));
+    }
+  };
 
 interface Participation {
   ids: number[];
@@ -79,7 +81,9 @@ interface Participation {
 export const registerExperiments =
   (given: number[] | Participation): Thunk<Promise<void>> =>
   async (_, getState) => {
-    const { ids, action, category } = Array.isArray(given) ? { ids: given, action: 'register', category: 'AB flow' } : given;
+    const { ids, action, category } = Array.isArray(given)
+      ? { ids: given, action: 'register', category: 'AB flow' }
+      : given;
     const met = props.getExperiments(getState()).filter(({ id }) => ids.includes(id));
     if (!met.length) return;
     const variations = Object.fromEntries(met.map(({ id, variation }) => [id, variation]));

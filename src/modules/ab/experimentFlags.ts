@@ -65,7 +65,8 @@ export function useIsNativeProgressBarExp() {
   return useExperimentVariation(5113) === 2;
 }
 
-export const getIsTourQuizBasedFeedExpActive = (state: RootState) => !!getExperimentVariation(tourQuizBasedFeedExpId, state);
+export const getIsTourQuizBasedFeedExpActive = (state: RootState) =>
+  !!getExperimentVariation(tourQuizBasedFeedExpId, state);
 
 /** From now on the feed follows the tour's quiz, even if the variation changes. */
 export const registerTourQuizBasedFeedExp = (): Thunk<Promise<void>> => async (dispatch, getState) => {

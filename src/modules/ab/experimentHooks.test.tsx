@@ -37,10 +37,34 @@ const useGradedPractice = () => useIsAutogradeAcquisitionExp(true);
 const useNewTourQuietly = () => useIsRebrandingExp(false);
 
 test.each([
-  { name: 'practice mode', id: 5236, hook: usePracticeModeFeatureFlag, answers: [false, true, true, true], registered: [] },
-  { name: 'graded practice', id: 4876, hook: useGradedPractice, answers: [false, false, true, true], registered: [4876] },
-  { name: 'the new tour', id: 5362, hook: useIsRebrandingExp, answers: [false, false, true, false], registered: [5362] },
-  { name: 'the new tour, asked by the way', id: 5362, hook: useNewTourQuietly, answers: [false, false, true, false], registered: [] },
+  {
+    name: 'practice mode',
+    id: 5236,
+    hook: usePracticeModeFeatureFlag,
+    answers: [false, true, true, true],
+    registered: [],
+  },
+  {
+    name: 'graded practice',
+    id: 4876,
+    hook: useGradedPractice,
+    answers: [false, false, true, true],
+    registered: [4876],
+  },
+  {
+    name: 'the new tour',
+    id: 5362,
+    hook: useIsRebrandingExp,
+    answers: [false, false, true, false],
+    registered: [5362],
+  },
+  {
+    name: 'the new tour, asked by the way',
+    id: 5362,
+    hook: useNewTourQuietly,
+    answers: [false, false, true, false],
+    registered: [],
+  },
 ])('$name is on or off without an experiment and with variations 1 to 3', ({ id, hook, answers, registered }) => {
   const { result } = renderHook(() => hook(undefined), { wrapper });
   const found = [result.current];
@@ -59,7 +83,10 @@ test('tablets have no graded practice', () => {
 });
 
 test('who answers the quiz takes part once its questions say so', () => {
-  const { rerender } = renderHook((isInitTest: boolean) => useIsQuizExp({ idExp: 9, isInitTest }), { wrapper, initialProps: false });
+  const { rerender } = renderHook((isInitTest: boolean) => useIsQuizExp({ idExp: 9, isInitTest }), {
+    wrapper,
+    initialProps: false,
+  });
   expect(getRegistered()).toEqual([]);
   rerender(true);
   rerender(true);

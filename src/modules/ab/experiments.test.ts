@@ -77,13 +77,16 @@ test('without any experiment there are none', async () => {
   expect(getStoreValue(props.getSession)).toEqual({ id: 's', expireDuration: 5 });
 });
 
-test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])('an answer like %o holds no start up', async (rule) => {
-  dispatch(actions.setExperiments([{ id: 1, name: '', variation: 2, file: null }]));
-  await fault('/ab/test', rule);
-  await dispatch(getExperiments(0));
-  expect(getStoreValue(props.getExperimentsLoaded)).toBe(true);
-  expect(getExperimentVariation(1)).toBe(2);
-});
+test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
+  'an answer like %o holds no start up',
+  async (rule) => {
+    dispatch(actions.setExperiments([{ id: 1, name: '', variation: 2, file: null }]));
+    await fault('/ab/test', rule);
+    await dispatch(getExperiments(0));
+    expect(getStoreValue(props.getExperimentsLoaded)).toBe(true);
+    expect(getExperimentVariation(1)).toBe(2);
+  },
+);
 
 test('the app waits for the first try to get an id, others follow at growing intervals', async () => {
   const sendMessage = vi.fn();
@@ -94,7 +97,12 @@ test('the app waits for the first try to get an id, others follow at growing int
 
   await dispatch(updateUnifiedId());
   expect(getStoreValue(props.getIsUnifiedIdLoading)).toBe(false);
-  for (const [seconds, count] of [[0, 2], [1, 3], [2, 4], [4, 5]] as const) {
+  for (const [seconds, count] of [
+    [0, 2],
+    [1, 3],
+    [2, 4],
+    [4, 5],
+  ] as const) {
     await vi.advanceTimersByTimeAsync(seconds * 1000);
     await vi.waitFor(async () => expect(await getCount()).toBe(count));
   }

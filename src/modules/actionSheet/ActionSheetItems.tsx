@@ -86,5 +86,12 @@ const styles = StyleSheet.create({
     backgroundColor: colors.link,
   },
   buttonText: { color: colors.white, fontSize: 16, fontWeight: '500' },
-  input: { flex: 0, height: 44, marginTop: layout.marginMd, marginHorizontal: layout.marginMd, borderColor: colors.gray100, borderRadius: 8 },
+  input: {
+    flex: 0,
+    height: 44,
+    marginTop: layout.marginMd,
+    marginHorizontal: layout.marginMd,
+    borderColor: colors.gray100,
+    borderRadius: 8,
+  },
 });

@@ -1,6 +1,6 @@
+import type { ComponentProps } from 'react';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import type { ComponentProps } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useLoadAbStoreChunk } from '@/core';
 import { StoreProvider, store } from '@/store';

@@ -28,7 +28,15 @@ const savedText: TextStyle = { color: COLOR_ABSOLUTELY_BLACK, fontSize: 16, line
 
 /** The radio mark, drawn alike in both variants of the experiment that chooses it. */
 const radioMark = {
-  radioContainer: { ...centered, width: 20, height: 20, marginEnd: 10, borderRadius: 10, borderWidth: 1, borderColor: colors.gray200 },
+  radioContainer: {
+    ...centered,
+    width: 20,
+    height: 20,
+    marginEnd: 10,
+    borderRadius: 10,
+    borderWidth: 1,
+    borderColor: colors.gray200,
+  },
   selectedRadioContainer: { backgroundColor: colors.blue600 },
   radioCore: { ...centered, width: 10, height: 10, borderRadius: 5, backgroundColor: colors.blue600 },
 } as const;
@@ -116,7 +124,13 @@ export const actionSheetStyles = StyleSheet.create({
 
   // Ratings, comments and buttons
   starContainer: { ...row },
-  starSubtitledContainer: { ...row, alignSelf: 'center', justifyContent: 'space-between', width: '100%', maxWidth: 320 },
+  starSubtitledContainer: {
+    ...row,
+    alignSelf: 'center',
+    justifyContent: 'space-between',
+    width: '100%',
+    maxWidth: 320,
+  },
   star: { width: 24, height: 24, margin: 8 },
   smallStar: { width: 16, height: 16, marginVertical: 2 },
   starSubtitled: { width: 36, height: 36 },

@@ -47,13 +47,15 @@ const showScoreSortPopup =
   };
 
 /** For the user's own comment in a course. */
-const showCourseCommentActionPopup = (deleteComment: () => void): Thunk<Promise<void>> => async () => {
-  const answer = await presentBottomSheetAlert({
-    cancelable: true,
-    buttons: [{ id: 'remove', style: 'destructive', text: 'screen_comments.remove', icon: images.iconDelete.uri }],
-  });
-  if (answer === 'remove') deleteComment();
-};
+const showCourseCommentActionPopup =
+  (deleteComment: () => void): Thunk<Promise<void>> =>
+  async () => {
+    const answer = await presentBottomSheetAlert({
+      cancelable: true,
+      buttons: [{ id: 'remove', style: 'destructive', text: 'screen_comments.remove', icon: images.iconDelete.uri }],
+    });
+    if (answer === 'remove') deleteComment();
+  };
 
 /** For the profile that is on screen. */
 const showUserProfileActionSheet =
@@ -70,7 +72,9 @@ const showUserProfileActionSheet =
 async function showProfileMoreSettingsActionSheet(deleteAccount: () => void) {
   const answer = await presentBottomSheetAlert({
     cancelable: true,
-    buttons: [{ id: 'delete', style: 'destructive', text: 'screen_profile.delete_account', icon: images.iconDelete.uri }],
+    buttons: [
+      { id: 'delete', style: 'destructive', text: 'screen_profile.delete_account', icon: images.iconDelete.uri },
+    ],
   });
   if (answer !== 'delete') return;
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_CLICK);

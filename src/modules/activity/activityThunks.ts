@@ -1,5 +1,9 @@
 import { getApi, handleError } from '@/api';
-import { changeActivityNotificationCount, changeActivityNotificationViewedTime, getActivityNotificationViewedTime } from '@/legacy/activity';
+import {
+  changeActivityNotificationCount,
+  changeActivityNotificationViewedTime,
+  getActivityNotificationViewedTime,
+} from '@/legacy/activity';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';

@@ -8,7 +8,12 @@ interface Size {
 /** What events tell of the app, mirrored from other chunks. */
 export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
   initialState: {
-    profile: { isAuthorized: false, userId: null as number | null, email: null as string | null, trackingId: null as string | null },
+    profile: {
+      isAuthorized: false,
+      userId: null as number | null,
+      email: null as string | null,
+      trackingId: null as string | null,
+    },
     screenData: null as Size | null,
     settings: { isConnected: false, orientation: null as string | null, connection: null as string | null },
     navigation: { previousScreenName: null as string | null, currentScreenName: null as string | null },

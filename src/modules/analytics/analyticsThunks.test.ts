@@ -15,7 +15,8 @@ const [reportEvent, sendMessage] = [vi.fn(), vi.fn()];
 setEventReporter(reportEvent);
 setMessageSender(sendMessage);
 
-const getCalls = (api: string) => testHooks.calls.filter((call) => call.api === `AppsFlyer.${api}`).map(({ args }) => args);
+const getCalls = (api: string) =>
+  testHooks.calls.filter((call) => call.api === `AppsFlyer.${api}`).map(({ args }) => args);
 const getLinks = async (): Promise<object[]> =>
   (await control('requests?path=/v2/app/link/appsflyer')).body.requests.map(({ form }: { form: object }) => form);
 
@@ -31,7 +32,10 @@ test('attribution learns who the user is, and the service which installation he 
   dispatch(analyticsThunks.initAppsFlyerThunk());
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
   expect(getCalls('setCustomerUserId')).toEqual([['7', expect.anything()]]);
-  expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual(['af_app_start', expect.objectContaining({ user_id: 7, client_name: 'VL_ANDROID' })]);
+  expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual([
+    'af_app_start',
+    expect.objectContaining({ user_id: 7, client_name: 'VL_ANDROID' }),
+  ]);
 
   const appsflyer_id = getStoreValue(props.getAppsFlyerUID);
   await vi.waitFor(async () => expect(await getLinks()).toEqual([{ appsflyer_id }]));
@@ -57,5 +61,8 @@ test.each([
 test('what the caller says of an event wins', async () => {
   appsFlyerEvent('pushSubscribe', { screen: 'Settings' });
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
-  expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual(['push_subscribe', expect.objectContaining({ screen: 'Settings', user_id: null })]);
+  expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual([
+    'push_subscribe',
+    expect.objectContaining({ screen: 'Settings', user_id: null }),
+  ]);
 });

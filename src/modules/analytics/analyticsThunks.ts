@@ -37,7 +37,10 @@ const link = (uid: string | null, advertisingId?: string | null) =>
 const linkInstallation =
   (uid: string): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const { id, isAdTrackingLimited } = await getAdvertisingInfo().catch(() => ({ id: undefined, isAdTrackingLimited: true }));
+    const { id, isAdTrackingLimited } = await getAdvertisingInfo().catch(() => ({
+      id: undefined,
+      isAdTrackingLimited: true,
+    }));
     const advertisingId = isAdTrackingLimited ? undefined : id;
     if (advertisingId) dispatch(setAdvertisingId(advertisingId));
     await link(uid, advertisingId);

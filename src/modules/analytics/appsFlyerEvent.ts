@@ -31,8 +31,14 @@ async function logEvent(name: keyof typeof names, params: object) {
     user_id: getStoreValue(getProfile).userId,
     ...params,
   };
-  AppsFlyer.logEvent(names[name], values, () => {}, () => {});
+  AppsFlyer.logEvent(
+    names[name],
+    values,
+    () => {},
+    () => {},
+  );
 }
 
 /** Tells attribution of an event; nobody waits for it. */
-export const appsFlyerEvent = (name: keyof typeof names, params: object = {}) => void logEvent(name, params).catch(() => {});
+export const appsFlyerEvent = (name: keyof typeof names, params: object = {}) =>
+  void logEvent(name, params).catch(() => {});

@@ -38,7 +38,12 @@ test.each([
 const failure = Object.assign(new Error('Network request failed', { cause: 'c' }), { code: 7 });
 
 test.each([
-  ['an error', failure, { message: 'Network request failed', extra: 'c', status: '888', code: 7 }, [exception, failure]],
+  [
+    'an error',
+    failure,
+    { message: 'Network request failed', extra: 'c', status: '888', code: 7 },
+    [exception, failure],
+  ],
   ['a text', 'lost', { message: 'unknown error', extra: 'lost', status: '888' }, [message, 'lost']],
   ['an object', { status: 5 }, { message: 'unknown error', extra: { status: 5 }, status: 5 }, [message, 'readFile']],
 ])('%s', (_, error, reported, [capture, captured]) => {

@@ -29,7 +29,12 @@ function capture(methodName: string, error: string | Fields | Error, extra?: Fie
   }
   const { message = 'unknown error', status = noStatus, code, cause } = error as Fields;
   if (error instanceof Error) {
-    CrashClient.captureException(error, { methodName, ...(cause !== undefined && { cause }), ...(extra && { extra }), code });
+    CrashClient.captureException(error, {
+      methodName,
+      ...(cause !== undefined && { cause }),
+      ...(extra && { extra }),
+      code,
+    });
     return { message, extra: cause ?? extra, status, code };
   }
   CrashClient.captureMessage(methodName, error);

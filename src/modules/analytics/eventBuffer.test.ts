@@ -14,7 +14,8 @@ async function start() {
   });
   (await import('@/modules/app.test.setup')).prepareApp();
   const buffer = await import('./eventBuffer');
-  const add = (...events: string[]) => events.forEach((event) => buffer.addEvent(event, { type: 'kv_view', event, device_id: 'd' }));
+  const add = (...events: string[]) =>
+    events.forEach((event) => buffer.addEvent(event, { type: 'kv_view', event, device_id: 'd' }));
   return { ...buffer, add };
 }
 
@@ -133,12 +134,22 @@ test.each([
 test('the same event of a course counts once in four seconds', async () => {
   const { addEvent, sendEvents } = await start();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00Z') });
-  for (const [second, event] of [[0, 'Course Like'], [3, 'Course Like'], [3, 'Course View'], [6, 'Course View'], [7, 'Course View']] as const) {
+  for (const [second, event] of [
+    [0, 'Course Like'],
+    [3, 'Course Like'],
+    [3, 'Course View'],
+    [6, 'Course View'],
+    [7, 'Course View'],
+  ] as const) {
     vi.setSystemTime(new Date(`2026-03-05T10:00:0${second}Z`));
     addEvent(event, { type: 'kv_courses', event, second });
   }
   await sendEvents();
-  expect((await getRecords()).map(({ event, second }) => [event, second])).toEqual([['Course Like', 0], ['Course View', 3], ['Course View', 7]]);
+  expect((await getRecords()).map(({ event, second }) => [event, second])).toEqual([
+    ['Course Like', 0],
+    ['Course View', 3],
+    ['Course View', 7],
+  ]);
 });
 
 test('records bear both clocks and the device', async () => {

@@ -31,7 +31,9 @@ let isLoaded = false;
 
 const queueKey = '@rtEvents';
 const migratedKey = '@rtEventsMigrated';
-const olderKeys = ['Course', 'Score', 'Monetization', 'PushNotification', 'UserSession', 'View'].map((name) => `@rt${name}Events`);
+const olderKeys = ['Course', 'Score', 'Monetization', 'PushNotification', 'UserSession', 'View'].map(
+  (name) => `@rt${name}Events`,
+);
 const longestQueue = 1000;
 /** The same event of a course counts once in so many seconds. */
 const repeatWindow = 4;
@@ -132,7 +134,8 @@ function stamp(record: ChannelRecord): ChannelRecord {
   };
 }
 
-const secondsBetween = (from: ChannelRecord, to: ChannelRecord) => Number(to['datetime_client']) - Number(from['datetime_client']);
+const secondsBetween = (from: ChannelRecord, to: ChannelRecord) =>
+  Number(to['datetime_client']) - Number(from['datetime_client']);
 
 function isBatchDue(title: string, rules: CollectorRules) {
   const waiting = queue.filter((record) => !inFlight.has(record));
@@ -177,7 +180,9 @@ export async function sendEvents() {
   const batch = queue.slice(0, rules.buffer_size);
   inFlight = new Set(batch);
   try {
-    const { status } = await analyticsServices.sendRecords(batch.map((record) => ({ ...record, _type: record.type, pending: true })));
+    const { status } = await analyticsServices.sendRecords(
+      batch.map((record) => ({ ...record, _type: record.type, pending: true })),
+    );
     if (status === statusCodeOk) {
       queue = queue.filter((record) => !inFlight.has(record));
       await storeQueue();

@@ -51,9 +51,12 @@ describe('screens', () => {
     },
   });
   const browse: [string, string] = ['BrowseTab', 'BrowseMain'];
-  const search = () => void store.dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: 'Bach' }));
+  const search = () =>
+    void store.dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: 'Bach' }));
   const filter = () =>
-    void store.dispatch(searchStoreChunk.actions.setSelectedFilters({ moduleKey: 'browse', filterKey: 'genre', itemId: 1 }));
+    void store.dispatch(
+      searchStoreChunk.actions.setSelectedFilters({ moduleKey: 'browse', filterKey: 'genre', itemId: 1 }),
+    );
 
   test.each<[name: string, stack: object[] | undefined, screens: [string, string | null], prepare?: () => void]>([
     ['nothing yet', undefined, ['Other', null]],

@@ -24,11 +24,14 @@ const titles = Object.values(AnalyticsEvents);
 /** What the service has got once the app has sent everything. */
 async function arrived(count: number): Promise<EventRecord[]> {
   let records: EventRecord[] = [];
-  await vi.waitFor(async () => {
-    await sendEvents();
-    records = (await control('events')).body.events.map(({ record }: { record: EventRecord }) => record);
-    expect(records).toHaveLength(count);
-  }, { timeout: 10_000 });
+  await vi.waitFor(
+    async () => {
+      await sendEvents();
+      records = (await control('events')).body.events.map(({ record }: { record: EventRecord }) => record);
+      expect(records).toHaveLength(count);
+    },
+    { timeout: 10_000 },
+  );
   return records;
 }
 
@@ -47,10 +50,16 @@ test('the table has the titles that others count by', () => {
 });
 
 test('every event reaches the channels that count it, and no others', async () => {
-  const all = new Set([...titles, ...titles.map((title) => `Temp ${title}`), 'Score Autograde Show', 'Score Autograde Click']);
+  const all = new Set([
+    ...titles,
+    ...titles.map((title) => `Temp ${title}`),
+    'Score Autograde Show',
+    'Score Autograde Click',
+  ]);
   all.forEach((title) => reportEvent(title));
   const records = await arrived(272);
-  const countTitles = (name: string) => new Set(records.filter(({ type }) => type === name).map(({ event }) => event)).size;
+  const countTitles = (name: string) =>
+    new Set(records.filter(({ type }) => type === name).map(({ event }) => event)).size;
   expect(Object.fromEntries(Object.keys(eventChannels).map((name) => [name, countTitles(name)]))).toEqual({
     kv_courses: 23,
     score_events: 144,
@@ -66,7 +75,14 @@ test('every event reaches the channels that count it, and no others', async () =
 
 const device = { app_version: '1.0.0', build_number: '100', os: 'Android', source: 'VL_ANDROID', platform: 2 };
 
-test.each<{ name: string; title: string; params?: EventRecord; prepare?: () => void; sent: EventRecord[]; without?: string[] }>([
+test.each<{
+  name: string;
+  title: string;
+  params?: EventRecord;
+  prepare?: () => void;
+  sent: EventRecord[];
+  without?: string[];
+}>([
   {
     name: 'a guest',
     title: AnalyticsEvents.VIEW_PAGE,
@@ -101,7 +117,16 @@ test.each<{ name: string; title: string; params?: EventRecord; prepare?: () => v
       dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
       dispatch(abStoreChunk.actions.setExperiments([{ id: 5, name: '', variation: 2, file: null }]));
     },
-    sent: [{ user_id: 7, auth: 'google', is_offline: 'online', 'experiments.id': [5], 'experiments.variation': [2], ab: { 5: 2 } }],
+    sent: [
+      {
+        user_id: 7,
+        auth: 'google',
+        is_offline: 'online',
+        'experiments.id': [5],
+        'experiments.variation': [2],
+        ab: { 5: 2 },
+      },
+    ],
   },
   {
     name: 'a score being read, with lists of the caller',
@@ -136,7 +161,13 @@ test.each<{ name: string; title: string; params?: EventRecord; prepare?: () => v
       dispatch(navigationStoreChunk.actions.setScreens('ScoreMain'));
     },
     sent: [
-      { type: 'kv_monetization', value: 5, screen: 'ScoreMain', previousScreen: 'LibraryMain', previous_screen: 'Last' },
+      {
+        type: 'kv_monetization',
+        value: 5,
+        screen: 'ScoreMain',
+        previousScreen: 'LibraryMain',
+        previous_screen: 'Last',
+      },
       { type: 'kv_search', value: 5, screen: 'Mine', previousScreen: 'Last', previous_screen: 'Last' },
     ],
   },
@@ -176,7 +207,11 @@ test('the log has the whole event while it is on, and nothing while it is off', 
   dispatch(debugStoreChunk.actions.setIsEnabled(true));
   reportEvent(AnalyticsEvents.VIEW_PAGE, { value: 1 });
   expect(getEntries()).toEqual([
-    { title: 'Page View', time: expect.stringMatching(/^\d\d:\d\d:\d\d\.\d{3}$/), data: expect.objectContaining({ event: 'Page View', value: 1 }) },
+    {
+      title: 'Page View',
+      time: expect.stringMatching(/^\d\d:\d\d:\d\d\.\d{3}$/),
+      data: expect.objectContaining({ event: 'Page View', value: 1 }),
+    },
   ]);
   expect(getEntries()[0]!.data).not.toHaveProperty('type');
 });

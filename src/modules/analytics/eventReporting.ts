@@ -35,7 +35,11 @@ const toList = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) 
 /** How the score is being read, around the lists that the caller gave. */
 const getScoreChannelSpecialParams = (state: RootState, params: EventParams) => ({
   'params.key': ['screen_orientation', ...toList(params['params.key']), 'fullscreen_type'],
-  'params.str_value': [getReadingMode(state), ...toList(params['params.str_value']), getScoreFullScreenAnalytics().value],
+  'params.str_value': [
+    getReadingMode(state),
+    ...toList(params['params.str_value']),
+    getScoreFullScreenAnalytics().value,
+  ],
   'params.value': [0, ...toList(params['params.value']), 0],
 });
 

@@ -18,10 +18,30 @@ interface NavigatorState {
 
 /** Reports name these screens, all others are "Other". */
 const knownScreens = new Set([
-  'ScoreMain', 'BrowseMain', 'SearchMain', 'LibraryMain', 'HubMain', 'AllHubs', 'ProfileMain', 'MyProfileMain',
-  'ProfileSheetmusic', 'MyProfileSheetmusic', 'ProfileSet', 'MyProfileSet', 'ProfileFollowings', 'ProfileFollowers',
-  'MyProfileFollowings', 'MyProfileFollowers', 'FeedMain', 'LibrarySongbook', 'MyProfileFavorites', 'Artist',
-  'SongSheetmusic', 'AddSet', 'SongbooksMain', 'SongbookMain',
+  'ScoreMain',
+  'BrowseMain',
+  'SearchMain',
+  'LibraryMain',
+  'HubMain',
+  'AllHubs',
+  'ProfileMain',
+  'MyProfileMain',
+  'ProfileSheetmusic',
+  'MyProfileSheetmusic',
+  'ProfileSet',
+  'MyProfileSet',
+  'ProfileFollowings',
+  'ProfileFollowers',
+  'MyProfileFollowings',
+  'MyProfileFollowers',
+  'FeedMain',
+  'LibrarySongbook',
+  'MyProfileFavorites',
+  'Artist',
+  'SongSheetmusic',
+  'AddSet',
+  'SongbooksMain',
+  'SongbookMain',
 ]);
 
 /** The history begins with Browse, where the app opens; the other entry is where the user is. */

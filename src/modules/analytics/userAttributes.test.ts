@@ -19,7 +19,12 @@ afterEach(() => void vi.useRealTimers());
 
 test('the service learns of the user once a day, and after each sign-in', async () => {
   store.dispatch(authStoreChunk.actions.setToken(await tokenOf(1)));
-  for (const [hours, isForced, count] of [[0, false, 1], [23, false, 1], [0, true, 2], [2, false, 3]] as const) {
+  for (const [hours, isForced, count] of [
+    [0, false, 1],
+    [23, false, 1],
+    [0, true, 2],
+    [2, false, 3],
+  ] as const) {
     vi.setSystemTime(Date.now() + hours * 60 * 60 * 1000);
     store.dispatch(authStoreChunk.actions.setToken((await control('session', { user: 1 })).body.token));
     await initRTAttributes(isForced);

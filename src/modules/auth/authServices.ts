@@ -24,13 +24,21 @@ type SocialUserCheck = { type: 'success' } | { type: 'error'; message: string; c
 
 const deviceParams = { device_id: device.uniqueId };
 const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
-const succeeds = (request: Promise<unknown>) => request.then(() => true, () => false);
+const succeeds = (request: Promise<unknown>) =>
+  request.then(
+    () => true,
+    () => false,
+  );
 
 /** What a failed check says of the account: 403 is a new one. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {
   if (isResponse(error)) {
     const message = await errorMessage(error);
-    return { type: 'error', message: message === ApiErrorCodes.unknown ? String(error.status) : message, code: error.status };
+    return {
+      type: 'error',
+      message: message === ApiErrorCodes.unknown ? String(error.status) : message,
+      code: error.status,
+    };
   }
   const { message } = error as Error;
   return message.includes('Not authorized')

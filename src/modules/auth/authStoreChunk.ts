@@ -1,7 +1,14 @@
 import { createStorage } from '@/core';
 import { createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
 import { convertAuthData, convertAuthError, convertRecaptchaData, extractExpirationDate } from './authConverters';
-import type { AuthMethod, AuthResponse, RecaptchaActionParams, RecaptchaReply, SocialProvider, TSignUpParams } from './authTypes';
+import type {
+  AuthMethod,
+  AuthResponse,
+  RecaptchaActionParams,
+  RecaptchaReply,
+  SocialProvider,
+  TSignUpParams,
+} from './authTypes';
 
 /** Steps of the sign-in modal. */
 export const AuthModalStep = { WelcomeModal: 0, Login: 1, CreateAccount: 2 } as const;
@@ -19,7 +26,12 @@ const noSession = {
   /** In ms, read from the token. */
   tokenExpiresAt: null as number | null,
   refreshToken: null as string | null,
-  user: { avatar: null as string | null, email: null as string | null, id: null as number | null, name: null as string | null },
+  user: {
+    avatar: null as string | null,
+    email: null as string | null,
+    id: null as number | null,
+    name: null as string | null,
+  },
   /** The solved challenge; goes with every sign-in from then on. */
   recaptchaToken: null as string | null,
   /** The session has ended by itself, and the user hasn't been told yet. */

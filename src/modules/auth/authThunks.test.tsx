@@ -6,11 +6,19 @@ import { apiStoreChunk, baseResponse, getApi } from '@/api';
 import { asyncStorage, systemStoreChunk } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { sendMessage } from '@/reporting';
 import { AuthChangeContainer } from '@/root/effects/AuthChangeContainer';
 import { InitStoreChunksContainer } from '@/root/startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from '@/root/startUp/SetupApiContainer';
-import { sendMessage } from '@/reporting';
-import { getStoreValue, globalStorage, reloadPersistedState, resetStoreState, type Selector, store, StoreProvider } from '@/store';
+import {
+  getStoreValue,
+  globalStorage,
+  reloadPersistedState,
+  resetStoreState,
+  type Selector,
+  store,
+  StoreProvider,
+} from '@/store';
 import type { SentRequest } from '../../../service/http/requestLog';
 import { control } from '../../../service/testClient';
 import { authStorage, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
@@ -35,9 +43,12 @@ render(
 const getRequests = async (): Promise<SentRequest[]> => (await control('requests')).body.requests;
 const countOf = async (path: string) => (await getRequests()).filter((request) => request.path === `/v2${path}`).length;
 const eventsOf = (...titles: string[]) =>
-  getCalls().flatMap(({ api, args }) => (api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : []));
+  getCalls().flatMap(({ api, args }) =>
+    api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : [],
+  );
 const valuesOf = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
-const storedText = () => Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
+const storedText = () =>
+  Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 
 /** Lets the time pass that somebody has begun to wait for. */
 async function pass(milliseconds: number) {
@@ -70,7 +81,9 @@ describe('a session', () => {
   const sendSix = () =>
     Promise.all([
       ...[1001, 1002, 2044, 2071].map((id) => getApi().get({ url: '/score/info', params: { id } })),
-      ...[1, 2].map(async (hub_id) => (await baseResponse('/hub/info', undefined, 'get', { hub_id }))?.ok || Promise.reject()),
+      ...[1, 2].map(
+        async (hub_id) => (await baseResponse('/hub/info', undefined, 'get', { hub_id }))?.ok || Promise.reject(),
+      ),
     ]);
 
   test('that ends while six requests are under way is renewed once, and all of them succeed', async () => {
@@ -136,7 +149,9 @@ describe('a session', () => {
     dispatch(debugStoreChunk.actions.setIsEnabled(true));
     await dispatch(authThunks.refreshToken(getStoreValue(props.getRefreshToken)));
     await control('next', { path: '/v2/score/info', status: 500, times: 2 });
-    await getApi().get({ url: '/score/info' }).catch((error) => sendMessage('openScore', error));
+    await getApi()
+      .get({ url: '/score/info' })
+      .catch((error) => sendMessage('openScore', error));
     await baseResponse('/score/info');
     await vi.waitFor(() => expect(eventsOf('errorOpenScore')).toHaveLength(1));
 
@@ -273,7 +288,10 @@ describe('signing in', () => {
   });
 });
 
-test.each([[true, undefined], [false, true]])('closing the modal counts outside the tour alone: %s', (isInTour, counted) => {
+test.each([
+  [true, undefined],
+  [false, true],
+])('closing the modal counts outside the tour alone: %s', (isInTour, counted) => {
   authStorage.delete('isAuthLogsWasSend');
   dispatch(actions.setIsModalInTour(isInTour));
   dispatch(authThunks.closeAuthModal());

@@ -11,7 +11,8 @@ import { getLandingFunnelParams } from './funnelParams';
 import { clearRecentlyScores } from './sessionThunks';
 import { resetIdentity } from './supportIdentity';
 
-const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } = authStoreChunk.actions;
+const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } =
+  authStoreChunk.actions;
 const { getFcmToken, getModalAction } = authStoreChunk.props;
 
 /** The modal goes back to its first step once it is out of sight. */
@@ -75,9 +76,13 @@ export const completeLogin =
       await dispatch(runModalAction());
 
       void initRTAttributes(true);
-      const { LANDING_SIGN_UP_SUCCESS, LANDING_SIGN_IN_SUCCESS, NEW_ACCOUNT_SUCCESS, TOUR_AUTHENTICATION_SUCCESS } = AnalyticsEvents;
+      const { LANDING_SIGN_UP_SUCCESS, LANDING_SIGN_IN_SUCCESS, NEW_ACCOUNT_SUCCESS, TOUR_AUTHENTICATION_SUCCESS } =
+        AnalyticsEvents;
       const isNew = data.is_new_user;
-      reportEvent(isNew ? LANDING_SIGN_UP_SUCCESS : LANDING_SIGN_IN_SUCCESS, { ...getLandingFunnelParams(), value: ui });
+      reportEvent(isNew ? LANDING_SIGN_UP_SUCCESS : LANDING_SIGN_IN_SUCCESS, {
+        ...getLandingFunnelParams(),
+        value: ui,
+      });
       reportEvent(isNew ? NEW_ACCOUNT_SUCCESS : TOUR_AUTHENTICATION_SUCCESS, { ui });
       dispatch(clearRecentlyScores());
       dispatch(analyticsThunks.reLinkAppsFlyerThunk());

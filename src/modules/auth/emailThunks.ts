@@ -136,7 +136,8 @@ const handleRefusedAccount =
 
     dispatch(setIsLoginLoading(false));
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
-    if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
+    if (isChallenge(error))
+      return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
     showApiAlertError(error);
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
     dispatch(setErrorCustom((error as Error).message));

@@ -30,4 +30,5 @@ export function passwordStrongType({ passwordLength, ...kinds }: PasswordRules):
 }
 
 /** Whether the service's sign-up screens take it. */
-export const isPasswordAcceptable = (password: string) => passwordStrongType(validatePasswordRules(password)) !== 'weak';
+export const isPasswordAcceptable = (password: string) =>
+  passwordStrongType(validatePasswordRules(password)) !== 'weak';

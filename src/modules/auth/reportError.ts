@@ -27,7 +27,12 @@ async function composeBody(profile: { ownName?: string | null }, place?: string,
 }
 
 /** Opens an e-mail to the support with all that it will ask for. */
-export async function bugReportAction(profile: { ownName?: string | null }, place?: string, failure?: unknown, email?: string) {
+export async function bugReportAction(
+  profile: { ownName?: string | null },
+  place?: string,
+  failure?: unknown,
+  email?: string,
+) {
   reportEvent(AnalyticsEvents.LOGIN_BUG_REPORT);
   const subject = encodeURIComponent('Vellora Mobile App: Bug report');
   const body = encodeURIComponent(await composeBody(profile, place, failure, email));

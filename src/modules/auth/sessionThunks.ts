@@ -10,7 +10,8 @@ import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk } from './authStoreChunk';
 import { resetIdentity } from './supportIdentity';
 
-const { resetAuth, setAuthMethods, setForcedLogOut, setPartialFieldsCustom, setRefreshToken, setToken } = authStoreChunk.actions;
+const { resetAuth, setAuthMethods, setForcedLogOut, setPartialFieldsCustom, setRefreshToken, setToken } =
+  authStoreChunk.actions;
 
 type RefreshToken = string | null | undefined;
 

@@ -12,7 +12,11 @@ export type TSocialTokenResult =
 /** The message of a sign-in that the user has left: nobody needs to tell him. */
 export const cancelled = 'cancelled';
 
-const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({ type: 'error', message, messageTitle });
+const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({
+  type: 'error',
+  message,
+  messageTitle,
+});
 
 async function checkToken(token: string, provider: SocialProvider): Promise<TSocialTokenResult> {
   const check = await authServices.checkSocialUser(token, provider);
@@ -33,7 +37,10 @@ export async function fetchGoogleToken() {
 export async function fetchAppleToken() {
   reportEvent(AnalyticsEvents.APPLE_LOGIN_CLICK);
   checkConnection();
-  const { identityToken } = await AppleAuth.performRequest({ requestedOperation: 'login', requestedScopes: ['email', 'fullName'] });
+  const { identityToken } = await AppleAuth.performRequest({
+    requestedOperation: 'login',
+    requestedScopes: ['email', 'fullName'],
+  });
   return identityToken ? checkToken(identityToken, 'apple') : toError('no token provided');
 }
 
@@ -47,7 +54,10 @@ export async function fetchFacebookToken() {
     return toError(cancelled);
   }
   if (!grantedPermissions?.includes('email')) {
-    return toError(translate('screen_login.email_required_error_text'), translate('screen_login.email_required_error_title'));
+    return toError(
+      translate('screen_login.email_required_error_text'),
+      translate('screen_login.email_required_error_title'),
+    );
   }
   const token = (await FacebookLogin.getCurrentAccessToken())?.accessToken;
   return token ? checkToken(token, 'facebook') : toError('no token provided');

@@ -15,7 +15,9 @@ beforeEach(async () => {
 });
 
 const getSteps = () =>
-  getCalls().flatMap(({ api }) => (api.startsWith('CustomerSupportModule.') ? [api.replace('CustomerSupportModule.', '')] : []));
+  getCalls().flatMap(({ api }) =>
+    api.startsWith('CustomerSupportModule.') ? [api.replace('CustomerSupportModule.', '')] : [],
+  );
 const getIdentity = () => getCalls().findLast(({ api }) => api.endsWith('setupIdentity'))?.args[0];
 
 test('a visitor becomes known with the first conversation, and stays so', async () => {
@@ -25,12 +27,22 @@ test('a visitor becomes known with the first conversation, and stays so', async 
   await showHelpCenter();
   await showConversations();
   const asVisitor = ['loginUnidentified', 'showHelpCenter', 'showHelpCenter', 'logout'];
-  expect(getSteps()).toEqual([...asVisitor, 'setupIdentity', 'showConversations', 'showHelpCenter', 'showConversations']);
+  expect(getSteps()).toEqual([
+    ...asVisitor,
+    'setupIdentity',
+    'showConversations',
+    'showHelpCenter',
+    'showConversations',
+  ]);
 });
 
 test('the support knows a guest by the address they typed, and a user by the account', async () => {
   await showConversations();
-  expect(getIdentity()).toMatchObject({ email: undefined, conversationsEnabled: false, customFields: { Email: 'Unknown' } });
+  expect(getIdentity()).toMatchObject({
+    email: undefined,
+    conversationsEnabled: false,
+    customFields: { Email: 'Unknown' },
+  });
   expect(getIdentity()).not.toHaveProperty('customFields.User');
 
   store.dispatch(changeProfileEmailAction('guest@example.test'));

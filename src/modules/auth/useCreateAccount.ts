@@ -3,7 +3,11 @@ import { authStoreChunk } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { Consent, TSignUpParams } from './authTypes';
 
-const socialThunks = { apple: authThunks.appleLogin, google: authThunks.googleLogin, facebook: authThunks.facebookLogin };
+const socialThunks = {
+  apple: authThunks.appleLogin,
+  google: authThunks.googleLogin,
+  facebook: authThunks.facebookLogin,
+};
 
 const startCreation =
   ({ social, token = '', username = '', email = '', password = '' }: TSignUpParams, consent?: Consent): Thunk =>

@@ -27,7 +27,8 @@ const signInWith =
     const { fetchToken, signIn } = providers[provider];
     const result = await fetchToken();
     if (result.type === 'error') {
-      if (result.message !== cancelled) showApiAlertError({ message: result.message, messageTitle: result.messageTitle });
+      if (result.message !== cancelled)
+        showApiAlertError({ message: result.message, messageTitle: result.messageTitle });
       return;
     }
     const { token, isNewUser } = result;

@@ -26,7 +26,9 @@ test('requests are in the log without credentials, refusals too', async () => {
   const token = await tokenOf(1);
   dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, tokenExpiresAt: Date.now() + 1e6 }));
   dispatch(actions.setIsEnabled(true));
-  await getApi().put({ url: '/auth/login', payload: { login: 'a', password: 'secret' } }).catch(() => {});
+  await getApi()
+    .put({ url: '/auth/login', payload: { login: 'a', password: 'secret' } })
+    .catch(() => {});
   await getApi().get({ url: '/common/hello' });
 
   const [hello, signIn] = getStoreValue(props.getApi);
@@ -67,15 +69,29 @@ test('long replies leave early: the device has other things to keep', () => {
 });
 
 const event = { title: 'App: minimize', time: '09:05:03.007', data: { event: 'App: minimize', value: 1 } };
-const request = { time: '09:05:03.007', url: 'https://host/v2/score/info', method: 'GET', headers: '{}', params: '{"id":1}', status: 200 };
+const request = {
+  time: '09:05:03.007',
+  url: 'https://host/v2/score/info',
+  method: 'GET',
+  headers: '{}',
+  params: '{"id":1}',
+  status: 200,
+};
 const line = '='.repeat(32);
 const eventText = 'Time - 09:05:03.007\n\nTitle - App: minimize\n\nData - {"event":"App: minimize","value":1}';
-const requestText = 'Time - 09:05:03.007\n\nUrl - https://host/v2/score/info\n\nMethod - GET\n\nHeaders - {}\n\nParams - {"id":1}\n\n';
+const requestText =
+  'Time - 09:05:03.007\n\nUrl - https://host/v2/score/info\n\nMethod - GET\n\nHeaders - {}\n\nParams - {"id":1}\n\n';
 
 test.each([
   ['an event', () => debugThunks.shareEvent(event), 'App minimize.txt', 'App: minimize', eventText],
   ['a request', () => debugThunks.shareRequest(request), 'score-info.txt', request.url, `${requestText}\n`],
-  ['a request with a body', () => debugThunks.shareRequest({ ...request, body: 'a=1' }), 'score-info.txt', request.url, `${requestText}Body - a=1\n\n\n`],
+  [
+    'a request with a body',
+    () => debugThunks.shareRequest({ ...request, body: 'a=1' }),
+    'score-info.txt',
+    request.url,
+    `${requestText}Body - a=1\n\n\n`,
+  ],
   ['all events', debugThunks.shareAllEvents, 'events.txt', 'Events', `${eventText}\n\n${line}\n\n`],
   ['all requests', debugThunks.shareAllRequest, 'requests.txt', 'Events', `${requestText}${line}\n\n`],
 ])('%s can be shared as a file', async (_, share, name, title, text) => {
@@ -83,6 +99,11 @@ test.each([
   dispatch(actions.setApi([request]));
   await dispatch(share());
   const path = `${directiryPaths.cachesDirectory}/${name}`;
-  expect(open).toHaveBeenCalledExactlyOnceWith({ url: `file://${path}`, type: 'application/txt', title, saveToFiles: true });
+  expect(open).toHaveBeenCalledExactlyOnceWith({
+    url: `file://${path}`,
+    type: 'application/txt',
+    title,
+    saveToFiles: true,
+  });
   expect(await fileSystem.readFile(path)).toBe(text);
 });

@@ -51,7 +51,9 @@ export const debugStoreChunk = createExtendedStoreChunk('debug')({
     addAnalytics: ({ data, title }: Omit<DebugEventEntry, 'time'>, { analytics }) => ({
       analytics: addFirst({ data, title, time: getTime() }, analytics),
     }),
-    addApi: (record: RequestRecord, { api }) => ({ api: dropOldReplies(addFirst({ ...record, time: getTime() }, api)) }),
+    addApi: (record: RequestRecord, { api }) => ({
+      api: dropOldReplies(addFirst({ ...record, time: getTime() }, api)),
+    }),
     reset: () => ({ analytics: [], api: [] }),
     setEvent: (entry: DebugEventEntry | null) => ({ event: entry && toRows(entry.data) }),
     setRequest: (entry: DebugRequestEntry | null) => ({ request: entry && toRows(entry) }),

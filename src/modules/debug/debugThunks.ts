@@ -4,7 +4,8 @@ import { type DebugEventEntry, type DebugRequestEntry, debugStoreChunk } from '.
 
 const separator = '='.repeat(32);
 
-const describeEvent = ({ time, title, data }: DebugEventEntry) => `Time - ${time}\n\nTitle - ${title}\n\nData - ${JSON.stringify(data)}`;
+const describeEvent = ({ time, title, data }: DebugEventEntry) =>
+  `Time - ${time}\n\nTitle - ${title}\n\nData - ${JSON.stringify(data)}`;
 
 const describeRequest = ({ time, url, method, headers, params }: DebugRequestEntry) =>
   `Time - ${time}\n\nUrl - ${url}\n\nMethod - ${method}\n\nHeaders - ${headers}\n\nParams - ${params}\n\n`;
@@ -26,7 +27,11 @@ const getRequestFileName = (url: string) => `${url.slice(url.indexOf('v2') + 3).
 export const debugThunks = {
   shareAllEvents: (): Thunk<Promise<void>> => (_, getState) => {
     const entries = debugStoreChunk.props.getAnalytics(getState());
-    return share('events.txt', 'Events', entries.map((entry) => `${describeEvent(entry)}\n\n${separator}\n\n`).join(''));
+    return share(
+      'events.txt',
+      'Events',
+      entries.map((entry) => `${describeEvent(entry)}\n\n${separator}\n\n`).join(''),
+    );
   },
 
   shareAllRequest: (): Thunk<Promise<void>> => (_, getState) => {
@@ -40,5 +45,9 @@ export const debugThunks = {
     share(`${entry.title.replaceAll(':', '')}.txt`, entry.title, describeEvent(entry)),
 
   shareRequest: (entry: DebugRequestEntry) => (): Promise<void> =>
-    share(getRequestFileName(entry.url), entry.url, `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}\n`),
+    share(
+      getRequestFileName(entry.url),
+      entry.url,
+      `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}\n`,
+    ),
 };

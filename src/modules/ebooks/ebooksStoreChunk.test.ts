@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { ebooksStoreChunk } from './ebooksStoreChunk';
 
 const { actions } = ebooksStoreChunk;
-const run = (...sent: Parameters<typeof ebooksStoreChunk>[1][]) => sent.reduce(ebooksStoreChunk, ebooksStoreChunk.getInitialState());
+const run = (...sent: Parameters<typeof ebooksStoreChunk>[1][]) =>
+  sent.reduce(ebooksStoreChunk, ebooksStoreChunk.getInitialState());
 
 test('further pages follow the first; the filters are those of a search without a selection', () => {
   const piano = { instrument: [{ id: 1, name: 'Piano' }] };
@@ -19,5 +20,8 @@ test('one filter at most is chosen; a second tap clears it', () => {
   const choose = (filterTitle: string, value: number) =>
     actions.setCustomFilter({ selectedFilter: { [filterTitle]: value }, filterNameAnalytics: `${value}`, filterTitle });
   expect(run(choose('genre', 1), choose('instrument', 2)).selectedFilters).toEqual({ instrument: 2 });
-  expect(run(choose('genre', 1), choose('genre', 1))).toMatchObject({ selectedFilters: null, filterNameAnalytics: '1' });
+  expect(run(choose('genre', 1), choose('genre', 1))).toMatchObject({
+    selectedFilters: null,
+    filterNameAnalytics: '1',
+  });
 });

@@ -15,7 +15,9 @@ const queued = () => getRecentlyEvents(store.getState()).map(({ score_id }) => s
 
 async function uploads() {
   const { body } = await control('requests?path=/v2/score/view');
-  return (body.requests as { form: { events: string } }[]).map(({ form }) => (JSON.parse(form.events) as object[]).length);
+  return (body.requests as { form: { events: string } }[]).map(
+    ({ form }) => (JSON.parse(form.events) as object[]).length,
+  );
 }
 
 beforeEach(async () => {

@@ -28,7 +28,11 @@ export async function updateRecentlyScores() {
   failedTries += 1;
   isUploading = true;
   try {
-    await getApi().post({ url: apiEndpoints.scoreViewEndpoint, params: { v: '1.1' }, payload: { events: JSON.stringify(views) } });
+    await getApi().post({
+      url: apiEndpoints.scoreViewEndpoint,
+      params: { v: '1.1' },
+      payload: { events: JSON.stringify(views) },
+    });
     removeViews(views.length);
   } catch (error) {
     if (isResponse(error) && refusals.includes(await responseCode(error))) removeViews(views.length);

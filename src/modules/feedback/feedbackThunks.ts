@@ -5,7 +5,11 @@ import type { Thunk } from '@/store';
 /** What the service says to the answer; nothing when it hasn't taken it. */
 async function postNetPromoterScore(level_satisfaction: number, description: string) {
   const data = JSON.stringify({ level_satisfaction, description });
-  const response = await baseResponse(apiEndpoints.questionnaireEndpoint, { questionnaire: 'CustomerSatisfaction', data }, 'post');
+  const response = await baseResponse(
+    apiEndpoints.questionnaireEndpoint,
+    { questionnaire: 'CustomerSatisfaction', data },
+    'post',
+  );
   return response?.ok ? getResponseJSON(response) : undefined;
 }
 

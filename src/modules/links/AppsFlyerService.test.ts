@@ -21,7 +21,10 @@ async function start({ isTourDone = true, launchUrl = null as string | null } = 
   globalStorage.set('isDeepLinkEnabled', isTourDone);
   Linking.getInitialURL = async () => launchUrl;
   const links: string[] = [];
-  AppsFlyerService.subscribe(() => true, (link) => links.push(link));
+  AppsFlyerService.subscribe(
+    () => true,
+    (link) => links.push(link),
+  );
   const settle = () => new Promise((resolve) => setTimeout(resolve));
   return { device, service: AppsFlyerService, links, reportEvent, globalStorage, settle };
 }
@@ -101,7 +104,10 @@ test('a push that was tapped before the start is followed after it', async () =>
 test.each([
   ['', null],
   ['vellora://score/1', 'vellora://score/1'],
-  ['https://link.vellora.example.evil.test/?deep_link_value=courses', 'https://link.vellora.example.evil.test/?deep_link_value=courses'],
+  [
+    'https://link.vellora.example.evil.test/?deep_link_value=courses',
+    'https://link.vellora.example.evil.test/?deep_link_value=courses',
+  ],
   ['HTTPS://elsewhere.test/', 'HTTPS://elsewhere.test/'],
 ])('the link "%s" of a push isn’t followed', async (url, referer) => {
   const { device, service, globalStorage } = await start();

@@ -29,7 +29,12 @@ function notify(link: string) {
 }
 
 /** The answer comes to `followDeepLink`. */
-const resolve = (url: string) => AppsFlyer.performOnAppAttribution(url, () => {}, () => {});
+const resolve = (url: string) =>
+  AppsFlyer.performOnAppAttribution(
+    url,
+    () => {},
+    () => {},
+  );
 
 function takeUrl(url: string | null) {
   if (url) globalStorage.set('referer', url);

@@ -24,14 +24,39 @@ const recentlyViewed: CoachMark = {
 
 /** These also stand alone, for whoever opens a score outside of the sequence. */
 export const scoreTips = {
-  fullScreen: { id: 3, title: 'Tap for full screen', body: 'Single-tap the middle of the score to read in full screen.', button: 'Next' },
-  noteSize: { id: 4, title: 'Change notation size', body: 'Tap the zoom icon to change notation size.', button: 'Next' },
-  cursor: { id: 5, title: 'Toggle cursor', body: 'Toggle the visibility of the audio playback cursor.', button: 'Next' },
-  longPress: { id: 6, title: 'Long press to move', body: 'Long press anywhere on the score to move the cursor.', button: 'Got it' },
+  fullScreen: {
+    id: 3,
+    title: 'Tap for full screen',
+    body: 'Single-tap the middle of the score to read in full screen.',
+    button: 'Next',
+  },
+  noteSize: {
+    id: 4,
+    title: 'Change notation size',
+    body: 'Tap the zoom icon to change notation size.',
+    button: 'Next',
+  },
+  cursor: {
+    id: 5,
+    title: 'Toggle cursor',
+    body: 'Toggle the visibility of the audio playback cursor.',
+    button: 'Next',
+  },
+  longPress: {
+    id: 6,
+    title: 'Long press to move',
+    body: 'Long press anywhere on the score to move the cursor.',
+    button: 'Got it',
+  },
 } satisfies Record<string, CoachMark>;
 
 const tips: CoachMark[] = [
-  { id: 2, title: 'Your first score', body: "This is the most popular score now, let's give it a try.", button: 'Next' },
+  {
+    id: 2,
+    title: 'Your first score',
+    body: "This is the most popular score now, let's give it a try.",
+    button: 'Next',
+  },
   ...Object.values(scoreTips),
 ];
 

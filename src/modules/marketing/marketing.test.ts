@@ -40,7 +40,9 @@ test('coach marks go on tip by tip to their end', () => {
   const getMarks = () => getStoreValue(props.getCoachMarkData);
   store.dispatch(actions.setCoachMarkStepsCustom(false));
   expect(getMarks()).toMatchObject({ currentStep: 0, steps: { length: 5 } });
-  store.dispatch(actions.setPartialFieldsCustom({ coachMarkData: { ...getMarks(), coachMarkId: null, currentStep: 3 } }));
+  store.dispatch(
+    actions.setPartialFieldsCustom({ coachMarkData: { ...getMarks(), coachMarkId: null, currentStep: 3 } }),
+  );
   store.dispatch(actions.setNextStepCoachMark());
   expect(getMarks()).toMatchObject({ currentStep: 4, coachMarkId: null });
   store.dispatch(actions.setNextStepCoachMark());

@@ -48,7 +48,13 @@ export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
     setNextStepCoachMark: (_: void, { coachMarkData }) => {
       const { currentStep, steps } = coachMarkData;
       const isLast = currentStep === steps.length - 1;
-      return { coachMarkData: { steps, currentStep: (currentStep ?? 0) + 1, coachMarkId: isLast ? coachMarkId : coachMarkData.coachMarkId } };
+      return {
+        coachMarkData: {
+          steps,
+          currentStep: (currentStep ?? 0) + 1,
+          coachMarkId: isLast ? coachMarkId : coachMarkData.coachMarkId,
+        },
+      };
     },
     resetCoachSteps: () => ({ coachMarkData: { coachMarkId, currentStep: -1, steps: [] } }),
   },

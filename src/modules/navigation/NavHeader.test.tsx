@@ -16,7 +16,10 @@ vi.mock('@/modules/score/openOfflineFile', () => ({ openOfflineFile: vi.fn(() =>
 
 setLegacyReducers(legacyReducers);
 const show = (props: NavHeaderProps) => renderInApp(<NavHeader {...props} />);
-const getButtons = () => screen.getAllByRole('button').map((button) => button.ariaLabel ?? button.getAttribute('aria-label') ?? button.textContent);
+const getButtons = () =>
+  screen
+    .getAllByRole('button')
+    .map((button) => button.ariaLabel ?? button.getAttribute('aria-label') ?? button.textContent);
 
 afterEach(cleanup);
 
@@ -48,7 +51,9 @@ describe('a score file of the device', () => {
   test('opens', async () => {
     await upload();
     pick('/device/caches/picked/1/song.vlpz');
-    await vi.waitFor(() => expect(openOfflineFile).toHaveBeenCalledExactlyOnceWith('/device/caches/picked/1/song.vlpz'));
+    await vi.waitFor(() =>
+      expect(openOfflineFile).toHaveBeenCalledExactlyOnceWith('/device/caches/picked/1/song.vlpz'),
+    );
   });
 
   test.each(['pdf', 'VLPZ', ''])('with the extension "%s" is refused', async (extension) => {

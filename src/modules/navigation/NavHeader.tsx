@@ -34,12 +34,16 @@ export const NavHeader = memo(function NavHeader(props: NavHeaderProps) {
         rightBlock={() => (
           <>
             {isSongBook && (
-              <TooltipWrapper text="tooltips.upload">{(showTooltip) => <FileManagerButton onLongPress={showTooltip} />}</TooltipWrapper>
+              <TooltipWrapper text="tooltips.upload">
+                {(showTooltip) => <FileManagerButton onLongPress={showTooltip} />}
+              </TooltipWrapper>
             )}
             {onResetPress && <ResetButton onResetPress={onResetPress} />}
             {onMorePress && (
               <TooltipWrapper text="tooltips.more">
-                {(showTooltip) => <NavigationIconButton source="moreHorizontal" onPress={onMorePress} onLongPress={showTooltip} />}
+                {(showTooltip) => (
+                  <NavigationIconButton source="moreHorizontal" onPress={onMorePress} onLongPress={showTooltip} />
+                )}
               </TooltipWrapper>
             )}
             {!noNotifications && !onResetPress && <NotificationButton />}

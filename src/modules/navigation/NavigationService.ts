@@ -17,7 +17,8 @@ function dispatch(action: NavigationAction) {
 }
 
 /** Opens a screen, or goes back to it when the same stack has it open already. */
-export const navigateAction = (name: ScreenName, params?: object) => CommonActions.navigate(name, params, { pop: true });
+export const navigateAction = (name: ScreenName, params?: object) =>
+  CommonActions.navigate(name, params, { pop: true });
 
 /** Navigation from outside of screens: it starts at the screen that the user is on. Screens have `useAppNavigation`. */
 export const NavigationService = {

@@ -1,9 +1,22 @@
 import { Linking as PhoneLinking } from 'react-native';
-import { getStateFromPath, type LinkingOptions, type NavigatorScreenParams, type PartialRoute, type Route } from '@react-navigation/native';
+import {
+  getStateFromPath,
+  type LinkingOptions,
+  type NavigatorScreenParams,
+  type PartialRoute,
+  type Route,
+} from '@react-navigation/native';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { appPrefixes, getLinkPath } from '@/modules/links/linkPrefixes';
 import { NavigationService } from './NavigationService';
-import { appNavigators, mainAppScreens as main, type ScreenName, tabNavigators as tabs, tourInstallScreens, tourUpdateScreens } from './screenNames';
+import {
+  appNavigators,
+  mainAppScreens as main,
+  type ScreenName,
+  tabNavigators as tabs,
+  tourInstallScreens,
+  tourUpdateScreens,
+} from './screenNames';
 
 type Screens = Record<ScreenName, undefined>;
 interface Navigators {

@@ -1,8 +1,14 @@
+import { Text } from 'react-native';
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react';
-import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { useAppNavigation, useAppRoute, useNavigationListeners, withNavigation, type WithNavigationProps } from './navigationHooks';
+import {
+  useAppNavigation,
+  useAppRoute,
+  useNavigationListeners,
+  withNavigation,
+  type WithNavigationProps,
+} from './navigationHooks';
 import { Screen } from './screenNames';
 import { StackNavigator } from './StackNavigator';
 
@@ -33,7 +39,10 @@ test('a screen reads its params, keeps its handle and hears when the user comes 
     </NavigationContainer>,
   );
   expect(screen.getByText('Params: {}')).toBeTruthy();
-  expect(screen.getAllByText(/^Name: /).map(({ textContent }) => textContent)).toEqual(['Name: Activity', 'Name: given']);
+  expect(screen.getAllByText(/^Name: /).map(({ textContent }) => textContent)).toEqual([
+    'Name: Activity',
+    'Name: given',
+  ]);
 
   const [navigation] = handles;
   act(() => navigation!.setParams({ unread: 2 }));

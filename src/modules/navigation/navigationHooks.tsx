@@ -28,7 +28,8 @@ export function useAppNavigation() {
       setParams: (params: object) => navigation.setParams(params),
       setOptions: (options: object) => navigation.setOptions(options),
       /** Gives back what ends it. */
-      addListener: (event: 'focus' | 'blur' | 'beforeRemove', listener: () => void) => navigation.addListener(event, listener),
+      addListener: (event: 'focus' | 'blur' | 'beforeRemove', listener: () => void) =>
+        navigation.addListener(event, listener),
     }),
     [navigation],
   );

@@ -1,6 +1,13 @@
 import { apiEndpoints, getApi, handleError } from '@/api';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { globalStorage, persistStorageEngine, reloadPersistedState, resetStoreState, setPersistStorageUser, type Thunk } from '@/store';
+import {
+  globalStorage,
+  persistStorageEngine,
+  reloadPersistedState,
+  resetStoreState,
+  setPersistStorageUser,
+  type Thunk,
+} from '@/store';
 import { checkConnection } from '@/system';
 
 export const profileThunks = {

@@ -21,7 +21,14 @@ chunks.injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
 const nothing = () => null;
 const ignore = async () => {};
 setupApi({
-  token: { get: nothing, getExpiresAt: nothing, getRefresh: nothing, set: nothing, setRefresh: nothing, requestRefresh: ignore },
+  token: {
+    get: nothing,
+    getExpiresAt: nothing,
+    getRefresh: nothing,
+    set: nothing,
+    setRefresh: nothing,
+    requestRefresh: ignore,
+  },
   headerParams: [],
 });
 
@@ -29,7 +36,12 @@ const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 
 const { dispatch } = store;
-const campaign = { campaign_id: '3', title: 'New scores', message: 'Three nocturnes', url: 'kivo-kv://x?deep_link_value=scores' };
+const campaign = {
+  campaign_id: '3',
+  title: 'New scores',
+  message: 'Three nocturnes',
+  url: 'kivo-kv://x?deep_link_value=scores',
+};
 const push = { id: '7', data: { attributes: campaign } };
 const getPushEvents = () => vi.mocked(addEvent).mock.calls.map(([title]) => title);
 
@@ -90,7 +102,11 @@ describe('a push', () => {
     await device.push.deliver(push, 'foreground');
     expect(getPushEvents()).toEqual(['Push Delivered']);
     await vi.advanceTimersByTimeAsync(0);
-    expect(device.notifications.shown().at(-1)).toMatchObject({ id: '7', title: 'New scores', message: 'Three nocturnes' });
+    expect(device.notifications.shown().at(-1)).toMatchObject({
+      id: '7',
+      title: 'New scores',
+      message: 'Three nocturnes',
+    });
 
     device.notifications.tap('7');
     expect(getPushEvents()).toEqual(['Push Delivered', 'Push Clicked']);
@@ -103,7 +119,13 @@ describe('a push', () => {
     await device.push.deliver(push, 'background');
     expect(addEvent).toHaveBeenCalledExactlyOnceWith(
       'Push Delivered',
-      expect.objectContaining({ event: 'Push Delivered', bm_campaign_id: '3', session_id: 's1', push_token: 'a', type: 'kv_push_event' }),
+      expect.objectContaining({
+        event: 'Push Delivered',
+        bm_campaign_id: '3',
+        session_id: 's1',
+        push_token: 'a',
+        type: 'kv_push_event',
+      }),
     );
   });
 

@@ -8,10 +8,14 @@ import { getPushAttributes, type PushMessage } from './pushMessage';
 import { type LocalNotificationRequest, pushNotificationService } from './pushNotificationService';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 
-const { PUSH_CLICKED, PUSH_DELIVERED, PUSH_PERMISSION_ACCEPTED, PUSH_PERMISSION_DENIED, PUSH_PERMISSION_UNDEFINED } = AnalyticsEvents;
+const { PUSH_CLICKED, PUSH_DELIVERED, PUSH_PERMISSION_ACCEPTED, PUSH_PERMISSION_DENIED, PUSH_PERMISSION_UNDEFINED } =
+  AnalyticsEvents;
 
 /** Nobody waits for notifications, and nothing fails with them. */
-const quietly = (step: () => Promise<void>): Thunk<Promise<void>> => () => step().catch(() => {});
+const quietly =
+  (step: () => Promise<void>): Thunk<Promise<void>> =>
+  () =>
+    step().catch(() => {});
 
 /** The service hears of a token once the start is over. */
 const tokenDelay = platform.isAndroid ? 15_000 : 0;

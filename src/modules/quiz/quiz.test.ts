@@ -10,7 +10,14 @@ const { actions, getRoot } = quizStoreChunk;
 const state = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
 beforeEach(() => void store.dispatch(actions.resetState()));
 
-const page = (id: number, type = 'question') => ({ id, type, external_id: `q${id}`, title: '', settings: '{}', answers: [] });
+const page = (id: number, type = 'question') => ({
+  id,
+  type,
+  external_id: `q${id}`,
+  title: '',
+  settings: '{}',
+  answers: [],
+});
 const quiz: TQuiz = { id: 25, external_id: 2, pages: [page(37), page(50, 'social'), page(40)] };
 const saved = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
   quiz_page_id: pageId,
@@ -19,16 +26,26 @@ const saved = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
 
 test('the built-in quiz stands in until another comes', () => {
   const { tourQuizDataNew } = state();
-  const choices = Object.values(tourQuizDataNew).map(({ answers }) => answers.flatMap(({ data, ...answer }) => data ?? [answer]));
+  const choices = Object.values(tourQuizDataNew).map(({ answers }) =>
+    answers.flatMap(({ data, ...answer }) => data ?? [answer]),
+  );
   expect(choices.map(({ length }) => length)).toEqual([26, 40, 5]);
   expect(tourQuizDataNew[0]!.title).toBe('What instruments do you play or would like to start playing?');
   expect(choices[1]![0]).toEqual({ id: 397, title: 'Traditional Classical', value: 'Classical' });
 });
 
-test.each<TQuiz>([{ ...quiz, pages: [] }, { ...quiz, id: undefined }])('a quiz without pages or id brings the built-in one back: %o', (broken) => {
+test.each<TQuiz>([
+  { ...quiz, pages: [] },
+  { ...quiz, id: undefined },
+])('a quiz without pages or id brings the built-in one back: %o', (broken) => {
   store.dispatch(actions.setUserName('Clara'));
   store.dispatch(actions.setTourQuiz(quiz));
-  expect(state()).toMatchObject({ lastQuizStep: 2, quizIds: [37, 40], quizAnalyticsUi: { id50: 'social' }, userName: 'Clara' });
+  expect(state()).toMatchObject({
+    lastQuizStep: 2,
+    quizIds: [37, 40],
+    quizAnalyticsUi: { id50: 'social' },
+    userName: 'Clara',
+  });
   store.dispatch(actions.setTourQuiz(broken));
   store.dispatch(actions.resetTourStep());
   expect(state()).toMatchObject({ quizIds: [], userName: '', tourQuizDataNew: { 0: { answers: { length: 6 } } } });
@@ -38,7 +55,10 @@ test('answers are chosen and taken back, with what is recorded for them', () => 
   const tap = (answerId: number, isMultiSelect = true) =>
     store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title: `t${answerId}`, isMultiSelect }));
   [358, 376, 361, 376].forEach((id) => tap(id));
-  expect([state().quizAnswers['id37'], state().quizAnswersValues['id37']]).toEqual([[358, 361], ['t358', 't361']]);
+  expect([state().quizAnswers['id37'], state().quizAnswersValues['id37']]).toEqual([
+    [358, 361],
+    ['t358', 't361'],
+  ]);
 
   store.dispatch(actions.setQuizStep(2));
   tap(517, false);
@@ -81,7 +101,12 @@ describe('saved answers', () => {
   ])('%s bring the built-in quiz back', (_, tourAnswers) => {
     store.dispatch(actions.setTourQuiz(quiz));
     store.dispatch(actions.setTourDataCustom({ tourAnswers }));
-    expect(state()).toMatchObject({ quizAnswersNames: [], quizIds: [], isUpdateMode: true, tourQuizDataNew: { 0: { answers: { length: 6 } } } });
+    expect(state()).toMatchObject({
+      quizAnswersNames: [],
+      quizIds: [],
+      isUpdateMode: true,
+      tourQuizDataNew: { 0: { answers: { length: 6 } } },
+    });
   });
 
   test('are asked for under the id of the quiz that came before them', async () => {

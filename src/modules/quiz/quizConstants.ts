@@ -1,10 +1,15 @@
 /** The quiz that stands in until the service's own has come. */
+
 import { getAvailableLocale, translate, type TranslationKey } from '@/locale';
 import { type TQuizAnswer, type TQuizPage, QuizTypes } from './quizTypes';
 
 const english = (key: TranslationKey) => translate(key, { locale: 'en' });
 
-const choice = (id: number, key: TranslationKey, value = english(key)): TQuizAnswer => ({ id, title: translate(key), value });
+const choice = (id: number, key: TranslationKey, value = english(key)): TQuizAnswer => ({
+  id,
+  title: translate(key),
+  value,
+});
 
 /** Sections number themselves. */
 const section = (id: number, title: string, data: TQuizAnswer[]): TQuizAnswer => ({ id, title, data });
@@ -61,7 +66,11 @@ function rareGenre(id: number, key: TranslationKey): TQuizAnswer {
 }
 
 const genreList = createPage(40, 'titleListWhatGenres', { multiple: true, quizType: 'genre' }, [
-  choice(397, 'marketing.questions.genre.list.classical_classical', english('marketing.questions.genre.list.classical')),
+  choice(
+    397,
+    'marketing.questions.genre.list.classical_classical',
+    english('marketing.questions.genre.list.classical'),
+  ),
   choice(400, 'marketing.questions.genre.list.pop'),
   choice(403, 'marketing.questions.genre.list.soundtrack'),
   choice(406, 'marketing.questions.genre.list.rock'),

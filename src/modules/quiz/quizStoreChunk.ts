@@ -1,7 +1,15 @@
 import { createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
 import { quizConstants } from './quizConstants';
+import {
+  type ByPage,
+  defaultAnswersKey,
+  defaultQuizId,
+  QuizTypes,
+  type TQuiz,
+  type TQuizPage,
+  type TQuizSavedAnswer,
+} from './quizTypes';
 import { readSavedAnswers } from './readSavedAnswers';
-import { type ByPage, defaultAnswersKey, defaultQuizId, QuizTypes, type TQuiz, type TQuizPage, type TQuizSavedAnswer } from './quizTypes';
 
 interface QuizState {
   quizId: number;
@@ -41,8 +49,22 @@ const initialState: QuizState = {
   quizAnswers: { id37: [], id40: [], id43: [] },
   quizAnswersValues: { id37: [], id40: [], id43: [] },
   quizIds: [],
-  quizAnalyticsQuestions: { id37: 'instrument', id40: 'genre', id43: 'level', id85: 'age', id100: 'goal1', id103: 'goal2' },
-  quizAnalyticsUi: { id37: 'question', id40: 'question', id43: 'question', id85: 'question', id100: 'question', id103: 'question' },
+  quizAnalyticsQuestions: {
+    id37: 'instrument',
+    id40: 'genre',
+    id43: 'level',
+    id85: 'age',
+    id100: 'goal1',
+    id103: 'goal2',
+  },
+  quizAnalyticsUi: {
+    id37: 'question',
+    id40: 'question',
+    id43: 'question',
+    id85: 'question',
+    id100: 'question',
+    id103: 'question',
+  },
   quizAnswersNames: [],
   quizQuestions: [],
   userName: '',

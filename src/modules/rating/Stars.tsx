@@ -21,16 +21,29 @@ interface Props {
 export function Stars(props: Props) {
   const { userRating, onRate, subtitled, isSmallStar, filledColor = styleConstants.COLOR_LINK } = props;
   const container = subtitled ? styles.subtitledRow : styles.row;
-  const size = isSmallStar ? actionSheetStyles.smallStar : subtitled ? actionSheetStyles.starSubtitled : actionSheetStyles.star;
+  const size = isSmallStar
+    ? actionSheetStyles.smallStar
+    : subtitled
+      ? actionSheetStyles.starSubtitled
+      : actionSheetStyles.star;
 
   const renderStar = (star: number) => {
     const tintColor = userRating && star > userRating ? colors.gray100 : filledColor;
     const picture = (
-      <Image source={userRating ? filledStarIcon : outlinedStarIcon} tintColor={tintColor} style={[size, props.customStarStyle]} />
+      <Image
+        source={userRating ? filledStarIcon : outlinedStarIcon}
+        tintColor={tintColor}
+        style={[size, props.customStarStyle]}
+      />
     );
     if (isSmallStar) return <View key={star}>{picture}</View>;
     return (
-      <TouchableElement key={star} accessibilityRole="button" accessibilityLabel={String(star)} onPress={() => onRate?.(star)}>
+      <TouchableElement
+        key={star}
+        accessibilityRole="button"
+        accessibilityLabel={String(star)}
+        onPress={() => onRate?.(star)}
+      >
         {picture}
       </TouchableElement>
     );

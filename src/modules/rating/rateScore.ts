@@ -24,7 +24,13 @@ let posted: { key: string; id: number } | undefined;
 async function postComment(userId: number | null, scoreId: number, body: string) {
   const key = [userId, scoreId, body].join();
   if (posted?.key === key) return posted.id;
-  const response = await baseResponse(apiEndpoints.commentsEndpoint, { body, score_id: scoreId }, 'post', undefined, options);
+  const response = await baseResponse(
+    apiEndpoints.commentsEndpoint,
+    { body, score_id: scoreId },
+    'post',
+    undefined,
+    options,
+  );
   const id = (await getResponseJSON<{ id?: number }>(response))?.id;
   posted = id ? { key, id } : undefined;
   return id;

@@ -16,6 +16,7 @@ export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
 });
 
 /** Asks the clock each time: a prompt that was put off comes due while the app runs. */
-export const needToAskAppReview = (state: RootState) => Date.now() > reviewAppStoreChunk.props.getDontShowTillDate(state);
+export const needToAskAppReview = (state: RootState) =>
+  Date.now() > reviewAppStoreChunk.props.getDontShowTillDate(state);
 
 export const useLoadReviewAppStoreChunk = () => useInjectStoreChunk(reviewAppStoreChunk, 'modules');

@@ -30,7 +30,12 @@ export const ScoreRow = memo(function ScoreRow({ score, onPress }: Props) {
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', height: scoreRowHeight, paddingHorizontal: layout.baseMarginFromEdges },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: scoreRowHeight,
+    paddingHorizontal: layout.baseMarginFromEdges,
+  },
   preview: {
     alignItems: 'center',
     justifyContent: 'center',

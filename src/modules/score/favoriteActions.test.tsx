@@ -8,10 +8,10 @@ import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { control } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
-import type { ScoreRecord } from './scoreRecord';
-import { scoreStoreChunk } from './scoreStoreChunk';
-import { performGetScoreInfoRequest } from './scoreServices';
 import { reportedTitles, showScreen, signIn, startAnew } from './scoreApp.test.setup';
+import type { ScoreRecord } from './scoreRecord';
+import { performGetScoreInfoRequest } from './scoreServices';
+import { scoreStoreChunk } from './scoreStoreChunk';
 
 const getHeart = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.isFavorite;
 const toggle = (score: ScoreRecord) => store.dispatch(toggleFavoriteAndRateScore(score));

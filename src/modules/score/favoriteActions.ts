@@ -44,7 +44,10 @@ export const addIntoFavorites =
       onSignInGivenUp(() => dispatch(restoreHeart(score)));
       return false;
     }
-    reportEvent(AnalyticsEvents.SCORE_FAVORITES_ADD_OLD, getScoreMetaEvent(score, getCommonScores(getState()).isOffScores));
+    reportEvent(
+      AnalyticsEvents.SCORE_FAVORITES_ADD_OLD,
+      getScoreMetaEvent(score, getCommonScores(getState()).isOffScores),
+    );
     reportEvent(AnalyticsEvents.SCORE_LIKE, getScoreMetaEvent(score));
     try {
       await dispatch(favoritesThunks.addToFavorites(score));

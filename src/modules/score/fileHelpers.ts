@@ -1,4 +1,5 @@
 /** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
+
 import type { DownloadOptions, DownloadResult } from '@platform';
 import { fileSystem } from '@/core';
 import { sendMessage } from '@/reporting';
@@ -8,7 +9,8 @@ const createFailure = (step: string, error: unknown, details: object) =>
   new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
 
 /** What follows the last dot of a file's name. */
-export const getFileExtension = (path?: unknown) => (typeof path === 'string' ? (/\.([^./]*)$/.exec(path)?.[1] ?? '') : '');
+export const getFileExtension = (path?: unknown) =>
+  typeof path === 'string' ? (/\.([^./]*)$/.exec(path)?.[1] ?? '') : '';
 
 export const readDir = (folder: string) => fileSystem.readDirectory(folder).catch(() => undefined);
 
@@ -60,7 +62,10 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
     return { type: 'success', data };
   } catch (error) {
     await fileSystem.delete(arriving).catch(() => {});
-    return { type: 'error', error: createFailure('downloadFile2', error, { downloadFileOptions: { toFile, ...options } }) };
+    return {
+      type: 'error',
+      error: createFailure('downloadFile2', error, { downloadFileOptions: { toFile, ...options } }),
+    };
   }
 }
 

@@ -26,7 +26,8 @@ const openPicked =
 
 /** Opens a score file of the device. */
 export const serveFileManager = () => openPicked(() => openFileManager(directiryPaths.documentDirectory));
-export const serveFileManagerIOS = () => openPicked(async () => {
+export const serveFileManagerIOS = () =>
+  openPicked(async () => {
     const picked = await DocumentPicker.pick();
     return picked ? picked.uri : null;
   });

@@ -15,7 +15,8 @@ import { scoreStoreChunk } from './scoreStoreChunk';
 export const openOfflineFile =
   (url: string): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const showProgress = (progress: number, text: string | null) => dispatch(changeProccessingProgressAction(progress, text));
+    const showProgress = (progress: number, text: string | null) =>
+      dispatch(changeProccessingProgressAction(progress, text));
     const open = translate('locale_file_status.open');
     reportEvent(AnalyticsEvents.SCORE_LOAD_OFFLINE, { url });
     try {

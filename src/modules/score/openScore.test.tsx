@@ -8,10 +8,19 @@ import { control } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
 import { createOfflineScoreModel } from './offlineScore';
 import { openOfflineFile } from './openOfflineFile';
+import {
+  cacheFolder,
+  documents,
+  listFiles,
+  prepareFile,
+  putFile,
+  setConnected,
+  showScreen,
+  startAnew,
+} from './scoreApp.test.setup';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 import { getLocalFileUrl, openScore } from './scoreThunks';
-import { cacheFolder, documents, listFiles, prepareFile, putFile, setConnected, showScreen, startAnew } from './scoreApp.test.setup';
 
 beforeEach(startAnew);
 
@@ -35,14 +44,26 @@ describe('what goes wrong is told, and one press leads back', () => {
     ['a missing file', () => prepareFile(1001, { status: 404 }), downloadFailed],
     ['half a download', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailed],
     ['no space', async () => (await prepareFile(1001), fail('fileSystem.downloadFile')), downloadFailed],
-    ['no network', () => control('next', { path: '/v2/score/info', drop: 'before' }), ['Error', 'Network request failed', 'Close']],
-    ['a reply without files', () => control('next', { path: '/v2/score/info', body: '{}' }), ['Error', 'global.error_parse_response', 'Close']],
+    [
+      'no network',
+      () => control('next', { path: '/v2/score/info', drop: 'before' }),
+      ['Error', 'Network request failed', 'Close'],
+    ],
+    [
+      'a reply without files',
+      () => control('next', { path: '/v2/score/info', body: '{}' }),
+      ['Error', 'global.error_parse_response', 'Close'],
+    ],
     [
       'a broken service',
       () => control('next', { path: '/v2/score/info', status: 500, code: 'global.bad_luck' }),
       ['Oops!', /please try refreshing\s+status: 500\s+code: global.bad_luck/, 'Go back'],
     ],
-    ['a blocked score', () => control('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }), [blocked, '', 'Ok']],
+    [
+      'a blocked score',
+      () => control('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }),
+      [blocked, '', 'Ok'],
+    ],
   ])('%s', async (_, prepare, [title, message, button]) => {
     const { goBack } = showScreen({ id: 1001 });
     await prepare();

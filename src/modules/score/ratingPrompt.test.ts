@@ -8,7 +8,8 @@ import { reportedTitles, showScreen, signIn, startAnew } from './scoreApp.test.s
 const present = vi.fn();
 appEventsEmitter.on('presentScoreRate', present);
 
-const offer = (...scores: object[]) => scores.forEach((score) => store.dispatch(showRateScore({ id: 7, ...score }, 'share')));
+const offer = (...scores: object[]) =>
+  scores.forEach((score) => store.dispatch(showRateScore({ id: 7, ...score }, 'share')));
 
 beforeEach(async () => {
   await startAnew();
@@ -37,5 +38,8 @@ test('whoever asks to rate may, a guest after the sign-in', async () => {
 
   await signIn(1);
   store.dispatch(tryShowExperimentalRateScoreModal());
-  expect(present.mock.calls).toEqual([[score, 'score_details'], [score, 'score_details']]);
+  expect(present.mock.calls).toEqual([
+    [score, 'score_details'],
+    [score, 'score_details'],
+  ]);
 });

@@ -5,7 +5,12 @@ import { playbackStatus, rzn } from './rzn';
 
 test('operations reach the engine with what it needs', async () => {
   clearCalls();
-  await Promise.all([rzn.sdk.setCurrentSecond(12.5), rzn.sdk.smartScrollStart(), rzn.sdk.print('/a.pdf'), rzn.sdk.stop()]);
+  await Promise.all([
+    rzn.sdk.setCurrentSecond(12.5),
+    rzn.sdk.smartScrollStart(),
+    rzn.sdk.print('/a.pdf'),
+    rzn.sdk.stop(),
+  ]);
   expect(getCalls().map(({ api, args }) => [api, ...args])).toEqual([
     ['RznModule.setCurrentSecond', 12.5, true, true],
     ['RznModule.smartScrollStart', '', false],
@@ -23,5 +28,9 @@ test('each listener hears the engine until it is removed', () => {
   engine.statuses.emit(playbackStatus.paused);
   removeSecond();
   engine.statuses.emit(playbackStatus.stopped);
-  expect(hear.mock.calls).toEqual([['first', 0], ['second', 0], ['second', 1]]);
+  expect(hear.mock.calls).toEqual([
+    ['first', 0],
+    ['second', 0],
+    ['second', 1],
+  ]);
 });

@@ -1,10 +1,13 @@
 /** The door to the score engine: `rzn.sdk` tells it what to do, `rzn.events` hears it, `RZNView` draws and plays a score. */
+
 import type { ComponentProps } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { type EngineEvents, RazonaView, RznModule } from '@platform';
 
 if (!RznModule) {
-  throw new Error('Could not find RznModule native module. Is it linked into this build? Build the app anew after linking it.');
+  throw new Error(
+    'Could not find RznModule native module. Is it linked into this build? Build the app anew after linking it.',
+  );
 }
 
 const { printFile, ...operations } = RznModule;

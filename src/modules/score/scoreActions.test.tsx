@@ -52,5 +52,8 @@ test('a renewed record is shown only while its score is open', async () => {
 
 test("the app's sheet tells of a score", async () => {
   await store.dispatch(showInfo({ id: 1001 }));
-  expect([getStoreValue(getActionSheetModalScore)?.title, getStoreValue(getActionSheetModalStatus)]).toEqual(['Moonlight Walk', true]);
+  expect([getStoreValue(getActionSheetModalScore)?.title, getStoreValue(getActionSheetModalStatus)]).toEqual([
+    'Moonlight Walk',
+    true,
+  ]);
 });

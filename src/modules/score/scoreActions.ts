@@ -17,7 +17,8 @@ export const updateCurrentScore =
   async (dispatch, getState) => {
     try {
       const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
-      if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, isOffline: !!isOffline }));
+      if (isScoreOpen(id)(getState()))
+        dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, isOffline: !!isOffline }));
       if (isOffline) dispatch(updateInSongbook(score));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, id);

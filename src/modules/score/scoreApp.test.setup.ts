@@ -54,7 +54,13 @@ export function showScreen(score?: ScoreRecord) {
   store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
   const goBack = vi.fn();
   const route = score ? { name: Screen.score, params: { score } } : { name: Screen.browse };
-  const container = { isReady: () => true, canGoBack: () => true, getCurrentRoute: () => route, goBack, dispatch: vi.fn() };
+  const container = {
+    isReady: () => true,
+    canGoBack: () => true,
+    getCurrentRoute: () => route,
+    goBack,
+    dispatch: vi.fn(),
+  };
   NavigationService.setContainer(container as never);
   return container;
 }

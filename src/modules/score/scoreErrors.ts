@@ -56,7 +56,11 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   if (message === undefined) {
     const lines = [localStrings('alerts.try_again.description'), `status: ${status ?? '888'}`, code && `code: ${code}`];
     const rawMessage = lines.filter(Boolean).join('\n');
-    return void showFailure({ title: 'alerts.try_again.title', rawMessage }, { id: 'goBack', text: 'sets.go_back' }, leave);
+    return void showFailure(
+      { title: 'alerts.try_again.title', rawMessage },
+      { id: 'goBack', text: 'sets.go_back' },
+      leave,
+    );
   }
   if (message === 'User did not share') return;
 

@@ -3,8 +3,16 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { store } from '@/store';
+import {
+  cacheFolder,
+  documents,
+  prepareFile,
+  putFile,
+  readFile,
+  reportedTitles,
+  startAnew,
+} from './scoreApp.test.setup';
 import { exportToMIDI, exportToMP3, exportToPDF, getExportName, share } from './scoreExport';
-import { cacheFolder, documents, prepareFile, putFile, readFile, reportedTitles, startAnew } from './scoreApp.test.setup';
 
 const score = { id: 1001, title: 'Moonlight Walk' };
 const getArguments = (name: string) => getCalls().flatMap(({ api, args }) => (api === name ? args : []));
@@ -37,8 +45,13 @@ test.each([
   await putFile('/device/caches/Pages.pdf', 'another score');
   await store.dispatch(exportToPDF({ id: 1003, title: 'Pages', isPdf: true }));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
-  expect(getArguments('Share.open')).toMatchObject([{ url: 'file:///device/caches/Pages.pdf', type: 'application/pdf' }]);
-  expect([await readFile('/device/caches/Pages.pdf'), await readFile(`${folder}/1003-1.pdf`)]).toEqual(['pages', 'pages']);
+  expect(getArguments('Share.open')).toMatchObject([
+    { url: 'file:///device/caches/Pages.pdf', type: 'application/pdf' },
+  ]);
+  expect([await readFile('/device/caches/Pages.pdf'), await readFile(`${folder}/1003-1.pdf`)]).toEqual([
+    'pages',
+    'pages',
+  ]);
 });
 
 test('a PDF that is gone is no success', async () => {
@@ -69,7 +82,9 @@ test('a shared score brings its link; a share that the user leaves is none', asy
   const isShared = store.dispatch(share(score));
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
   await isShared;
-  expect(getArguments('Share.open')).toMatchObject([{ message: expect.stringMatching(/^Vellora sheet music Moonlight Walk\nhttp/) }]);
+  expect(getArguments('Share.open')).toMatchObject([
+    { message: expect.stringMatching(/^Vellora sheet music Moonlight Walk\nhttp/) },
+  ]);
   expect(reportedTitles()).toContain('Share');
 
   await startAnew();

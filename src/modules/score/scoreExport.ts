@@ -19,15 +19,18 @@ import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
 
 /** "Für Elise" goes out as "Fr_Elise": every system takes such a name. */
-export const getExportName = ({ id, title = '' }: ScoreRecord) => title.replace(/[^A-Za-z ]/g, '').replaceAll(' ', '_') || String(id);
+export const getExportName = ({ id, title = '' }: ScoreRecord) =>
+  title.replace(/[^A-Za-z ]/g, '').replaceAll(' ', '_') || String(id);
 
-const getExportPath = (score: ScoreRecord, kind: string) => `${directiryPaths.cachesDirectory}/${getExportName(score)}.${kind}`;
+const getExportPath = (score: ScoreRecord, kind: string) =>
+  `${directiryPaths.cachesDirectory}/${getExportName(score)}.${kind}`;
 
 const getExportEvent = (score: ScoreRecord, type: string) => ({
   ...getScoreMetaEvent(score),
   ...createEventValue('export_type', type, 0),
 });
-const reportExport = (score: ScoreRecord, type: string) => reportEvent(AnalyticsEvents.SCORE_DOWNLOAD, getExportEvent(score, type));
+const reportExport = (score: ScoreRecord, type: string) =>
+  reportEvent(AnalyticsEvents.SCORE_DOWNLOAD, getExportEvent(score, type));
 
 const showDownloadFailure = () => Alert.alert('Error', 'Download failed');
 

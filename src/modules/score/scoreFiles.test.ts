@@ -1,9 +1,15 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { control } from '../../../service/testClient';
 import { getFileExtension } from './fileHelpers';
-import { createOfflineScore, downloadScore, getExistingScoreUrl, getScoreFileName, getScoreNameParts } from './scoreFiles';
-import { performGetScoreInfoRequest } from './scoreServices';
 import { cacheFolder, documents, listFiles, prepareFile, putFile, readFile, startAnew } from './scoreApp.test.setup';
+import {
+  createOfflineScore,
+  downloadScore,
+  getExistingScoreUrl,
+  getScoreFileName,
+  getScoreNameParts,
+} from './scoreFiles';
+import { performGetScoreInfoRequest } from './scoreServices';
 
 beforeEach(startAnew);
 
@@ -69,7 +75,12 @@ test('a saved score is one file, of the newest revision, beside files of others'
 
   await prepareFile(1001);
   const { score } = await performGetScoreInfoRequest(1001, 'ONLINE');
-  expect(await createOfflineScore(score)).toMatchObject({ id: 1001, title: 'Moonlight Walk', isOffline: true, source: score });
+  expect(await createOfflineScore(score)).toMatchObject({
+    id: 1001,
+    title: 'Moonlight Walk',
+    isOffline: true,
+    source: score,
+  });
   expect(await listFiles(documents)).toEqual([`1001-${score.revision}.vlpz`, '10011-1.vlpz']);
 });
 
@@ -79,5 +90,8 @@ test.each([
   [{ urls: { vlpz: 'x' } }, 'isScoreSourceItemValid'],
 ])('a reply %j is refused', async (reply, cause) => {
   await control('next', { path: '/v2/score/info', body: JSON.stringify({ id: 7, ...reply }) });
-  await expect(performGetScoreInfoRequest(7, 'ONLINE')).rejects.toMatchObject({ message: 'global.error_parse_response', cause });
+  await expect(performGetScoreInfoRequest(7, 'ONLINE')).rejects.toMatchObject({
+    message: 'global.error_parse_response',
+    cause,
+  });
 });

@@ -1,4 +1,5 @@
 /** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
+
 import { directiryPaths } from '@/core';
 import { copyFile, downloadFile2, getFileExtension, readDir, unlink } from './fileHelpers';
 import { createOfflineScoreModel } from './offlineScore';
@@ -9,7 +10,8 @@ type Id = number | string;
 type Revision = number | string | null;
 
 const cacheFolder = `${directiryPaths.temporaryDirectory}/Cached`;
-export const getLocalScoreDirectoryPath = (isOffline?: boolean) => (isOffline ? directiryPaths.documentDirectory : cacheFolder);
+export const getLocalScoreDirectoryPath = (isOffline?: boolean) =>
+  isOffline ? directiryPaths.documentDirectory : cacheFolder;
 export const getLocalScoreRelativePath = (name: string, isOffline?: boolean) =>
   `${getLocalScoreDirectoryPath(isOffline)}/${name}`;
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getStoreValue, store } from '@/store';
+import { startAnew } from './scoreApp.test.setup';
 import {
   DefaultNoteSizeMap,
   getCurrentPlaybackPercentPosition,
@@ -10,7 +11,6 @@ import {
   scoreStoreChunk,
   TFitMode,
 } from './scoreStoreChunk';
-import { startAnew } from './scoreApp.test.setup';
 
 const { actions, props } = scoreStoreChunk;
 const noteSize = DefaultNoteSizeMap[TFitMode.FIT_SCREEN];
@@ -27,7 +27,12 @@ test('a score has settings of its own from its load on, and starts anew with eac
   expect([getMeta(), getStoreValue(props.getIsVerticalScroll)]).toEqual([undefined, false]);
 
   const load = actions.loadMeta({ scoreId: 7, meta: { parts, noteSizeState: { min: 0, max: 0, current: 33 } } });
-  send(load, actions.toggleSoloPart(1), actions.setCurrentTempo(0.5), actions.setPartVolume({ partId: 2, volume: 0.3 }));
+  send(
+    load,
+    actions.toggleSoloPart(1),
+    actions.setCurrentTempo(0.5),
+    actions.setPartVolume({ partId: 2, volume: 0.3 }),
+  );
   expect(getMeta()).toMatchObject({
     tempo: 0.5,
     soloPartIds: [1],
@@ -44,7 +49,11 @@ test('a score has settings of its own from its load on, and starts anew with eac
 });
 
 test.each([
-  ['comes and goes', [actions.togglePartVisibility(2), actions.togglePartVisibility(0), actions.togglePartVisibility(2)], [0]],
+  [
+    'comes and goes',
+    [actions.togglePartVisibility(2), actions.togglePartVisibility(0), actions.togglePartVisibility(2)],
+    [0],
+  ],
   ['is the only one', [actions.setAllPartsVisible(), actions.setSinglePartVisible(1)], [1]],
   ['must exist to be the only one', [actions.setAllPartsVisible(), actions.setSinglePartVisible(9)], [0, 1, 2]],
 ])('a visible part %s', (_, steps, visiblePartIds) => {
@@ -63,7 +72,12 @@ test('notes fit the screen again when the score begins to scroll by itself', () 
 test('a pedal key does one thing only', () => {
   const bind = (activeKey: PedalSettings) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
   send(bind('prevPage'), bind('nextPage'), bind('nextPage'));
-  expect(getStoreValue(props.getPedalSettings)).toEqual({ playPause: null, nextPage: '66', prevPage: null, autoScroll: null });
+  expect(getStoreValue(props.getPedalSettings)).toEqual({
+    playPause: null,
+    nextPage: '66',
+    prevPage: null,
+    autoScroll: null,
+  });
 });
 
 test.each([
@@ -88,7 +102,11 @@ test.each([
 });
 
 test('what belongs to the user outlives the screen', () => {
-  send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: { parts } }), actions.incrementOpenScoreCount());
+  send(
+    actions.setCurrentScore({ id: 7 }),
+    actions.loadMeta({ scoreId: 7, meta: { parts } }),
+    actions.incrementOpenScoreCount(),
+  );
   send(actions.togglePlayback(), actions.reset());
   expect(getStoreValue(scoreStoreChunk.getRoot)).toMatchObject({
     currentScore: null,

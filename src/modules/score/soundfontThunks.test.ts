@@ -11,6 +11,7 @@ import {
 } from '@/legacy/HQSoundFont';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
+import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from './scoreApp.test.setup';
 import {
   cancelDownloadingSoundfontThunk,
   checkSFThunk,
@@ -18,7 +19,6 @@ import {
   hqSoundfontPath,
   removeSoundfontThunk,
 } from './soundfontThunks';
-import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from './scoreApp.test.setup';
 
 /** The service sends prepared answers as text: an archive without a byte above 127 gets through. */
 function createArchive() {
@@ -80,7 +80,11 @@ test.each([
 
 test.each([
   ['before the service answers', { delay_ms: 30 }, () => getStoreValue(getSoundfontDownloadProgressStatus)],
-  ['before the first report of progress', { rate: 100 }, () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined],
+  [
+    'before the first report of progress',
+    { rate: 100 },
+    () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined,
+  ],
 ])('a download that is cancelled %s ends', async (_, slowness, isReached) => {
   await prepare({ body, ...slowness });
   const isOver = download();

@@ -135,7 +135,8 @@ export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getStat
     if (installed.size === Number(file.size)) dispatch(changeSoundfontId(id));
   } else {
     dispatch(changeSoundfontId(0));
-    if (getSoundfontPopoverVisibilityStatus(getState()) !== 'never') dispatch(changeSoundfontPopoverVisibilityStatus('visible'));
+    if (getSoundfontPopoverVisibilityStatus(getState()) !== 'never')
+      dispatch(changeSoundfontPopoverVisibilityStatus('visible'));
   }
   dispatch(changeSoundfontServerData({ id, size: Number(zip.size) }));
 };

@@ -79,9 +79,19 @@ export const showBlockedPopup = (score: ScoreRecord): Thunk => {
         translate('score_action_sheet.score_unavailable_title'),
         translate('score_action_sheet.score_unavailable_desc'),
         ...(isFavorite
-          ? [{ text: translate('score_action_sheet.score_unavailable_remove'), icon: icons().removeFavourite, onPress: remove }]
+          ? [
+              {
+                text: translate('score_action_sheet.score_unavailable_remove'),
+                icon: icons().removeFavourite,
+                onPress: remove,
+              },
+            ]
           : []),
-        { text: translate('score_action_sheet.score_unavailable_contact'), icon: icons().contactSupport, onPress: contact },
+        {
+          text: translate('score_action_sheet.score_unavailable_contact'),
+          icon: icons().contactSupport,
+          onPress: contact,
+        },
       ]),
     );
   };

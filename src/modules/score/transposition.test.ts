@@ -1,18 +1,27 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { getStoreValue, store } from '@/store';
+import { reportedTitles, startAnew } from './scoreApp.test.setup';
 import { getCurrentScoreMeta, scoreStoreChunk } from './scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from './scoreThunks';
-import { reportedTitles, startAnew } from './scoreApp.test.setup';
 import { changeTransposeThunk } from './transposition';
 
 const { actions } = scoreStoreChunk;
-const getEngineCalls = () => getCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
+const getEngineCalls = () =>
+  getCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
 
 /** Opens a score and has the engine tell its key. */
 function load(keysig?: string, key = 0) {
   store.dispatch(actions.setCurrentScore({ id: 7, keysig }));
-  store.dispatch(saveScoreMetaSettingsThunk({ key, parts: [{ partName: '', volume: 1 }, { partName: 'Cello', volume: 80 }] }));
+  store.dispatch(
+    saveScoreMetaSettingsThunk({
+      key,
+      parts: [
+        { partName: '', volume: 1 },
+        { partName: 'Cello', volume: 80 },
+      ],
+    }),
+  );
 }
 
 beforeEach(async () => {
@@ -54,7 +63,10 @@ test('without a key in its record the engine tells it; a new load plays and show
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({
     transpose: 'E♭, c',
     transposeDiff: 0,
-    parts: [{ id: 0, partName: 'Part #1' }, { id: 1, partName: 'Cello' }],
+    parts: [
+      { id: 0, partName: 'Part #1' },
+      { id: 1, partName: 'Cello' },
+    ],
   });
 });
 
@@ -66,5 +78,8 @@ test('playback goes on from where it was', async () => {
   store.dispatch(actions.setPlaybackPosition({ scoreId: 7, playbackPosition: 12.5 }));
   vi.runAllTimers();
   vi.useRealTimers();
-  expect(getEngineCalls()).toEqual([['setTranspose', 2], ['setCurrentSecond', 12.5, true, true]]);
+  expect(getEngineCalls()).toEqual([
+    ['setTranspose', 2],
+    ['setCurrentSecond', 12.5, true, true],
+  ]);
 });

@@ -48,7 +48,10 @@ export function SearchInputContainer({
   onSubmitEditing,
   ref,
 }: SearchInputProps) {
-  const [searchTerms, focusedInputs] = useValues([searchStoreChunk.props.getSearchTerm, searchStoreChunk.props.getIsSearchInputFocused]);
+  const [searchTerms, focusedInputs] = useValues([
+    searchStoreChunk.props.getSearchTerm,
+    searchStoreChunk.props.getIsSearchInputFocused,
+  ]);
   const { setSearchTerm, setIsSearchInputFocused, setIsEndEditing } = useActions(searchStoreChunk.actions);
   const searchTerm = searchTerms[moduleKey] ?? '';
   const field = useRef<TextInput>(null);

@@ -110,7 +110,12 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
 
     /** Without a value a check item turns over; a number input that was emptied counts as unchecked. */
     setSelectedFilters: (
-      { moduleKey, filterKey, itemId, value }: InModule & { filterKey: string; itemId: string | number; value?: boolean | string },
+      {
+        moduleKey,
+        filterKey,
+        itemId,
+        value,
+      }: InModule & { filterKey: string; itemId: string | number; value?: boolean | string },
       state,
     ) => {
       const selections = state.selectedFilters[moduleKey];
@@ -129,7 +134,10 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
       selectedSort: { ...selectedSort, [moduleKey]: initialState.selectedSort[moduleKey] },
     }),
 
-    setFilterParams: ({ moduleKey, filterParams }: InModule & { filterParams: Record<string, FilterGroup> }, state) => ({
+    setFilterParams: (
+      { moduleKey, filterParams }: InModule & { filterParams: Record<string, FilterGroup> },
+      state,
+    ) => ({
       filterParams: { ...state.filterParams, [moduleKey]: filterParams },
     }),
     setSortParams: ({ moduleKey, sortParams }: InModule & { sortParams: SortOption[] }, state) => ({

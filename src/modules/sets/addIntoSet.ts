@@ -13,6 +13,7 @@ export const addIntoSet =
   (score: ScoreRecord): Thunk =>
   (dispatch, getState) => {
     dispatch(changeActionSheetModalStatus(false));
-    if (getIsAuthorized(getState())) return NavigationService.navigate(Screen.addSet, { score, userId: getUserId(getState()) });
+    if (getIsAuthorized(getState()))
+      return NavigationService.navigate(Screen.addSet, { score, userId: getUserId(getState()) });
     setTimeout(() => dispatch(authStoreChunk.actions.presentAuthModal(() => dispatch(addIntoSet(score)))), signInDelay);
   };

@@ -2,9 +2,17 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
+import {
+  documents,
+  listFiles,
+  prepareFile,
+  putFile,
+  reportedTitles,
+  showScreen,
+  startAnew,
+} from '@/modules/score/scoreApp.test.setup';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
 import { openScore } from '@/modules/score/scoreThunks';
-import { documents, listFiles, prepareFile, putFile, reportedTitles, showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, reloadPersistedState, setPersistStorageUser, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { songbookService } from './songbookService';

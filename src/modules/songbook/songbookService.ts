@@ -22,7 +22,9 @@ function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOff
 function put(list: List, score: ScoreRecord) {
   const entry = createOfflineScoreModel(score);
   change(list, (scores) =>
-    scores.some(({ id }) => id === score.id) ? scores.map((old) => (old.id === score.id ? entry : old)) : [...scores, entry],
+    scores.some(({ id }) => id === score.id)
+      ? scores.map((old) => (old.id === score.id ? entry : old))
+      : [...scores, entry],
   );
 }
 
@@ -47,7 +49,8 @@ export const songbookService = {
     change(isPurchased(score) ? ordered : saved, (scores) => scores.filter(({ id }) => id !== score.id));
   },
 
-  sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) => void store.dispatch(changeSorting(sortKind, sortType)),
+  sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
+    void store.dispatch(changeSorting(sortKind, sortType)),
   searchText: (text: string) => void store.dispatch(changeSearchText(text)),
   cancelSearch: () => void store.dispatch(changeSearchText('')),
 };

@@ -47,7 +47,11 @@ export const addIntoSongBook =
 
 /** The question before a score is gone for good. */
 export const confirmRemoval = ({ title }: ScoreRecord, remove: () => Promise<unknown>) =>
-  askToConfirm(`${translate('song_book_remove.title')} "${title}"?`, translate('song_book_remove.subtitle'), () => void remove());
+  askToConfirm(
+    `${translate('song_book_remove.title')} "${title}"?`,
+    translate('song_book_remove.subtitle'),
+    () => void remove(),
+  );
 
 export const removeFromSongBook =
   (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk =>
@@ -69,9 +73,11 @@ export const toggleScoreInSongbook =
   };
 
 /** Renews the entry of a saved score. */
-export const updateInSongbook = (score: ScoreRecord): Thunk => () => {
-  if (isSaved(score)) save(score);
-};
+export const updateInSongbook =
+  (score: ScoreRecord): Thunk =>
+  () => {
+    if (isSaved(score)) save(score);
+  };
 
 const getScoreFileID = (identifier: string) => {
   const id = Number(identifier);

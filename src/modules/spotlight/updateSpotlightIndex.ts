@@ -6,7 +6,12 @@ import { translate } from '@/locale';
 import { sendMessage } from '@/reporting';
 import { images } from '@/ui';
 
-export const spotlightDomains = { OWNSCORES: 'own scores', FAVORITES: 'favorites', SONGBOOK: 'songbook', MAIN: 'main' } as const;
+export const spotlightDomains = {
+  OWNSCORES: 'own scores',
+  FAVORITES: 'favorites',
+  SONGBOOK: 'songbook',
+  MAIN: 'main',
+} as const;
 type Domain = (typeof spotlightDomains)[keyof typeof spotlightDomains];
 type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
 

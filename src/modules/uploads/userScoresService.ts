@@ -25,7 +25,8 @@ export const userScoresService = {
     const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
     const body: unknown = await response.json();
     if (body === null) throw new Error("Can't parse response JSON");
-    const readCount = (name: string, missing: number) => parseInt(response.headers.get(`X-Pagination-${name}`) ?? '', 10) || missing;
+    const readCount = (name: string, missing: number) =>
+      parseInt(response.headers.get(`X-Pagination-${name}`) ?? '', 10) || missing;
     return {
       scores: processUserScoresSourceData(body),
       totalPages: readCount('Page-Count', 1),

@@ -19,7 +19,10 @@ async function isAccepted(request: ReturnType<typeof baseResponse>, methodName: 
 const requestFollow = (userId: number) =>
   isAccepted(baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'), 'requestFollowAction');
 const requestUnfollow = (userId: number) =>
-  isAccepted(baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'), 'requestUnfollowAction');
+  isAccepted(
+    baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'),
+    'requestUnfollowAction',
+  );
 
 /** Follows the user whose profile is current, or no longer. A guest signs in first, and follows whom he meant to. */
 export const followUserAction =

@@ -8,7 +8,11 @@ import { AuthChangeContainer } from './AuthChangeContainer';
 test('device and crash reporter know who is signed in, also when one user follows another', () => {
   createStoreChunkManager(store).injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
   const setUserId = vi.spyOn(crashReporter, 'setUserId');
-  render(<StoreProvider store={store}><AuthChangeContainer /></StoreProvider>);
+  render(
+    <StoreProvider store={store}>
+      <AuthChangeContainer />
+    </StoreProvider>,
+  );
 
   const become = (id: number | null) => {
     const user = { id, name: null, email: null, avatar: null };

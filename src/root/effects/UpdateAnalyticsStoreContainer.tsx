@@ -18,13 +18,18 @@ const quiz = quizStoreChunk.props;
 
 /** Events tell who the user is, where, and on what device: the analytics chunk mirrors it from the others. */
 export function UpdateAnalyticsStoreContainer() {
-  const { setProfile, setScreenData, setSettings, setNavigation, setLocale, setMarketing, setAb, loadUserInfo } = useActions({
-    ...analyticsStoreChunk.actions,
-    loadUserInfo: fetchUserInfo,
-  });
+  const { setProfile, setScreenData, setSettings, setNavigation, setLocale, setMarketing, setAb, loadUserInfo } =
+    useActions({
+      ...analyticsStoreChunk.actions,
+      loadUserInfo: fetchUserInfo,
+    });
 
   // The record comes anew from storage with each change of user; its values tell whether it is another one.
-  const [isAuthorized, { email, id: userId }, trackingId] = useValues([getIsAuthorized, auth.getUser, auth.getTrackingId]);
+  const [isAuthorized, { email, id: userId }, trackingId] = useValues([
+    getIsAuthorized,
+    auth.getUser,
+    auth.getTrackingId,
+  ]);
   useEffect(() => {
     setProfile({ isAuthorized, email, userId, trackingId });
     if (isAuthorized && userId) void loadUserInfo(userId);
@@ -38,7 +43,10 @@ export function UpdateAnalyticsStoreContainer() {
     setSettings({ isConnected: network?.isConnected ?? false, orientation, connection: network?.type ?? null });
   }, [orientation, network, setSettings]);
 
-  const [previousScreenName, currentScreenName] = useValues([navigation.getPreviousScreenName, navigation.getCurrentScreenName]);
+  const [previousScreenName, currentScreenName] = useValues([
+    navigation.getPreviousScreenName,
+    navigation.getCurrentScreenName,
+  ]);
   useEffect(
     () => void setNavigation({ previousScreenName, currentScreenName }),
     [previousScreenName, currentScreenName, setNavigation],

@@ -15,7 +15,11 @@ test.each([
   const setToken = (token: string | null) => store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token }));
   store.dispatch(marketingStoreChunk.actions.setTourUpdateId(20240101));
   setToken(isSignedIn ? 'token' : null);
-  render(<StoreProvider store={store}><SignOutWatcher /></StoreProvider>);
+  render(
+    <StoreProvider store={store}>
+      <SignOutWatcher />
+    </StoreProvider>,
+  );
 
   act(() => void setToken('token'));
   act(() => void setToken(null));

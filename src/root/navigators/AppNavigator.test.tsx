@@ -23,7 +23,8 @@ createStoreChunkManager(store).injectChunk({ storeChunk: marketingStoreChunk, tr
 
 const { dispatch } = store;
 const getScreenNames = () => getStoreValue(navigationStoreChunk.getRoot);
-const eventsOf = (title: string) => reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as unknown);
+const eventsOf = (title: string) =>
+  reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as unknown);
 const tab = (name: string) => screen.getByRole('tab', { name });
 
 /** The open screens above the tabs. */
@@ -60,14 +61,19 @@ test.each([
   ['the first start of an update', true, 'update', 20240101, true],
   ['an update whose news are known', true, 'update', tourId, false],
   ['all other starts', true, 'general', 20240101, false],
-] as const)('for %s the way to the tabs leads through a tour, or not, and never back', async (_, wasOnTour, mode, lastTour, hasTour) => {
-  marketingStorage.set('tourInstallshown', wasOnTour);
-  dispatch(marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }));
-  await open();
-  expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(hasTour ? tourId : lastTour);
-  expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual(['App']);
-  expect(NavigationService.goBack()).toBe(false);
-});
+] as const)(
+  'for %s the way to the tabs leads through a tour, or not, and never back',
+  async (_, wasOnTour, mode, lastTour, hasTour) => {
+    marketingStorage.set('tourInstallshown', wasOnTour);
+    dispatch(
+      marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }),
+    );
+    await open();
+    expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(hasTour ? tourId : lastTour);
+    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual(['App']);
+    expect(NavigationService.goBack()).toBe(false);
+  },
+);
 
 test('navigating goes back to an open screen, pushing opens one more', async () => {
   await open();

@@ -13,7 +13,11 @@ const appStack: ScreenEntry[] = [
   { name: appNavigators.app, component: MainAppNavigator },
   { name: appNavigators.tourInstall, component: SkippedTour, options: { gestureEnabled: false, animationDuration: 0 } },
   { name: appNavigators.tourUpdate, component: SkippedTour },
-  { name: appNavigators.AuthStackScreen, component: AuthStackScreen, options: { headerShown: false, presentation: 'transparentModal' } },
+  {
+    name: appNavigators.AuthStackScreen,
+    component: AuthStackScreen,
+    options: { headerShown: false, presentation: 'transparentModal' },
+  },
 ];
 
 const screenOptions = { headerShown: false };

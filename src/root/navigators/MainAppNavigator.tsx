@@ -17,12 +17,18 @@ const songbookOrders = {
 
 const ScoreScreen = lazyScreen(async () => (await import('@/screens/score/ScoreScreenContainer')).ScoreScreenContainer);
 const SongBookScreen = lazyScreen(async () => (await import('@/screens/library/SongBookScreen')).SongBookScreen);
-const ScreenSettings = lazyScreen(async () => (await import('@/screens/profile/settings/ScreenSettingsContainer')).ScreenSettingsContainer);
+const ScreenSettings = lazyScreen(
+  async () => (await import('@/screens/profile/settings/ScreenSettingsContainer')).ScreenSettingsContainer,
+);
 const DebugScreen = lazyScreen(async () => (await import('@/screens/debug/DebugScreen')).DebugScreen);
-const DebugAnalyticsScreen = lazyScreen(async () => (await import('@/screens/debug/DebugAnalyticsScreen')).DebugAnalyticsScreen);
+const DebugAnalyticsScreen = lazyScreen(
+  async () => (await import('@/screens/debug/DebugAnalyticsScreen')).DebugAnalyticsScreen,
+);
 const DebugEventScreen = lazyScreen(async () => (await import('@/screens/debug/DebugEventScreen')).DebugEventScreen);
 const DebugApiScreen = lazyScreen(async () => (await import('@/screens/debug/DebugApiScreen')).DebugApiScreen);
-const DebugRequestScreen = lazyScreen(async () => (await import('@/screens/debug/DebugRequestScreen')).DebugRequestScreen);
+const DebugRequestScreen = lazyScreen(
+  async () => (await import('@/screens/debug/DebugRequestScreen')).DebugRequestScreen,
+);
 
 /** The tabs, and what opens above them. */
 const mainAppStack: ScreenEntry[] = [

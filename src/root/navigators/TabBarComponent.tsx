@@ -1,8 +1,8 @@
 import { useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navigation/bottom-tabs';
-import { strings } from '@/locale';
 import { getActivityNotificationCount } from '@/legacy/activity';
+import { strings } from '@/locale';
 import { fetchActivityNotificationCount } from '@/modules/activity/activityThunks';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
@@ -15,14 +15,33 @@ import { TabBarItem, type TabBarRoute } from './TabBarItem';
 /** In the order of the tabs. */
 const getTabBarRoutes = (): TabBarRoute[] => [
   { routeName: tabs.browse, label: strings('bottom_bar.scores_tab'), icon: 'ic_tab_scores', testID: 'Tab bar explore' },
-  { routeName: tabs.learn, label: strings('bottom_bar.courses_tab'), icon: 'ic_tab_courses', testID: 'Tab bar courses' },
+  {
+    routeName: tabs.learn,
+    label: strings('bottom_bar.courses_tab'),
+    icon: 'ic_tab_courses',
+    testID: 'Tab bar courses',
+  },
   { routeName: tabs.ebooks, label: strings('bottom_bar.books_tab'), icon: 'ic_tab_books', testID: 'Tab bar ebooks' },
-  { routeName: tabs.library, label: strings('bottom_bar.library_tab'), icon: 'ic_tab_library', testID: 'Tab bar library' },
-  { routeName: tabs.profile, label: strings('bottom_bar.profile_tab'), icon: 'ic_tab_profile', testID: 'Tab bar profile' },
+  {
+    routeName: tabs.library,
+    label: strings('bottom_bar.library_tab'),
+    icon: 'ic_tab_library',
+    testID: 'Tab bar library',
+  },
+  {
+    routeName: tabs.profile,
+    label: strings('bottom_bar.profile_tab'),
+    icon: 'ic_tab_profile',
+    testID: 'Tab bar profile',
+  },
 ];
 
 export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
-  const [activityCount, user, isAuthorized] = useValues([getActivityNotificationCount, authStoreChunk.props.getUser, getIsAuthorized]);
+  const [activityCount, user, isAuthorized] = useValues([
+    getActivityNotificationCount,
+    authStoreChunk.props.getUser,
+    getIsAuthorized,
+  ]);
   const { countActivity } = useActions({ countActivity: fetchActivityNotificationCount });
   const tellLayout = useContext(TabBarLayoutCallbackContext);
 
@@ -61,6 +80,11 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
 }
 
 const styles = StyleSheet.create({
-  ground: { alignItems: 'center', borderTopWidth: 1, borderColor: styleConstants.COLOR_SILVER, backgroundColor: colors.white },
+  ground: {
+    alignItems: 'center',
+    borderTopWidth: 1,
+    borderColor: styleConstants.COLOR_SILVER,
+    backgroundColor: colors.white,
+  },
   bar: { flexDirection: 'row', width: '100%', maxWidth: styleConstants.MAX_TABLET_WIDTH },
 });

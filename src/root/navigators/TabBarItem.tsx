@@ -1,6 +1,16 @@
 import { Image, StyleSheet, View } from 'react-native';
 import type { ScreenName } from '@/modules/navigation/screenNames';
-import { AppText, AssetIcon, type AssetIconName, Badge, brandColors, CommonTouchable, layout, styleConstants, useAppSafeArea } from '@/ui';
+import {
+  AppText,
+  AssetIcon,
+  type AssetIconName,
+  Badge,
+  brandColors,
+  CommonTouchable,
+  layout,
+  styleConstants,
+  useAppSafeArea,
+} from '@/ui';
 
 export interface TabBarRoute {
   routeName: ScreenName;

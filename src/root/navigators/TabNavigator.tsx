@@ -17,10 +17,14 @@ import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
 const ABScreen = lazyScreen(async () => (await import('@/screens/debug/ABScreen')).ABScreen);
-const EngineerMenuScreen = lazyScreen(async () => (await import('@/screens/debug/EngineerMenuScreen')).EngineerMenuScreen);
+const EngineerMenuScreen = lazyScreen(
+  async () => (await import('@/screens/debug/EngineerMenuScreen')).EngineerMenuScreen,
+);
 
 const screenOptions = { headerShown: false };
-const createTab = (...screens: ScreenEntry[]) => () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
+const createTab =
+  (...screens: ScreenEntry[]) =>
+  () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
 
 /** In the order of the bar. */
 const tabStack: { name: ScreenName; component: ComponentType }[] = [

@@ -16,7 +16,9 @@ function Reader({ onRender }: { onRender?: () => void }) {
 export const Readers = ({ onRender }: { onRender?: () => void }) => (
   <StoreProvider store={store}>
     <InitStoreChunksContainer>
-      {Array.from({ length: readerCount }, (_, index) => <Reader key={index} onRender={onRender} />)}
+      {Array.from({ length: readerCount }, (_, index) => (
+        <Reader key={index} onRender={onRender} />
+      ))}
     </InitStoreChunksContainer>
   </StoreProvider>
 );

@@ -1,5 +1,5 @@
-import { render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
+import { render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
@@ -14,11 +14,16 @@ const report = vi.fn();
 setEventReporter(report);
 beforeEach(() => void vi.clearAllMocks());
 
-const tokenFor = (minutes: number) => `.${btoa(JSON.stringify({ exp: Math.round(Date.now() / 1000 + minutes * 60) }))}.`;
+const tokenFor = (minutes: number) =>
+  `.${btoa(JSON.stringify({ exp: Math.round(Date.now() / 1000 + minutes * 60) }))}.`;
 
 async function start(token: string | null, refreshToken: string | null = null) {
   store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, refreshToken }));
-  render(<SetupAuthTokenContainer><Text>The app</Text></SetupAuthTokenContainer>);
+  render(
+    <SetupAuthTokenContainer>
+      <Text>The app</Text>
+    </SetupAuthTokenContainer>,
+  );
   await screen.findByText('The app');
 }
 

@@ -1,5 +1,5 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { InAppBrowser } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
@@ -34,7 +34,8 @@ const goOn = () => fireEvent.click(getButton());
 const isBlocked = () => getButton().matches(':disabled, [aria-disabled=true]');
 const check = (name: string) => fireEvent.click(screen.getByLabelText(name));
 const isChecked = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
-const fill = async (name: string, text: string) => fireEvent.change(await screen.findByLabelText(name), { target: { value: text } });
+const fill = async (name: string, text: string) =>
+  fireEvent.change(await screen.findByLabelText(name), { target: { value: text } });
 const getUserName = () => getStoreValue(props.getUser).name;
 const getPlace = () => NavigationService.getEventSource().routeName;
 const getAlerts = () => getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []));
@@ -56,7 +57,11 @@ beforeEach(async () => {
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
   dispatch(
-    actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: true, consentScreenType: 'korean' }),
+    actions.setAuthMethods({
+      ...getStoreValue(props.getAuthMethods),
+      isLegallyConsentAvailable: true,
+      consentScreenType: 'korean',
+    }),
   );
   clearCalls();
   renderScreens(screens, <AuthModal />);
@@ -96,7 +101,9 @@ test('an account by e-mail, from the taken name to the consents', async () => {
   goOn();
   fireEvent.click(await screen.findByText('Solve'));
   await waitFor(() => expect(getUserName()).toBe('mina'));
-  expect(await getSentConsents()).toEqual([[10, 11, 12, 13, 14].map((type) => ({ type, value: type === 12 || type === 13 ? 0 : 1 }))]);
+  expect(await getSentConsents()).toEqual([
+    [10, 11, 12, 13, 14].map((type) => ({ type, value: type === 12 || type === 13 ? 0 : 1 })),
+  ]);
   expect(getPlace()).toBe('ScoreMain');
   expect(getStoreValue(props.getSignUp)).toEqual({});
 });
@@ -118,7 +125,11 @@ test("a provider's new account is asked for consents first, and the user stays w
   answerNextSignIn('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
   fireEvent.click(await screen.findByLabelText('Continue with Google'));
   await screen.findByText('Before you start');
-  expect([getPlace(), getStoreValue(props.getIsVisible), getUserName()]).toEqual(['KoreanPrivacyComplianceScreen', false, null]);
+  expect([getPlace(), getStoreValue(props.getIsVisible), getUserName()]).toEqual([
+    'KoreanPrivacyComplianceScreen',
+    false,
+    null,
+  ]);
 
   check(allConsents);
   check(news);
@@ -146,7 +157,9 @@ test('all consents at once, and one by one', async () => {
 
   const toggles = getCalls().flatMap(({ api, args: [title, params] }) =>
     api === 'AppMetrica.reportEvent' && String(title).includes('Terms')
-      ? [`${String(title).includes('Unselect') ? '-' : '+'}${(params as Record<string, unknown>)['params.str_value'] as string}`]
+      ? [
+          `${String(title).includes('Unselect') ? '-' : '+'}${(params as Record<string, unknown>)['params.str_value'] as string}`,
+        ]
       : [],
   );
   expect(toggles).toEqual(['+age', '+all', '-all', '+service', '+personal_info', '+age', '+marketing', '+opt_info']);

@@ -27,7 +27,12 @@ export function CommonCreateAccountModalContainer() {
   return (
     <View style={[styles.step, { maxHeight: 0.8 * Math.max(width, height) }]}>
       <RecaptchaContainer />
-      <NavigationIconButton source="iosBackIcon" color={colors.link} onPress={() => setStep(AuthModalStep.WelcomeModal)} styles={styles.back} />
+      <NavigationIconButton
+        source="iosBackIcon"
+        color={colors.link}
+        onPress={() => setStep(AuthModalStep.WelcomeModal)}
+        styles={styles.back}
+      />
       <KeyboardAwareScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
         <View style={styles.column}>
           <AppleLoginButton source="sign_up" />

@@ -42,8 +42,18 @@ export function KoreanCreateAccountModalContainer() {
           <Image source={images.closeIcon} style={styles.closeIcon} />
         </CommonTouchable>
         <Image source={images.kivoLogoNew} resizeMode="contain" style={styles.logo} />
-        <AppText role="heading" localized="screen_new_account.sign_up_vellora" oldColor="text900" style={styles.title} />
-        <AppText localized="screen_new_account.subtitle" oldColor="text900" textAlign="center" style={styles.subtitle} />
+        <AppText
+          role="heading"
+          localized="screen_new_account.sign_up_vellora"
+          oldColor="text900"
+          style={styles.title}
+        />
+        <AppText
+          localized="screen_new_account.subtitle"
+          oldColor="text900"
+          textAlign="center"
+          style={styles.subtitle}
+        />
         <AppleLoginButton source="sign_up" />
         <GoogleLoginButton source="sign_up" />
         <FacebookLoginButton source="sign_up" />
@@ -70,10 +80,26 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingBottom: 20,
   },
-  close: { alignSelf: 'flex-start', alignItems: 'center', justifyContent: 'center', width: 32, height: 32, marginTop: 8, marginStart: -6 },
+  close: {
+    alignSelf: 'flex-start',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 32,
+    height: 32,
+    marginTop: 8,
+    marginStart: -6,
+  },
   closeIcon: { width: 20, height: 20 },
   logo: { width: 44, height: 35, marginTop: 26, marginBottom: 35, tintColor: colors.blue600 },
   title: { fontSize: 18, fontWeight: '600' },
   subtitle: { fontSize: 16, marginTop: 8, marginBottom: 32 },
-  footer: { marginTop: 'auto', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 4, minHeight: 48 },
+  footer: {
+    marginTop: 'auto',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    minHeight: 48,
+  },
 });

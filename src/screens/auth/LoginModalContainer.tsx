@@ -41,7 +41,11 @@ export function LoginModalContainer() {
     <View style={styles.step}>
       <RecaptchaContainer />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        <NavigationIconButton source="iosBackIcon" color={colors.link} onPress={() => setStep(AuthModalStep.WelcomeModal)} />
+        <NavigationIconButton
+          source="iosBackIcon"
+          color={colors.link}
+          onPress={() => setStep(AuthModalStep.WelcomeModal)}
+        />
         <ErrorComponent error={isFailed ? 'login' : null} />
         <View style={styles.form}>
           <LoginInput
@@ -62,11 +66,20 @@ export function LoginModalContainer() {
             onSubmitEditing={signIn}
           />
           <ForgotPasswordLink onPress={() => reportEvent(EMAIL_LOGIN_FORGOT)} />
-          <AuthButton title={translate('screen_login.login_button_title')} onPress={signIn} disabled={!isFilled} isLoading={isLoading} />
+          <AuthButton
+            title={translate('screen_login.login_button_title')}
+            onPress={signIn}
+            disabled={!isFilled}
+            isLoading={isLoading}
+          />
         </View>
       </ScrollView>
       {!isModalInTour && (
-        <StepSwitchBar question="screen_login.has_account" link="screen_login.create_account_motive" onPress={createAccount} />
+        <StepSwitchBar
+          question="screen_login.has_account"
+          link="screen_login.create_account_motive"
+          onPress={createAccount}
+        />
       )}
     </View>
   );

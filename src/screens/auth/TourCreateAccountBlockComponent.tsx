@@ -27,13 +27,19 @@ const ConsentTourComponent = ({ isRebrandingStyle }: Props) => (
     textAlign={isRebrandingStyle ? 'left' : 'center'}
     style={styles.consent}
   >
-    {replacerText({ text: translate('create_account.privacy'), LinkComponent: WebPageLink, linkProps: { isRebrandingStyle } })}
+    {replacerText({
+      text: translate('create_account.privacy'),
+      LinkComponent: WebPageLink,
+      linkProps: { isRebrandingStyle },
+    })}
   </AppText>
 );
 
 /** The ways to an account on the first step of the tour. */
 export function TourCreateAccountBlockComponent({ isRebrandingStyle }: Props) {
-  const { setIsOpenTourAuthModal } = useActions({ setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal });
+  const { setIsOpenTourAuthModal } = useActions({
+    setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal,
+  });
   const look = { source: 'sign_up', isRebrandingStyle } as const;
 
   function continueWithEmail() {

@@ -49,7 +49,13 @@ export function WelcomeModalContainer() {
     <View style={styles.step}>
       <ScrollView contentContainerStyle={styles.content}>
         <AppIcon icon="velloraLogo" resizeMode="contain" style={styles.logo} />
-        <AppText role="heading" font="f15w500vf" brandColor="additionalDefault" rawText="Sheet music for every player" style={styles.tagline} />
+        <AppText
+          role="heading"
+          font="f15w500vf"
+          brandColor="additionalDefault"
+          rawText="Sheet music for every player"
+          style={styles.tagline}
+        />
         <AppleLoginButton source="login" />
         <GoogleLoginButton source="login" />
         <FacebookLoginButton source="login" />
@@ -65,7 +71,11 @@ export function WelcomeModalContainer() {
         </CommonTouchable>
       </ScrollView>
       {!isModalInTour && (
-        <StepSwitchBar link="screen_welcome.open_create_account_screen_button" onPress={createAccount} style={styles.bar} />
+        <StepSwitchBar
+          link="screen_welcome.open_create_account_screen_button"
+          onPress={createAccount}
+          style={styles.bar}
+        />
       )}
     </View>
   );

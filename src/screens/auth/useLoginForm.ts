@@ -8,7 +8,10 @@ const { getError, getIsLoginLoading } = authStoreChunk.props;
 /** What a user types to sign in. A failure is forgotten once he changes the name, not the password. */
 export function useLoginForm() {
   const [error, isLoading] = useValues([getError, getIsLoginLoading]);
-  const { signIn, setErrorCustom } = useActions({ signIn: authThunks.login, setErrorCustom: authStoreChunk.actions.setErrorCustom });
+  const { signIn, setErrorCustom } = useActions({
+    signIn: authThunks.login,
+    setErrorCustom: authStoreChunk.actions.setErrorCustom,
+  });
   const [login, setLogin] = useState('');
   const [password, setPassword] = useState('');
 

@@ -55,6 +55,13 @@ export function ABScreen() {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   reset: { height: 60, alignItems: 'center', justifyContent: 'center' },
-  item: { alignItems: 'center', gap: 2, paddingVertical: 12, paddingHorizontal: 16, borderBottomWidth: 1, borderColor: colors.gray200 },
+  item: {
+    alignItems: 'center',
+    gap: 2,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: colors.gray200,
+  },
   firstItem: { borderTopWidth: 1 },
 });

@@ -26,7 +26,9 @@ export function DebugAnalyticsScreen() {
       onShare={() => void shareEvent(item)}
     />
   );
-  return <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />;
+  return (
+    <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />
+  );
 }
 
 const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

@@ -31,7 +31,9 @@ export function DebugApiScreen() {
       onShare={() => void shareRequest(item)}
     />
   );
-  return <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />;
+  return (
+    <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />
+  );
 }
 
 const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

@@ -27,7 +27,10 @@ const FramedButton = ({ text, onPress, onShare }: FramedButtonProps) => (
 export function DebugScreen() {
   const { navigate } = useAppNavigation();
   const [events, requests] = useValues([debugStoreChunk.props.getAnalytics, debugStoreChunk.props.getApi]);
-  const { reset, setIsEnabled, shareAllEvents, shareAllRequest } = useActions({ ...debugStoreChunk.actions, ...debugThunks });
+  const { reset, setIsEnabled, shareAllEvents, shareAllRequest } = useActions({
+    ...debugStoreChunk.actions,
+    ...debugThunks,
+  });
 
   // The button that leads here has stopped the recording.
   useEffect(() => () => void setIsEnabled(true), [setIsEnabled]);
@@ -51,6 +54,13 @@ export function DebugScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, backgroundColor: colors.white },
-  frame: { flexDirection: 'row', alignItems: 'center', width: 240, borderWidth: 1, borderColor: colors.gray200, borderRadius: 8 },
+  frame: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: 240,
+    borderWidth: 1,
+    borderColor: colors.gray200,
+    borderRadius: 8,
+  },
   button: { flex: 1, alignItems: 'center', justifyContent: 'center', height: 48 },
 });

@@ -24,7 +24,9 @@ interface LineProps {
 }
 
 function Line({ text, onPress, isSmall }: LineProps) {
-  const label = <AppText font={isSmall ? 'f10w500vf' : 'f15w400vf'} textAlign="center" selectable={!onPress} rawText={text} />;
+  const label = (
+    <AppText font={isSmall ? 'f10w500vf' : 'f15w400vf'} textAlign="center" selectable={!onPress} rawText={text} />
+  );
   if (!onPress) return label;
   return (
     <CommonTouchable onPress={onPress} style={styles.button}>
@@ -84,17 +86,27 @@ export function EngineerMenuScreen() {
   useNavHeader('Engineer menu');
   const { navigate } = useAppNavigation();
   const { clientId, currentSF = '', historySF = '', updateAppVersion } = useDeviceFacts();
-  const [isDebugEnabled, timestampOffset, showFitModeSwitcher, openScoreCount, openScorePerSessionCount, coolDownDate, requestedAt] =
-    useValues([
-      debugStoreChunk.props.getIsEnabled,
-      apiStoreChunk.props.getTimestampOffset,
-      scoreStoreChunk.props.getShowFitModeSwitcher,
-      scoreStoreChunk.props.getOpenScoreCount,
-      scoreStoreChunk.props.getOpenScorePerSessionCount,
-      reviewAppStoreChunk.props.getDontShowTillDate,
-      reviewAppStoreChunk.props.getRequestedReviewAt,
-    ]);
-  const actions = useActions({ ...engineerThunks, setShowFitModeSwitcher: scoreStoreChunk.actions.setShowFitModeSwitcher });
+  const [
+    isDebugEnabled,
+    timestampOffset,
+    showFitModeSwitcher,
+    openScoreCount,
+    openScorePerSessionCount,
+    coolDownDate,
+    requestedAt,
+  ] = useValues([
+    debugStoreChunk.props.getIsEnabled,
+    apiStoreChunk.props.getTimestampOffset,
+    scoreStoreChunk.props.getShowFitModeSwitcher,
+    scoreStoreChunk.props.getOpenScoreCount,
+    scoreStoreChunk.props.getOpenScorePerSessionCount,
+    reviewAppStoreChunk.props.getDontShowTillDate,
+    reviewAppStoreChunk.props.getRequestedReviewAt,
+  ]);
+  const actions = useActions({
+    ...engineerThunks,
+    setShowFitModeSwitcher: scoreStoreChunk.actions.setShowFitModeSwitcher,
+  });
 
   const openTour = (step: number) => navigate(Screen.tourInstall, { screen: Screen.tourInstall, params: { step } });
 

@@ -34,9 +34,22 @@ const touch = (text: string) => fireEvent.click(screen.getByText(text));
 
 beforeEach(() => {
   store.dispatch(resetStoreState());
-  store.dispatch(actions.setAnalytics([{ title: 'Page View', time: '10:00:00.000', data: { event: 'Page View', auth: 'none', gone: undefined } }]));
   store.dispatch(
-    actions.setApi([{ url: 'https://host/v2/a', time: '10:00:01.000', method: 'GET', status: 404, headers: '{"accept":"json"}', params: '{}' }]),
+    actions.setAnalytics([
+      { title: 'Page View', time: '10:00:00.000', data: { event: 'Page View', auth: 'none', gone: undefined } },
+    ]),
+  );
+  store.dispatch(
+    actions.setApi([
+      {
+        url: 'https://host/v2/a',
+        time: '10:00:01.000',
+        method: 'GET',
+        status: 404,
+        headers: '{"accept":"json"}',
+        params: '{}',
+      },
+    ]),
   );
 });
 

@@ -1,5 +1,5 @@
-import { fireEvent, screen } from '@testing-library/react';
 import { Alert } from 'react-native';
+import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Clipboard } from '@platform';
 import { testHooks } from '@platform/testHooks';

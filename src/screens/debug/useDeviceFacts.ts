@@ -19,7 +19,10 @@ export function useDeviceFacts() {
   useEffect(() => {
     const add = (found: DeviceFacts) => setFacts((known) => ({ ...known, ...found }));
     async function load() {
-      const [currentSF, { mtime }] = await Promise.all([fileSystem.hash(hqSoundfontPath, 'sha1'), fileSystem.stat(hqSoundfontPath)]);
+      const [currentSF, { mtime }] = await Promise.all([
+        fileSystem.hash(hqSoundfontPath, 'sha1'),
+        fileSystem.stat(hqSoundfontPath),
+      ]);
       add({ currentSF, historySF: mtime.toISOString() });
       add({ updateAppVersion: (await UpdateService.getUpdateMetadata())?.appVersion });
     }

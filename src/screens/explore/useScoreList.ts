@@ -9,7 +9,8 @@ interface ScoreList {
   status: 'loading' | 'ready' | 'complete' | 'failed';
 }
 
-const requestScores = async (page: number) => getApi().get<{ scores: unknown[] }>({ url: '/score/search', params: { page } });
+const requestScores = async (page: number) =>
+  getApi().get<{ scores: unknown[] }>({ url: '/score/search', params: { page } });
 
 /** The catalogue's scores, page by page. */
 export function useScoreList() {

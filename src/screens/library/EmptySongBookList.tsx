@@ -23,7 +23,10 @@ export function EmptySongBookList() {
         onPress={choose}
       />
       <View style={styles.bottom}>
-        <LinkButton text={translate('library.songbook.editor_link')} onPress={() => void openLink(settings.editorSite)} />
+        <LinkButton
+          text={translate('library.songbook.editor_link')}
+          onPress={() => void openLink(settings.editorSite)}
+        />
       </View>
     </View>
   );

@@ -1,7 +1,7 @@
-import { act, render, screen, within } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { getActionSheetModalItems } from '@/legacy/settings';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
@@ -23,7 +23,9 @@ function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
       <NavigationContainer>
         <Stack.Navigator>
           <Stack.Screen name="LibrarySongbook" component={SongBookScreen} />
-          <Stack.Screen name="ScoreMain">{({ route }) => `Notes of ${(route.params as { score: { id: number } }).score.id}`}</Stack.Screen>
+          <Stack.Screen name="ScoreMain">
+            {({ route }) => `Notes of ${(route.params as { score: { id: number } }).score.id}`}
+          </Stack.Screen>
         </Stack.Navigator>
       </NavigationContainer>
     </StoreProvider>,
@@ -32,7 +34,11 @@ function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
 const getRows = () => screen.queryAllByTestId('score-row').map(({ textContent }) => textContent);
 
 test('saved scores are found, sorted and opened, also without a network', async () => {
-  show([{ id: 1, title: 'b' }, { id: 2, title: 'A (easy)' }, { id: 3, title: 'Official', isOfficial: true }]);
+  show([
+    { id: 1, title: 'b' },
+    { id: 2, title: 'A (easy)' },
+    { id: 3, title: 'Official', isOfficial: true },
+  ]);
   expect(getRows()).toEqual(['b', 'A (easy)']);
 
   await userEvent.click(screen.getByRole('button', { name: 'Quick filters' }));
@@ -51,7 +57,11 @@ test('saved scores are found, sorted and opened, also without a network', async 
 test('a damaged entry can only be deleted', async () => {
   show([{ id: 0, title: 'Broken' }]);
   await userEvent.click(screen.getByText('Broken'));
-  await userEvent.click(within(await screen.findByRole('alertdialog', { name: 'This file is corrupted' })).getByRole('button', { name: 'Delete' }));
+  await userEvent.click(
+    within(await screen.findByRole('alertdialog', { name: 'This file is corrupted' })).getByRole('button', {
+      name: 'Delete',
+    }),
+  );
   expect(await screen.findByText('Scores offline!')).toBeTruthy();
   expect(getRows()).toEqual([]);
 });

@@ -39,12 +39,17 @@ async function offerRemoval(score: ScoreRecord) {
 export function SongBookScreen() {
   const { push, setOptions } = useAppNavigation();
   useLayoutEffect(() => {
-    const header = () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} isSongBook noNotifications />;
+    const header = () => (
+      <NavHeader headerTitle={translate('screens_titles.songbook_screen')} isSongBook noNotifications />
+    );
     setOptions({ headerShown: true, header });
   }, [setOptions]);
 
   const [scores, { sortKind, sortType }] = useValues([songbookStoreChunk.props.getScores, getSongBookScoresState]);
-  const { showSortings, update } = useActions({ showSortings: actionSheetThunks.showScoreSortPopup, update: updateSongBook });
+  const { showSortings, update } = useActions({
+    showSortings: actionSheetThunks.showScoreSortPopup,
+    update: updateSongBook,
+  });
   const [searchText, setSearchText] = useState('');
   const saved = scores.filter(({ isOfficial }) => !isOfficial);
   const shown = legacyUtils.searchScores(sortScores(saved, sortKind, sortType), searchText);
@@ -77,7 +82,9 @@ export function SongBookScreen() {
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <ScoreRow score={item} onPress={open} />}
         ListHeaderComponent={
-          searchText ? <ListTitle text={`${translate('new_search.sources.songbook')} ${shown.length}`} style={styles.title} /> : null
+          searchText ? (
+            <ListTitle text={`${translate('new_search.sources.songbook')} ${shown.length}`} style={styles.title} />
+          ) : null
         }
         ListEmptyComponent={isEmpty ? EmptySongBookList : null}
         keyboardShouldPersistTaps="handled"

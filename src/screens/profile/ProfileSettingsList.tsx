@@ -9,7 +9,9 @@ export function ProfileSettingsList() {
   const { navigate } = useAppNavigation();
   return (
     <View style={styles.block}>
-      <Text role="heading" style={styles.title}>{translate('my_profile.settings_section')}</Text>
+      <Text role="heading" style={styles.title}>
+        {translate('my_profile.settings_section')}
+      </Text>
       <View style={styles.list}>
         <ProfileSettingsListItem
           title={translate('my_profile.daily_reminder_settings_title')}

@@ -3,7 +3,15 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { rzn } from '@/modules/score/rzn';
-import { cacheFolder, documents, listFiles, prepareFile, putFile, reportedTitles, startAnew } from '@/modules/score/scoreApp.test.setup';
+import {
+  cacheFolder,
+  documents,
+  listFiles,
+  prepareFile,
+  putFile,
+  reportedTitles,
+  startAnew,
+} from '@/modules/score/scoreApp.test.setup';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { getStoreValue, store } from '@/store';
 import { engine } from './engineView.test.setup';
@@ -99,7 +107,9 @@ test.each([
   engine.tell('onLoaded', { status: -1 });
   await screen.findByRole('alertdialog', { name: 'Failed open score' });
   await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
-  await waitFor(async () => expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left));
+  await waitFor(async () =>
+    expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left),
+  );
   expect(getStoreValue(getIsSuccessLoading)).toBe(false);
 });
 
@@ -110,7 +120,9 @@ test('a file of the device has the title that is written in it, and can be taken
   expect(screen.queryByRole('button', { name: 'Rate' })).toBeNull();
   engine.load();
   await userEvent.click(await screen.findByRole('button', { name: 'Save' }));
-  await userEvent.click(within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }));
+  await userEvent.click(
+    within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }),
+  );
   await waitFor(async () => expect(await listFiles(documents)).not.toContain('7.vlpz'));
 });
 

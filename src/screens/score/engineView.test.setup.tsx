@@ -26,5 +26,9 @@ export const engine = {
     vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri), { timeout: 4000 }),
   tell: (name: EventName, nativeEvent: object) =>
     act(() => (getProps()[name] as (event: { nativeEvent: object }) => void)({ nativeEvent })),
-  load: () => engine.tell('onLoaded', { status: 0, meta: { title: 'Song', totalPages: 5, parts: [{ partName: 'Piano', volume: 80 }] } }),
+  load: () =>
+    engine.tell('onLoaded', {
+      status: 0,
+      meta: { title: 'Song', totalPages: 5, parts: [{ partName: 'Piano', volume: 80 }] },
+    }),
 };

@@ -1,7 +1,12 @@
 import { createRef } from 'react';
-import { act, render } from '@testing-library/react';
-import { type NavigationContainerRef, NavigationContainer, type ParamListBase, StackActions } from '@react-navigation/native';
+import {
+  type NavigationContainerRef,
+  NavigationContainer,
+  type ParamListBase,
+  StackActions,
+} from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render } from '@testing-library/react';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';

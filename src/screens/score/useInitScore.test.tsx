@@ -1,7 +1,12 @@
 import { createRef } from 'react';
-import { act, render } from '@testing-library/react';
-import { type NavigationContainerRef, NavigationContainer, type ParamListBase, StackActions } from '@react-navigation/native';
+import {
+  type NavigationContainerRef,
+  NavigationContainer,
+  type ParamListBase,
+  StackActions,
+} from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { prepareApp } from '@/modules/app.test.setup';

@@ -19,7 +19,11 @@ function getKeyboardPlace(isVisible: boolean, isAlone: boolean, isLandscape: boo
 
 /** What stands around the score. */
 export function useScoreExperiment() {
-  const [state, isFullScreen, isKeyboardVisible] = useValues([getFullScreenState, getIsFullScreen, getIsKeyboardVisible]);
+  const [state, isFullScreen, isKeyboardVisible] = useValues([
+    getFullScreenState,
+    getIsFullScreen,
+    getIsKeyboardVisible,
+  ]);
   const isLandscape = useIsLandscape();
   const { bottom } = useAppSafeArea({ bottom: 8 });
   const visible = state !== 'fullscreen';

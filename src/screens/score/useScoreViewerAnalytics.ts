@@ -15,7 +15,13 @@ const delayedViews: [delay: number, title: string][] = [
 ];
 
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
-const watched = [getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible, getSoundfontEnabledStatus] as const;
+const watched = [
+  getIsPlaying,
+  getCurrentPage,
+  getIsVerticalScroll,
+  getIsKeyboardVisible,
+  getSoundfontEnabledStatus,
+] as const;
 /** What to report of each, in the same order, when it rises (a switch goes on) and when it falls. */
 const changes: [rise: string, fall: string][] = [
   [AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
@@ -35,7 +41,9 @@ interface Opening {
 export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
   const getEvent = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
 
-  const reportView = useEffectEvent(() => experimentalReportEvent(AnalyticsEvents.SCORE_VIEW, getScoreMetaEvent(score)));
+  const reportView = useEffectEvent(() =>
+    experimentalReportEvent(AnalyticsEvents.SCORE_VIEW, getScoreMetaEvent(score)),
+  );
   const reportClose = useEffectEvent((screens: object) =>
     reportEvent(AnalyticsEvents.SCORE_CLOSE, { ...getScoreMetaEvent(score), ...screens }),
   );

@@ -1,6 +1,8 @@
 import { BaseAlert, type BaseAlertArguments } from '@platform';
 
-type AlertOptions = Pick<BaseAlertArguments, 'title' | 'message' | 'theme'> & { buttons?: BaseAlertArguments['buttons'] };
+type AlertOptions = Pick<BaseAlertArguments, 'title' | 'message' | 'theme'> & {
+  buttons?: BaseAlertArguments['buttons'];
+};
 type PromptOptions = AlertOptions & Pick<BaseAlertArguments, 'fields'>;
 
 const okay: BaseAlertArguments['buttons'] = [{ text: 'Ok', style: 'default', id: 'ok' }];
@@ -21,7 +23,9 @@ export const alert = {
   prompt: (options: PromptOptions) =>
     new Promise<{ id: string; values?: Record<string, string> }>((resolve) => {
       const { title, fields } = options;
-      BaseAlert.alertWithArgs({ ...common(options), type: 'prompt', ...(title && { title }), fields }, (id, values) => resolve({ id, values }));
+      BaseAlert.alertWithArgs({ ...common(options), type: 'prompt', ...(title && { title }), fields }, (id, values) =>
+        resolve({ id, values }),
+      );
     }),
 
   dismissTopPresented: () => BaseAlert.dismissTopPresented(),

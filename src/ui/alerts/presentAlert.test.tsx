@@ -13,7 +13,12 @@ describe('presentAlert', () => {
   it.each<[string, AlertRequest, string[], string]>([
     ['no buttons gets a cancel button', {}, ['Cancel'], 'cancel'],
     ['cancelable gets one beside its own', { cancelable: true, buttons: [remove] }, ['Delete', 'Cancel'], 'cancel'],
-    ['cancelable keeps its own cancel button', { cancelable: true, buttons: [remove, stay] }, ['Delete', 'Close'], 'stay'],
+    [
+      'cancelable keeps its own cancel button',
+      { cancelable: true, buttons: [remove, stay] },
+      ['Delete', 'Close'],
+      'stay',
+    ],
     ['not cancelable has its own buttons only', { buttons: [remove] }, ['Delete'], 'delete'],
     ['a button without a text still has one', { buttons: [{ id: 'x' }] }, ['unset'], 'x'],
   ])('%s', async (_case, request, buttons, lastId) => {

@@ -1,4 +1,8 @@
-import { BottomSheetAlert, type SheetAlertButton as NativeButton, type SheetAlertOptions as NativeOptions } from '@platform';
+import {
+  BottomSheetAlert,
+  type SheetAlertButton as NativeButton,
+  type SheetAlertOptions as NativeOptions,
+} from '@platform';
 
 interface Button extends Omit<NativeButton, 'icon'> {
   /** A picture's address, or with "require" a picture of the app. */

@@ -16,7 +16,9 @@ interface Props {
 
 export const AppIcon = memo(function AppIcon({ icon, style, resizeMode, rawTint, tint, brandTint }: Props) {
   const tintColor = rawTint ?? (tint && colors[tint]) ?? (brandTint && brandColors[brandTint]);
-  return <Image source={icons()[icon]} resizeMode={resizeMode} style={[styles.icon, style, tintColor && { tintColor }]} />;
+  return (
+    <Image source={icons()[icon]} resizeMode={resizeMode} style={[styles.icon, style, tintColor && { tintColor }]} />
+  );
 });
 
 const styles = StyleSheet.create({ icon: { width: 16, height: 16 } });

@@ -15,12 +15,22 @@ interface Props {
   testID?: string;
 }
 
-export const AppNavigationHeaderView = memo(function AppNavigationHeaderView({ goBack, title, showAppLogo, rightBlock, testID }: Props) {
+export const AppNavigationHeaderView = memo(function AppNavigationHeaderView({
+  goBack,
+  title,
+  showAppLogo,
+  rightBlock,
+  testID,
+}: Props) {
   const { top } = useAppSafeArea();
   return (
     <View testID={testID} style={[styles.header, { height: 56 + top, paddingTop: top }]}>
       {goBack && <NavigationIconButton source="iosBackIcon" onPress={goBack} styles={styles.back} />}
-      {!!title && !showAppLogo && <Text role="heading" numberOfLines={1} style={styles.title}>{title}</Text>}
+      {!!title && !showAppLogo && (
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      )}
       {showAppLogo && <AppIcon icon="vellora2" resizeMode="contain" style={styles.logo} />}
       <View style={styles.right}>{rightBlock?.()}</View>
     </View>

@@ -24,8 +24,10 @@ interface ButtonLook {
 export type StateStyles = Partial<Record<'default' | 'pressed' | 'inactive', ButtonLook>>;
 export type ButtonSize = 'small' | 'medium' | 'large';
 
-export interface ButtonProps
-  extends Pick<CommonTouchableProps, 'accessibilityLabel' | 'disabled' | 'onLongPress' | 'onPress' | 'testID'> {
+export interface ButtonProps extends Pick<
+  CommonTouchableProps,
+  'accessibilityLabel' | 'disabled' | 'onLongPress' | 'onPress' | 'testID'
+> {
   text?: string;
   icon?: ImageSourcePropType;
   size?: ButtonSize;
@@ -45,7 +47,13 @@ export const BaseButton = memo(function BaseButton({
 }: ButtonProps & { stateStyles?: StateStyles }) {
   const [isPressed, setIsPressed] = useState(false);
   const look = useMemo(() => {
-    const states = [base, sizes[size], stateStyles?.default, isPressed && stateStyles?.pressed, inactive && stateStyles?.inactive];
+    const states = [
+      base,
+      sizes[size],
+      stateStyles?.default,
+      isPressed && stateStyles?.pressed,
+      inactive && stateStyles?.inactive,
+    ];
     const layers = states.filter((state) => !!state);
     return {
       container: layers.map((layer) => layer.container),
@@ -75,7 +83,13 @@ export const BaseButton = memo(function BaseButton({
 const styles = StyleSheet.create({ loneIcon: { marginRight: 0 } });
 
 const base: ButtonLook = {
-  container: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', marginHorizontal: 4, overflow: 'hidden' },
+  container: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginHorizontal: 4,
+    overflow: 'hidden',
+  },
   text: { ...fontWeight500, color: colors.link },
   icon: { tintColor: colors.link },
 };

@@ -46,8 +46,10 @@ export const circleThemes = {
   },
 } satisfies Record<string, Theme>;
 
-export interface CircleButtonProps
-  extends Pick<CommonTouchableProps, 'accessibilityLabel' | 'disabled' | 'onPress' | 'ref' | 'style' | 'testID'> {
+export interface CircleButtonProps extends Pick<
+  CommonTouchableProps,
+  'accessibilityLabel' | 'disabled' | 'onPress' | 'ref' | 'style' | 'testID'
+> {
   /** Without a theme: the look of a chosen button. */
   selected?: boolean;
   theme?: keyof typeof circleThemes;
@@ -77,9 +79,18 @@ export const CircleButton = memo(function CircleButton({
       activeOpacity={1}
       onPressIn={() => setIsPressed(true)}
       onPressOut={() => setIsPressed(false)}
-      style={[styles.base, sizes[size], addShadow && styles.shadow, { backgroundColor: isPressed ? pressedFill : fill }, border, style]}
+      style={[
+        styles.base,
+        sizes[size],
+        addShadow && styles.shadow,
+        { backgroundColor: isPressed ? pressedFill : fill },
+        border,
+        style,
+      ]}
     >
-      {progress === null ? children : (
+      {progress === null ? (
+        children
+      ) : (
         <CircularProgress percent={progress} radius={22} progressRingWidth={2} bgRingWidth={2} ringBgColor={dark}>
           {children}
         </CircularProgress>

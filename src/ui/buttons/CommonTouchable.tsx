@@ -13,7 +13,13 @@ function restingOpacity(activeOpacity: number | undefined, isPressable: boolean)
 }
 
 /** The app's touchable: it fades while pressed and answers with a light pulse. */
-export function CommonTouchable({ activeOpacity, isHapticEnabled = true, onPress, style, ...rest }: CommonTouchableProps) {
+export function CommonTouchable({
+  activeOpacity,
+  isHapticEnabled = true,
+  onPress,
+  style,
+  ...rest
+}: CommonTouchableProps) {
   const press = (event: GestureResponderEvent) => {
     if (isHapticEnabled) haptic('impactLight');
     onPress?.(event);

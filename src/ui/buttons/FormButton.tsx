@@ -35,8 +35,12 @@ export const FormButton = memo(function FormButton({
       onPress={isBlocked ? undefined : onPress}
       style={[styles.button, disabled && styles.disabled, style]}
     >
-      {isLoading ? <ActivityIndicator size="small" color={styleConstants.COLOR_WHITE} /> : (
-        <Text numberOfLines={1} style={styles.label}>{label}</Text>
+      {isLoading ? (
+        <ActivityIndicator size="small" color={styleConstants.COLOR_WHITE} />
+      ) : (
+        <Text numberOfLines={1} style={styles.label}>
+          {label}
+        </Text>
       )}
     </CommonTouchable>
   );

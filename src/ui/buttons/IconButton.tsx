@@ -20,7 +20,11 @@ function getStateStyles(size: ButtonSize): StateStyles {
   };
 }
 
-const stateStyles = { small: getStateStyles('small'), medium: getStateStyles('medium'), large: getStateStyles('large') };
+const stateStyles = {
+  small: getStateStyles('small'),
+  medium: getStateStyles('medium'),
+  large: getStateStyles('large'),
+};
 
 /** A framed button for an icon alone. Give it an `accessibilityLabel`. */
 export const IconButton = memo(function IconButton({ size = 'medium', ...rest }: ButtonProps) {

@@ -100,10 +100,18 @@ export const SchemeButton = memo(function SchemeButton({
     >
       <View style={body}>
         {iconSource && <Image source={iconSource} style={isSignIn ? styles.signInIcon : styles.icon} />}
-        {isLoading ? <ActivityIndicator size="small" color={look.text} /> : (
+        {isLoading ? (
+          <ActivityIndicator size="small" color={look.text} />
+        ) : (
           <Text
             numberOfLines={numberOfLines}
-            style={[styles.text, isSignIn && styles.signInText, { color: look.text }, capitalize && styles.upperCase, textStyle]}
+            style={[
+              styles.text,
+              isSignIn && styles.signInText,
+              { color: look.text },
+              capitalize && styles.upperCase,
+              textStyle,
+            ]}
           >
             {text}
           </Text>

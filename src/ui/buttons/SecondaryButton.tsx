@@ -8,7 +8,12 @@ interface Props extends ButtonProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const frame: ViewStyle = { borderWidth: 1, borderColor: colors.gray200, borderRadius: 8, backgroundColor: colors.white };
+const frame: ViewStyle = {
+  borderWidth: 1,
+  borderColor: colors.gray200,
+  borderRadius: 8,
+  backgroundColor: colors.white,
+};
 const grey: ViewStyle = { backgroundColor: colors.grayDisabled };
 
 const variants = {

@@ -5,13 +5,19 @@ import { colors } from '../tokens/colors';
 export const Spinner = memo(function Spinner({ color = colors.link }: { color?: ColorValue }) {
   const [turns] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    const turning = Animated.loop(Animated.timing(turns, { toValue: 1, duration: 1000, easing: Easing.linear, useNativeDriver: false }));
+    const turning = Animated.loop(
+      Animated.timing(turns, { toValue: 1, duration: 1000, easing: Easing.linear, useNativeDriver: false }),
+    );
     turning.start();
     return () => turning.stop();
   }, [turns]);
 
   const rotate = turns.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
-  return <Animated.View style={[styles.ring, { borderColor: color, borderRightColor: 'transparent', transform: [{ rotate }] }]} />;
+  return (
+    <Animated.View
+      style={[styles.ring, { borderColor: color, borderRightColor: 'transparent', transform: [{ rotate }] }]}
+    />
+  );
 });
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
+import { type ReactElement } from 'react';
 import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { type ReactElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { CircleButton } from './CircleButton';
 import { CircleIconButton } from './CircleIconButton';
@@ -84,7 +84,11 @@ test('icon buttons have names', () => {
       <CircleIconButton appIcon="loopScore" accessibilityLabel="Loop" onPress={onPress} />
     </>,
   );
-  expect(screen.getAllByRole('button').map((button) => button.getAttribute('aria-label'))).toEqual(['Go back', 'Metronome', 'Loop']);
+  expect(screen.getAllByRole('button').map((button) => button.getAttribute('aria-label'))).toEqual([
+    'Go back',
+    'Metronome',
+    'Loop',
+  ]);
 });
 
 test('an invisible navigation button can still be pressed', async () => {
@@ -105,8 +109,10 @@ test.each([
   expect(shown(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circles);
 });
 
-test('a ring shows its share, from twelve o\'clock', () => {
-  const arc = shown(<CircularProgress percent={25} radius={50} progressRingWidth={2} clockwise={false} />).querySelectorAll('circle')[1];
+test("a ring shows its share, from twelve o'clock", () => {
+  const arc = shown(
+    <CircularProgress percent={25} radius={50} progressRingWidth={2} clockwise={false} />,
+  ).querySelectorAll('circle')[1];
   const [length = 0, whole = 0] = (arc?.getAttribute('stroke-dasharray') ?? '').split(/[ ,]+/).map(Number);
   expect(length / whole).toBeCloseTo(0.25);
   expect(arc?.getAttribute('transform')).toBe('rotate(-90) scale(1 -1)');

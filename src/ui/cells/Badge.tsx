@@ -9,7 +9,11 @@ interface BadgeProps {
 }
 
 /** A dot at its parent's top right corner: something new is there. */
-export const Badge = memo(function Badge({ translateX = 0, translateY = 0, color = colors.colorNotification }: BadgeProps) {
+export const Badge = memo(function Badge({
+  translateX = 0,
+  translateY = 0,
+  color = colors.colorNotification,
+}: BadgeProps) {
   return <View style={[styles.dot, { backgroundColor: color, transform: [{ translateX }, { translateY }] }]} />;
 });
 

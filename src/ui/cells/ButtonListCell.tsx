@@ -17,7 +17,13 @@ interface Props {
 export const ButtonListCell = memo(function ButtonListCell(props: Props) {
   const { title, subtitle, buttonText, onButtonPress, loading = false, buttonVariant = 'default' } = props;
   const button = !!buttonText && (
-    <TertiaryButton text={buttonText} size="small" variant={buttonVariant} onPress={onButtonPress} style={styles.button} />
+    <TertiaryButton
+      text={buttonText}
+      size="small"
+      variant={buttonVariant}
+      onPress={onButtonPress}
+      style={styles.button}
+    />
   );
   return (
     <BaseListCell

@@ -6,5 +6,10 @@ export const Divider = memo(function Divider({ style }: { style?: StyleProp<View
 });
 
 const styles = StyleSheet.create({
-  line: { height: StyleSheet.hairlineWidth, backgroundColor: 'rgba(26, 32, 46, 0.1)', marginVertical: 12, marginHorizontal: 20 },
+  line: {
+    height: StyleSheet.hairlineWidth,
+    backgroundColor: 'rgba(26, 32, 46, 0.1)',
+    marginVertical: 12,
+    marginHorizontal: 20,
+  },
 });

@@ -24,14 +24,29 @@ export const ListItem = memo(function ListItem({ title, subTitle, onPress, count
         {!!subTitle && <Text style={styles.subTitle}>{subTitle}</Text>}
       </View>
       {!!count && <Text style={styles.count}>{count}</Text>}
-      {platform.isIos && <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={colors.text900} style={styles.arrow} />}
-      {isShowArrow && <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={colors.text900} style={[styles.arrow, styles.arrowGap]} />}
+      {platform.isIos && (
+        <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={colors.text900} style={styles.arrow} />
+      )}
+      {isShowArrow && (
+        <Image
+          source={images.iosForwardIcon}
+          resizeMode="contain"
+          tintColor={colors.text900}
+          style={[styles.arrow, styles.arrowGap]}
+        />
+      )}
     </CommonTouchable>
   );
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', backgroundColor: colors.white, marginHorizontal: 10, marginBottom: 24 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: colors.white,
+    marginHorizontal: 10,
+    marginBottom: 24,
+  },
   texts: { flex: 1 },
   title: { color: colors.text900, fontSize: 14, lineHeight: 20, marginBottom: getResponsiveSizeExtended(4) },
   subTitle: { color: colors.gray500, fontSize: 12, lineHeight: 16 },

@@ -10,7 +10,12 @@ interface Props {
   onSwitchChange?: (value: boolean) => void;
 }
 
-export const SwitcherListCell = memo(function SwitcherListCell({ title, subtitle, switchValue, onSwitchChange }: Props) {
+export const SwitcherListCell = memo(function SwitcherListCell({
+  title,
+  subtitle,
+  switchValue,
+  onSwitchChange,
+}: Props) {
   return (
     <BaseListCell
       title={title}

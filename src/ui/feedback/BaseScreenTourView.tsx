@@ -15,7 +15,13 @@ export function BaseScreenTourView({ children }: { children?: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, width: '100%', alignItems: 'center', justifyContent: 'space-between', backgroundColor: colors.tourUpdateBg },
+  page: {
+    flex: 1,
+    width: '100%',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    backgroundColor: colors.tourUpdateBg,
+  },
   band: { position: 'absolute', width: '100%' },
   imageBand: { top: 0, height: layout.imageMaxHeight, backgroundColor: colors.tourUpdateBg },
   textBand: { bottom: 0, height: layout.fullScreenHeight - layout.imageMaxHeight, backgroundColor: colors.white },

@@ -13,7 +13,12 @@ interface Props {
 
 const defaultColor = platform.isIos ? undefined : colors.blue600;
 
-export const Loader = memo(function Loader({ color = defaultColor, size = 'large', isFullScreen = false, style }: Props) {
+export const Loader = memo(function Loader({
+  color = defaultColor,
+  size = 'large',
+  isFullScreen = false,
+  style,
+}: Props) {
   return (
     <View style={[styles.centred, isFullScreen ? styles.page : StyleSheet.absoluteFill, style]}>
       <ActivityIndicator size={size} color={color} />

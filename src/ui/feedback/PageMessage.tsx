@@ -27,7 +27,13 @@ export function PageMessage({ icon, title, text, action }: Props) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32, backgroundColor: brandColors.backgroundDefault },
+  page: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 32,
+    backgroundColor: brandColors.backgroundDefault,
+  },
   disc: {
     width: 72,
     height: 72,

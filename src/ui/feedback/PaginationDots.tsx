@@ -20,7 +20,9 @@ interface Props {
 export const PaginationDots = memo(function PaginationDots({ customContainerStyle, ...dots }: Props) {
   return (
     <View style={[styles.row, customContainerStyle]}>
-      {Array.from({ length: dots.length }, (_, index) => <PaginationDotItem key={index} index={index} {...dots} />)}
+      {Array.from({ length: dots.length }, (_, index) => (
+        <PaginationDotItem key={index} index={index} {...dots} />
+      ))}
     </View>
   );
 });
@@ -37,7 +39,11 @@ function PaginationDotItem(props: Omit<Props, 'customContainerStyle'> & { index:
     }
     // A looping carousel runs past its last page into the first: the first dot fills from there.
     const centre = index === 0 && progress > length - 1 ? length : index;
-    return { transform: [{ translateX: interpolate(progress, [centre - 1, centre, centre + 1], [-dotSize, 0, dotSize], 'clamp') }] };
+    return {
+      transform: [
+        { translateX: interpolate(progress, [centre - 1, centre, centre + 1], [-dotSize, 0, dotSize], 'clamp') },
+      ],
+    };
   });
 
   return (

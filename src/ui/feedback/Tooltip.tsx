@@ -30,7 +30,14 @@ function useLastingAnchor(anchor: Props['anchor']) {
   }, [anchor]);
 }
 
-export const Tooltip = memo(function Tooltip({ visible, anchor, placement, onRequestClose, onCloseComplete, ...content }: Props) {
+export const Tooltip = memo(function Tooltip({
+  visible,
+  anchor,
+  placement,
+  onRequestClose,
+  onCloseComplete,
+  ...content
+}: Props) {
   const from = useLastingAnchor(anchor);
   return (
     <Popover

@@ -24,12 +24,18 @@ export interface TooltipContentProps {
 }
 
 export const TooltipContent = memo(function TooltipContent(props: TooltipContentProps) {
-  const { title, body, badgeText, currentStep, dataLength, buttonText, onButtonPress, onClose, customContainerStyle } = props;
+  const { title, body, badgeText, currentStep, dataLength, buttonText, onButtonPress, onClose, customContainerStyle } =
+    props;
   return (
     <View style={[styles.container, customContainerStyle]}>
       <View style={styles.header}>
         {badgeText ? <TooltipBadge text={badgeText} /> : <Text style={[styles.title, styles.freeWidth]}>{title}</Text>}
-        <CommonTouchable testID="Close tooltip button" aria-label={translate('actions.close')} hitSlop={8} onPress={onClose}>
+        <CommonTouchable
+          testID="Close tooltip button"
+          aria-label={translate('actions.close')}
+          hitSlop={8}
+          onPress={onClose}
+        >
           <Icon source={images.close} style={styles.close} />
         </CommonTouchable>
       </View>

@@ -1,6 +1,13 @@
 import { useEffect } from 'react';
 import { Image, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import Animated, { Easing, interpolate, useAnimatedStyle, useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
+import Animated, {
+  Easing,
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withDelay,
+  withTiming,
+} from 'react-native-reanimated';
 import { icons } from '../registries/icons';
 import { colors } from '../tokens/colors';
 
@@ -42,7 +49,14 @@ function useScaleAnimation(checked: boolean) {
   return { fade, swell };
 }
 
-const square: ViewStyle = { alignItems: 'center', justifyContent: 'center', width: 20, height: 20, borderRadius: 4, borderWidth: 1 };
+const square: ViewStyle = {
+  alignItems: 'center',
+  justifyContent: 'center',
+  width: 20,
+  height: 20,
+  borderRadius: 4,
+  borderWidth: 1,
+};
 
 const styles = StyleSheet.create({
   box: { ...square, marginEnd: 10, borderColor: colors.gray200 },

@@ -1,6 +1,6 @@
-import { BottomSheetTextInput } from '@gorhom/bottom-sheet';
 import { useState, type ComponentProps, type Ref } from 'react';
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { BottomSheetTextInput } from '@gorhom/bottom-sheet';
 import { colors } from '../tokens/colors';
 
 export interface InputProps extends TextInputProps {

@@ -17,11 +17,22 @@ interface Props extends Omit<InputProps, 'style'> {
 }
 
 export function InputWithIcon(props: Props) {
-  const { error, borderColor, borderFocused = colors.blue600, backgroundInputColor, source, onIconPress, iconLabel, ...input } = props;
+  const {
+    error,
+    borderColor,
+    borderFocused = colors.blue600,
+    backgroundInputColor,
+    source,
+    onIconPress,
+    iconLabel,
+    ...input
+  } = props;
   const [isFocused, setIsFocused] = useState(false);
   const restingBorder = isFocused ? borderFocused : (borderColor ?? colors.transparent);
   return (
-    <View style={[styles.box, { borderColor: error ? colors.error : restingBorder, backgroundColor: backgroundInputColor }]}>
+    <View
+      style={[styles.box, { borderColor: error ? colors.error : restingBorder, backgroundColor: backgroundInputColor }]}
+    >
       <Input
         {...input}
         style={styles.input}
@@ -44,7 +55,14 @@ export function InputWithIcon(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  box: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-around', width: '100%', borderWidth: 1, borderRadius: 4 },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-around',
+    width: '100%',
+    borderWidth: 1,
+    borderRadius: 4,
+  },
   input: { borderColor: colors.transparent },
   iconButton: { marginRight: 12 },
   icon: { width: 24, height: 24 },

@@ -17,7 +17,12 @@ interface Props {
 export const RadioButton = memo(function RadioButton(props: Props) {
   const { selected, disabled, title, onPress, customStyleContainer, isNewDesign = false } = props;
   return (
-    <CommonTouchable role="radio" aria-checked={!!selected} onPress={onPress} style={[styles.row, customStyleContainer]}>
+    <CommonTouchable
+      role="radio"
+      aria-checked={!!selected}
+      onPress={onPress}
+      style={[styles.row, customStyleContainer]}
+    >
       <RadioButtonCheckmark selected={selected} disabled={disabled} isNewDesign={isNewDesign} />
       {!!title && <Text style={styles.title}>{title}</Text>}
     </CommonTouchable>

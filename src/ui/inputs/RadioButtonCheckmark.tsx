@@ -26,7 +26,14 @@ const getCheckboxStyle = (selected: boolean, disabled: boolean, isNewDesign: boo
 ];
 
 const styles = StyleSheet.create({
-  box: { width: 24, height: 24, borderRadius: 12, borderWidth: 1, borderColor: colors.gray200, backgroundColor: colors.white },
+  box: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: colors.gray200,
+    backgroundColor: colors.white,
+  },
   ring: { width: 22, height: 22, borderRadius: 11, borderWidth: 7, borderColor: colors.blue600 },
   newDesign: { borderColor: brandColors.backgroundInverse },
   disabled: { borderColor: colors.gray200, backgroundColor: colors.grayDisabled },

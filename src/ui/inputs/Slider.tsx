@@ -1,6 +1,6 @@
-import SliderControl from '@react-native-community/slider';
 import { memo, useState, type KeyboardEvent } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import SliderControl from '@react-native-community/slider';
 import { haptic } from '../buttons/haptic';
 import { brandColors } from '../tokens/brandColors';
 import { colors } from '../tokens/colors';
@@ -71,7 +71,11 @@ export const Slider = memo(function Slider({
     <View style={[style, styles.box, disabled && styles.disabled]}>
       <View style={styles.lane}>
         {isSliding && bubble && (
-          <Bubble text={bubble(slidValue)} width={bubbleWidth} fraction={(slidValue - minimumValue) / (maximumValue - minimumValue)} />
+          <Bubble
+            text={bubble(slidValue)}
+            width={bubbleWidth}
+            fraction={(slidValue - minimumValue) / (maximumValue - minimumValue)}
+          />
         )}
       </View>
       <SliderControl

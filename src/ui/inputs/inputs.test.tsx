@@ -27,7 +27,10 @@ describe('InputWithIcon', () => {
 
 describe('RadioButtonGroup', () => {
   it('hands over the whole choice, a disabled one too', async () => {
-    const choices = [{ key: 'vertical', title: 'Vertical' }, { key: 'horizontal', title: 'Horizontal', disabled: true }];
+    const choices = [
+      { key: 'vertical', title: 'Vertical' },
+      { key: 'horizontal', title: 'Horizontal', disabled: true },
+    ];
     const onSelect = vi.fn();
     render(<RadioButtonGroup choices={choices} selectedKey="vertical" onSelect={onSelect} />);
     expect(screen.getByRole('radio', { checked: true }).textContent).toBe('Vertical');

@@ -1,5 +1,14 @@
 import { memo, useEffect, useEffectEvent, useState } from 'react';
-import { Dimensions, Keyboard, type KeyboardEvent, LayoutAnimation, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  Dimensions,
+  Keyboard,
+  type KeyboardEvent,
+  LayoutAnimation,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 
 interface Props {
   /** Also make room for the keyboard itself; the system does so in most windows. */
@@ -48,7 +57,9 @@ export const KeyboardSpacer = memo(function KeyboardSpacer({
   }, []);
 
   if (!isEnabledView) return null;
-  return <View style={[styles.spacer, { height: space + (space > 0 ? openedSpacing : defaultBottomSpacing) }, style]} />;
+  return (
+    <View style={[styles.spacer, { height: space + (space > 0 ? openedSpacing : defaultBottomSpacing) }, style]} />
+  );
 });
 
 const animation = {

@@ -9,7 +9,13 @@ const orientations = { PORTRAIT: 'portrait', LANDSCAPE: 'landscape' } as const;
 /** The window as it is now. */
 function getScreenData() {
   const { width, height, scale, fontScale } = Dimensions.get('window');
-  return { width, height, scale, fontScale, orientation: width > height ? orientations.LANDSCAPE : orientations.PORTRAIT };
+  return {
+    width,
+    height,
+    scale,
+    fontScale,
+    orientation: width > height ? orientations.LANDSCAPE : orientations.PORTRAIT,
+  };
 }
 
 const isPortrait = () => getScreenData().orientation === orientations.PORTRAIT;

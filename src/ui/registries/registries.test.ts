@@ -4,7 +4,11 @@ import { expect, test, vi } from 'vitest';
 async function registriesOn(platform: 'android' | 'ios') {
   vi.resetModules();
   vi.stubGlobal('__device', { start: { platform } });
-  const [{ images }, { icons }, { hubIcons }] = await Promise.all([import('./images'), import('./icons'), import('./hubIcons')]);
+  const [{ images }, { icons }, { hubIcons }] = await Promise.all([
+    import('./images'),
+    import('./icons'),
+    import('./hubIcons'),
+  ]);
   const uris = [images, icons(), hubIcons].flatMap((table) => Object.values(table).map(({ uri }) => uri));
   return { images, icons, uris };
 }

@@ -1,5 +1,5 @@
-import { useBottomSheet } from '@gorhom/bottom-sheet';
 import { Pressable, StyleSheet } from 'react-native';
+import { useBottomSheet } from '@gorhom/bottom-sheet';
 import Animated, { interpolate, useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 import { translate } from '@/locale';
 import { colors } from '../tokens/colors';
@@ -18,7 +18,12 @@ export function BottomSheetBackdrop({ openness, opacity, isClosing }: Props) {
   return (
     <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, dimming]}>
       {isClosing && (
-        <Pressable role="button" aria-label={translate('actions.close')} onPress={() => close()} style={StyleSheet.absoluteFill} />
+        <Pressable
+          role="button"
+          aria-label={translate('actions.close')}
+          onPress={() => close()}
+          style={StyleSheet.absoluteFill}
+        />
       )}
     </Animated.View>
   );

@@ -1,11 +1,22 @@
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+  type ComponentRef,
+  type ReactNode,
+  type Ref,
+} from 'react';
+import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import BottomSheet, {
   useBottomSheetTimingConfigs,
   type BottomSheetBackdropProps,
   type BottomSheetBackgroundProps,
   type BottomSheetProps,
 } from '@gorhom/bottom-sheet';
-import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef, useState, type ComponentRef, type ReactNode, type Ref } from 'react';
-import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { platform, useWindowDimensions } from '@/core';
 import { Loader } from '../feedback/Loader';
@@ -65,7 +76,10 @@ export function BottomSheetComponent({
   const sheet = useRef<BottomSheetComponentRef>(null);
   useImperativeHandle(ref, () => sheet.current!);
   const { sideMargin, snapHeight } = useSheetSize(containerHeight);
-  const computedSnapPoints = useMemo(() => (enableDynamicSizing ? undefined : [snapHeight]), [enableDynamicSizing, snapHeight]);
+  const computedSnapPoints = useMemo(
+    () => (enableDynamicSizing ? undefined : [snapHeight]),
+    [enableDynamicSizing, snapHeight],
+  );
   const movement = useBottomSheetTimingConfigs({ duration: animationDuration });
 
   const [isClosed, setIsClosed] = useState(false);
@@ -118,7 +132,9 @@ export function BottomSheetComponent({
 }
 
 /** The library's own says "slider" to a screen reader. */
-const SheetBackground = ({ style, pointerEvents }: BottomSheetBackgroundProps) => <View style={[style, { pointerEvents }]} />;
+const SheetBackground = ({ style, pointerEvents }: BottomSheetBackgroundProps) => (
+  <View style={[style, { pointerEvents }]} />
+);
 
 function useSheetSize(containerHeight: number) {
   const { width, height } = useWindowDimensions();

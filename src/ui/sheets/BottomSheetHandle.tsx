@@ -16,6 +16,12 @@ export function BottomSheetHandle() {
 
 const styles = StyleSheet.create({
   strip: { height: handleHeight, alignItems: 'center', justifyContent: 'flex-end' },
-  bar: { width: getResponsiveSize(36), height: 4, borderRadius: 6, marginBottom: 6, backgroundColor: colors.bottomSheetGray },
+  bar: {
+    width: getResponsiveSize(36),
+    height: 4,
+    borderRadius: 6,
+    marginBottom: 6,
+    backgroundColor: colors.bottomSheetGray,
+  },
   top: { width: '100%', height: 24, borderTopLeftRadius: 8, borderTopRightRadius: 8, backgroundColor: colors.white },
 });

@@ -15,7 +15,14 @@ interface Props {
 
 /** Fades in over the app. Its content stands in the middle. */
 export const CenteredModal = ({ isVisible, onClose, backdropColor, style, children, ...rest }: Props) => (
-  <Modal {...rest} transparent animationType="fade" supportedOrientations={['portrait', 'landscape']} visible={isVisible} onRequestClose={onClose}>
+  <Modal
+    {...rest}
+    transparent
+    animationType="fade"
+    supportedOrientations={['portrait', 'landscape']}
+    visible={isVisible}
+    onRequestClose={onClose}
+  >
     <Pressable
       role="button"
       aria-label={translate('actions.close')}

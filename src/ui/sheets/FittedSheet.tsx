@@ -67,7 +67,10 @@ export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, 
       onSheetDismiss={dismissed}
     >
       <FittedSheetContext value={handle as FittedSheetHandle}>
-        <View id="fitted-sheet-root-view" style={{ maxHeight: size.maxHeight, minHeight: size.minHeight, maxWidth: size.width }}>
+        <View
+          id="fitted-sheet-root-view"
+          style={{ maxHeight: size.maxHeight, minHeight: size.minHeight, maxWidth: size.width }}
+        >
           {typeof children === 'function' ? children(shown.data) : children}
         </View>
       </FittedSheetContext>

@@ -35,7 +35,15 @@ interface Props<Data> {
 
 /** The app's usual sheet. */
 export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
-  const { ref, title, titleAlign, hideHandle = false, enablePanDownToClose = true, radius = 16, backgroundColor = colors.white } = props;
+  const {
+    ref,
+    title,
+    titleAlign,
+    hideHandle = false,
+    enablePanDownToClose = true,
+    radius = 16,
+    backgroundColor = colors.white,
+  } = props;
   const { minHeight, applyMaxHeightToMinHeight, isDark, willPresent, onDismiss, children } = props;
   const defaultMaxHeight = useMaxSheetHeight();
   const sheet = useRef<FittedSheetHandle<Data>>(null);

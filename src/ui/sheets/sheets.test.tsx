@@ -1,7 +1,7 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
 import { createRef, type ReactNode } from 'react';
 import { Text, TextInput } from 'react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, it, vi } from 'vitest';
 import { snapHeight } from './BottomSheetComponent';
@@ -93,15 +93,34 @@ describe('sizes', () => {
   const portrait = { width: 390, height: 800 };
   const landscape = { width: 800, height: 390 };
   it.each([
-    ['as wide as an upright screen', portrait, { maxHeight: 776, maxLandscapeWidth: 560 }, { width: 390, maxHeight: 776 }],
+    [
+      'as wide as an upright screen',
+      portrait,
+      { maxHeight: 776, maxLandscapeWidth: 560 },
+      { width: 390, maxHeight: 776 },
+    ],
     ['narrower than a wide one', landscape, { maxLandscapeWidth: 560 }, { width: 560, maxHeight: 390 }],
-    ['never higher than the screen', landscape, { maxHeight: 900, minHeight: 100 }, { width: 800, maxHeight: 390, minHeight: 100 }],
-    ['always at its limit', portrait, { maxHeight: 500, applyMaxHeightToMinHeight: true }, { width: 390, maxHeight: 500, minHeight: 500 }],
+    [
+      'never higher than the screen',
+      landscape,
+      { maxHeight: 900, minHeight: 100 },
+      { width: 800, maxHeight: 390, minHeight: 100 },
+    ],
+    [
+      'always at its limit',
+      portrait,
+      { maxHeight: 500, applyMaxHeightToMinHeight: true },
+      { width: 390, maxHeight: 500, minHeight: 500 },
+    ],
   ])('a fitted sheet is %s', (_case, window, params, size) => {
     expect(fitSheet(window, params)).toEqual(size);
   });
 
-  it.each([[300, 340], [900, 760], [0, 760]])('a gesture sheet for content %d high opens at %d', (containerHeight, height) => {
+  it.each([
+    [300, 340],
+    [900, 760],
+    [0, 760],
+  ])('a gesture sheet for content %d high opens at %d', (containerHeight, height) => {
     expect(snapHeight(776, containerHeight)).toBe(height);
   });
 });

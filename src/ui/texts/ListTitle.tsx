@@ -12,7 +12,13 @@ interface ListTitleProps {
 
 export const ListTitle = memo(function ListTitle({ text, style, applyStartMargin }: ListTitleProps) {
   return (
-    <AppText role="heading" font="f20w500vf" adaptiveSize rawText={text} style={[style, applyStartMargin && styles.startMargin]} />
+    <AppText
+      role="heading"
+      font="f20w500vf"
+      adaptiveSize
+      rawText={text}
+      style={[style, applyStartMargin && styles.startMargin]}
+    />
   );
 });
 

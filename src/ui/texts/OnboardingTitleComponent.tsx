@@ -32,7 +32,9 @@ export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({
       <View style={[styles.titleBox, { borderColor: color }]}>
         <AppText role="heading" font="fDisplay56w400" rawText={title} style={[styles.title, titleStyle, { color }]} />
       </View>
-      {!!subTitle && <AppText font="f16w400vf" rawText={subTitle} style={[styles.subTitle, subTitleStyle, { color }]} />}
+      {!!subTitle && (
+        <AppText font="f16w400vf" rawText={subTitle} style={[styles.subTitle, subTitleStyle, { color }]} />
+      )}
       {isSubTitleBorder && <View style={[styles.rule, { backgroundColor: color }]} />}
     </View>
   );

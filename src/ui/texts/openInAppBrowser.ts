@@ -27,4 +27,5 @@ const look = {
 };
 
 /** Opens a web page over the app, in the app's colours. */
-export const openInAppBrowser = (url: string, options?: Partial<typeof look>) => InAppBrowser.open(url, { ...look, ...options });
+export const openInAppBrowser = (url: string, options?: Partial<typeof look>) =>
+  InAppBrowser.open(url, { ...look, ...options });

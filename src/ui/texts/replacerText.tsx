@@ -47,11 +47,19 @@ export function replacerText<LinkProps extends object = object>({
     const { tag, content, attrs } = segment;
     if (tag === 'minutes') return String(customNumber || content);
     if (tag === 'link' && LinkComponent) {
-      return <LinkComponent key={index} url={attrs.url} {...(linkProps as LinkProps)}>{content}</LinkComponent>;
+      return (
+        <LinkComponent key={index} url={attrs.url} {...(linkProps as LinkProps)}>
+          {content}
+        </LinkComponent>
+      );
     }
     const style = tag === 'color' ? { color: textColor } : runStyles[tag];
     if (!style) return content;
     const link = tag === 'a' && ({ onPress, role: 'link' } as const);
-    return <Text key={index} style={style} {...link}>{content}</Text>;
+    return (
+      <Text key={index} style={style} {...link}>
+        {content}
+      </Text>
+    );
   });
 }

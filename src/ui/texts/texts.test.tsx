@@ -1,6 +1,6 @@
+import { Text } from 'react-native';
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { AppText, type AppTextProps } from './AppText';
 import { ListTitleWithMore } from './ListTitle';
@@ -14,14 +14,23 @@ test.each<[string, AppTextProps, Record<string, string>]>([
   ['the primary colour by itself', {}, { color: '#180036' }],
   ['the older palette first', { oldColor: 'gray500', brandColor: 'accentBrand' }, { color: '#607087' }],
   ['a key of both palettes, from the one asked', { brandColor: 'contentTertiary' }, { color: '#A7A4A9' }],
-  ['the face of the one font and the size of the other', { font: 'f20w500vf', oldFont: 'f14w500' }, { 'font-family': 'KivoSans-Semibold', 'font-size': '14px', 'font-weight': '500' }],
+  [
+    'the face of the one font and the size of the other',
+    { font: 'f20w500vf', oldFont: 'f14w500' },
+    { 'font-family': 'KivoSans-Semibold', 'font-size': '14px', 'font-weight': '500' },
+  ],
   ["the caller's style last", { font: 'f20w500vf', style: { fontSize: 11 } }, { 'font-size': '11px' }],
 ])('AppText takes %s', (_, props, expected) => {
   render(<AppText {...props} rawText="Étude" />);
   const style = styleOf('Étude');
   const toHex = (color: string) =>
-    color.replace(/rgba?\((\d+), ?(\d+), ?(\d+).*\)/, (__, ...rgb) =>
-      `#${rgb.slice(0, 3).map((part) => Number(part).toString(16).padStart(2, '0')).join('')}`,
+    color.replace(
+      /rgba?\((\d+), ?(\d+), ?(\d+).*\)/,
+      (__, ...rgb) =>
+        `#${rgb
+          .slice(0, 3)
+          .map((part) => Number(part).toString(16).padStart(2, '0'))
+          .join('')}`,
     );
   for (const [name, value] of Object.entries(expected)) {
     expect(toHex(style.getPropertyValue(name)).toLowerCase()).toBe(value.toLowerCase());
@@ -38,11 +47,16 @@ test('words begin with capitals, blanks stay', () => {
   expect(textHelpers.titleCase('für  elise')).toBe('Für  Elise');
 });
 
-const Link = ({ url, children }: TextLinkProps) => <Text role="link">{children} at {url}</Text>;
+const Link = ({ url, children }: TextLinkProps) => (
+  <Text role="link">
+    {children} at {url}
+  </Text>
+);
 
 test('a tagged text becomes runs', async () => {
   const onPress = vi.fn();
-  const text = 'Play [b]daily[/b], [c]say[/c] [minutes]23[/minutes] minutes. [a]Why?[/a] [l]Never[/l] [link url=/terms]Terms[/link]';
+  const text =
+    'Play [b]daily[/b], [c]say[/c] [minutes]23[/minutes] minutes. [a]Why?[/a] [l]Never[/l] [link url=/terms]Terms[/link]';
   const { container } = render(<Text>{replacerText({ text, onPress, customNumber: 15, LinkComponent: Link })}</Text>);
 
   expect(container.textContent).toBe('Play daily, say 15 minutes. Why? Never Terms at /terms');
@@ -61,7 +75,9 @@ test('without a number of its own the text keeps the one it holds', () => {
 test('a long text is cut before its badge, a short one is not', async () => {
   // Without a canvas every character is half as wide as it is high: 7 points.
   const long = 'a'.repeat(100);
-  const { container, rerender } = render(<TruncatedText text={long} width={300} numberOfLines={2} badge={<Text>PDF</Text>} />);
+  const { container, rerender } = render(
+    <TruncatedText text={long} width={300} numberOfLines={2} badge={<Text>PDF</Text>} />,
+  );
   // The badge's box is as wide as the test window, 390: (600 - 390 - 40) / 7.7 = 22.
   await vi.waitFor(() => expect(container.textContent).toBe(`${'a'.repeat(22)}…  PDF`));
 

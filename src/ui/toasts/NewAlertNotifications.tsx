@@ -40,10 +40,23 @@ function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
   const { title, text, action, actionTitle } = toast;
   return (
     <View role="alert" style={styles.toast}>
-      <Pressable role="button" aria-label={translate('actions.close')} onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Pressable
+        role="button"
+        aria-label={translate('actions.close')}
+        onPress={onClose}
+        style={StyleSheet.absoluteFill}
+      />
       <View style={styles.texts}>
-        {!!title && <Text numberOfLines={3} style={styles.title}>{title}</Text>}
-        {!!text && <Text numberOfLines={1} style={styles.text}>{text}</Text>}
+        {!!title && (
+          <Text numberOfLines={3} style={styles.title}>
+            {title}
+          </Text>
+        )}
+        {!!text && (
+          <Text numberOfLines={1} style={styles.text}>
+            {text}
+          </Text>
+        )}
       </View>
       {action && (
         <TertiaryButton
@@ -57,7 +70,15 @@ function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  layer: { pointerEvents: 'box-none', position: 'absolute', left: 0, right: 0, zIndex: 1000, alignItems: 'center', marginHorizontal: layout.marginSm },
+  layer: {
+    pointerEvents: 'box-none',
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    zIndex: 1000,
+    alignItems: 'center',
+    marginHorizontal: layout.marginSm,
+  },
   toast: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -5,7 +5,12 @@ import { NewAlertNotifications } from './NewAlertNotifications';
 import { showAlertNotification, type Toast } from './showAlertNotification';
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
-const mountHost = () => render(<SafeAreaProvider initialMetrics={metrics}><NewAlertNotifications /></SafeAreaProvider>);
+const mountHost = () =>
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <NewAlertNotifications />
+    </SafeAreaProvider>,
+  );
 const show = (toast: Toast) => act(() => showAlertNotification(toast));
 const pass = (time: number) => act(() => void vi.advanceTimersByTime(time));
 const shown = () => screen.queryByRole('alert')?.textContent;

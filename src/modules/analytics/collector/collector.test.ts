@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { control } from '../../../../service/testClient';
-import type { LoggedRecord, PersistentStorage } from './LogStorage';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
+import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
 // Some tests load the library anew, and the app around it; the first load takes by far the longest.
 beforeAll(() => import('@/modules/app.test.setup'), 60_000);
@@ -101,7 +101,10 @@ describe('the library', () => {
   ])('encodes parameters: %s', async (_, params, lists) => {
     const { channel, transport } = await configure();
     channel.send({ event: 'a', params, common: 0, _type: 'mine' });
-    expect(transport.queue).toHaveBeenCalledExactlyOnceWith({ event: 'a', ...lists, common: 1, _type: 'kv_view' }, 'kv_view');
+    expect(transport.queue).toHaveBeenCalledExactlyOnceWith(
+      { event: 'a', ...lists, common: 1, _type: 'kv_view' },
+      'kv_view',
+    );
   });
 
   test('holds events back until it is ready', async () => {
@@ -131,13 +134,25 @@ describe('the library', () => {
   });
 
   test('takes parameters by hand when nobody provides them, and misses those that every event needs', async () => {
-    const { analytics, channel, transport, logger } = await configure({ getParameters: undefined, getSessionId: () => 's' });
+    const { analytics, channel, transport, logger } = await configure({
+      getParameters: undefined,
+      getSessionId: () => 's',
+    });
     analytics.setUser({ id: 5, auth: null });
     analytics.setExperiments({ 7: 2 });
     analytics.setScreen('Main');
     channel.send({ event: 'a' });
-    expect(transport.queue.mock.lastCall![0]).toEqual({ event: 'a', user_id: 5, 7: 2, screen: 'Main', session_id: 's', _type: 'kv_view' });
-    expect(logger.error).toHaveBeenCalledExactlyOnceWith('[RT Analytics]: required parameter "unified_id" is not provided.');
+    expect(transport.queue.mock.lastCall![0]).toEqual({
+      event: 'a',
+      user_id: 5,
+      7: 2,
+      screen: 'Main',
+      session_id: 's',
+      _type: 'kv_view',
+    });
+    expect(logger.error).toHaveBeenCalledExactlyOnceWith(
+      '[RT Analytics]: required parameter "unified_id" is not provided.',
+    );
   });
 });
 
@@ -146,7 +161,10 @@ test.each([
   ['on', true, ['Score View', '[TEST] Score View']],
 ])('with the test switch %s the service gets these copies', async (_, isOn, expected) => {
   await control('reset', {});
-  await control('settings', { switches: { 'test.analytics': isOn }, rt_analytics: { buffer_size: 1, retry_interval: 1 } });
+  await control('settings', {
+    switches: { 'test.analytics': isOn },
+    rt_analytics: { buffer_size: 1, retry_interval: 1 },
+  });
   vi.resetModules();
   (await import('@/modules/app.test.setup')).prepareApp();
   const { initAnalytics, getIsAnalyticsTestEnabled } = await import('../initAnalytics');
@@ -160,6 +178,8 @@ test.each([
   experimentalReportEvent('Score View', { score_id: 'x' });
   await vi.waitFor(async () => {
     const { events } = (await control('events')).body;
-    expect(getTitles(events.map(({ record }: { record: { event: string } }) => record)).toSorted()).toEqual(expected.toSorted());
+    expect(getTitles(events.map(({ record }: { record: { event: string } }) => record)).toSorted()).toEqual(
+      expected.toSorted(),
+    );
   });
 });

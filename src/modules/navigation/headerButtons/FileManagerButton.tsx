@@ -8,10 +8,18 @@ import { AppIcon, CommonTouchable } from '@/ui';
 export function FileManagerButton({ onLongPress }: { onLongPress: () => void }) {
   const { choose } = useActions({ choose: chooseScoreFile });
   return (
-    <CommonTouchable accessibilityLabel={translate('tooltips.upload')} onPress={choose} onLongPress={onLongPress} style={styles.button}>
+    <CommonTouchable
+      accessibilityLabel={translate('tooltips.upload')}
+      onPress={choose}
+      onLongPress={onLongPress}
+      style={styles.button}
+    >
       <AppIcon icon="plusMd" style={styles.icon} />
     </CommonTouchable>
   );
 }
 
-const styles = StyleSheet.create({ button: { height: 38, justifyContent: 'center', paddingEnd: 8 }, icon: { width: 20, height: 20 } });
+const styles = StyleSheet.create({
+  button: { height: 38, justifyContent: 'center', paddingEnd: 8 },
+  icon: { width: 20, height: 20 },
+});

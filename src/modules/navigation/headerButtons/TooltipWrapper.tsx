@@ -16,7 +16,11 @@ export function TooltipWrapper({ text, children }: Props) {
   const hide = useCallback(() => setShown(undefined), []);
 
   /** Its code comes with the first one. Without a connection there is none, and the next press tries again. */
-  const show = () => void import('./TooltipBubble').then(({ TooltipBubble: Bubble }) => setShown({ Bubble }), () => {});
+  const show = () =>
+    void import('./TooltipBubble').then(
+      ({ TooltipBubble: Bubble }) => setShown({ Bubble }),
+      () => {},
+    );
 
   return (
     <View ref={anchor} collapsable={false}>

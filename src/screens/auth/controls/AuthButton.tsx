@@ -38,5 +38,10 @@ const styles = StyleSheet.create({
     backgroundColor: styleConstants.COLOR_ACTIVE,
   },
   blocked: { backgroundColor: styleConstants.COLOR_DISABLE },
-  title: { color: 'white', fontSize: 16, lineHeight: 20, fontWeight: platform.select({ android: 'normal', ios: '300' }) },
+  title: {
+    color: 'white',
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: platform.select({ android: 'normal', ios: '300' }),
+  },
 });

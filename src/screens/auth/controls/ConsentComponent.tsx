@@ -6,8 +6,8 @@ import { LinkText } from './LinkText';
 /** The legal sentence has one wording, whatever the language. */
 export const ConsentComponent = () => (
   <AppText oldColor="text400" textAlign="center" style={styles.text}>
-    By signing up, you confirm that you agree to our <LinkText url={termsLink}>Terms Of Service</LinkText> and have read and
-    understood our <LinkText url={privacyLink}>Privacy Policy</LinkText>.
+    By signing up, you confirm that you agree to our <LinkText url={termsLink}>Terms Of Service</LinkText> and have read
+    and understood our <LinkText url={privacyLink}>Privacy Policy</LinkText>.
   </AppText>
 );
 

@@ -11,7 +11,11 @@ interface Props {
 
 /** A link within a text. It opens outside of the app. */
 export const LinkText = ({ url, isRebrandingStyle, children }: Props) => (
-  <Text role="link" onPress={() => void openLink(url).catch(() => {})} style={{ color: isRebrandingStyle ? colors.brandColor : colors.blue600 }}>
+  <Text
+    role="link"
+    onPress={() => void openLink(url).catch(() => {})}
+    style={{ color: isRebrandingStyle ? colors.brandColor : colors.blue600 }}
+  >
     {children}
   </Text>
 );

@@ -13,10 +13,20 @@ interface Props {
 }
 
 /** One of the ways to sign in. */
-export function ProviderButton({ title, icon, onPress, isLoading, disabled, testID, isRebrandingStyle = false }: Props) {
+export function ProviderButton({
+  title,
+  icon,
+  onPress,
+  isLoading,
+  disabled,
+  testID,
+  isRebrandingStyle = false,
+}: Props) {
   const isBlocked = disabled || isLoading;
   const spinner = isLoading && <ActivityIndicator size="small" color="#bbb" />;
-  const iconView = <Icon source={images[icon]} style={[styles.icon, isRebrandingStyle ? styles.iconAtTitle : styles.iconAtEdge]} />;
+  const iconView = (
+    <Icon source={images[icon]} style={[styles.icon, isRebrandingStyle ? styles.iconAtTitle : styles.iconAtEdge]} />
+  );
   return (
     <CommonTouchable
       accessibilityRole="button"

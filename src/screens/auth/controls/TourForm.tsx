@@ -26,7 +26,10 @@ interface Props {
 
 const { SIGN_IN, SIGN_UP } = TourAuthModalMode;
 
-const switchLinks: Record<TourAuthModalMode, { question: TranslationKey; link: TranslationKey; to: TourAuthModalMode }> = {
+const switchLinks: Record<
+  TourAuthModalMode,
+  { question: TranslationKey; link: TranslationKey; to: TourAuthModalMode }
+> = {
   [SIGN_UP]: { question: 'screen_new_account.has_account', link: 'settings_screen.login_button', to: SIGN_IN },
   [SIGN_IN]: { question: 'screen_login.has_account', link: 'screen_new_account.title', to: SIGN_UP },
 };
@@ -86,7 +89,14 @@ const styles = StyleSheet.create({
   },
   title: { fontSize: layoutHelpers.getResponsiveSizeExtended(24), fontWeight: '500' },
   rebrandedTitle: { paddingHorizontal: 0 },
-  switchLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 4, marginVertical: 12 },
+  switchLine: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    marginVertical: 12,
+  },
   rebrandedButton: { borderRadius: 30 },
   rebrandedReady: { backgroundColor: brandColors.accentBrand },
 });

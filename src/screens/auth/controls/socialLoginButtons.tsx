@@ -18,7 +18,11 @@ const { getAuthMethods, getIsLoginLoading, getPendingAuthMethod } = authStoreChu
 /** The buttons of all providers rest while one of them signs in. */
 const createLoginButton = (provider: SocialProvider) =>
   function SocialLoginButton({ source, onPress, isRebrandingStyle }: Props) {
-    const [methods, isLoginLoading, pendingMethod] = useValues([getAuthMethods, getIsLoginLoading, getPendingAuthMethod]);
+    const [methods, isLoginLoading, pendingMethod] = useValues([
+      getAuthMethods,
+      getIsLoginLoading,
+      getPendingAuthMethod,
+    ]);
     const { onAppleLoginPress, onFacebookLoginPress, onGoogleLoginPress } = useSocialAuth(source);
     const signIn = { apple: onAppleLoginPress, google: onGoogleLoginPress, facebook: onFacebookLoginPress };
     const isAvailable = {

@@ -42,7 +42,12 @@ export function AuthEmailLoginScreen() {
 
   return (
     <SignUpPage
-      button={{ label: translate('screen_new_account.continue'), onPress: () => void goOn(), disabled: !isReady, isLoading }}
+      button={{
+        label: translate('screen_new_account.continue'),
+        onPress: () => void goOn(),
+        disabled: !isReady,
+        isLoading,
+      }}
     >
       <SignUpField
         label={translate('screen_new_account.email')}

@@ -37,7 +37,9 @@ export function AuthPasswordScreen() {
   }
 
   return (
-    <SignUpPage button={{ label: translate('screen_new_account.continue'), onPress: goOn, disabled: !isReady, isLoading }}>
+    <SignUpPage
+      button={{ label: translate('screen_new_account.continue'), onPress: goOn, disabled: !isReady, isLoading }}
+    >
       <SignUpField
         label={translate('screen_new_account.pass')}
         placeholder={translate('screen_new_account.password_placeholder')}

@@ -15,10 +15,25 @@ interface Props {
 }
 
 /** One thing to agree to. */
-export function CheckBlock({ label, type, checked, onToggle, externalLabel, onExternalPress, drawSeparator, style }: Props) {
+export function CheckBlock({
+  label,
+  type,
+  checked,
+  onToggle,
+  externalLabel,
+  onExternalPress,
+  drawSeparator,
+  style,
+}: Props) {
   return (
     <View style={[styles.block, style]}>
-      <CommonTouchable role="checkbox" aria-checked={checked} aria-label={label} onPress={() => onToggle(type)} style={styles.line}>
+      <CommonTouchable
+        role="checkbox"
+        aria-checked={checked}
+        aria-label={label}
+        onPress={() => onToggle(type)}
+        style={styles.line}
+      >
         <AppText oldColor="text900" rawText={label} style={styles.label} />
         <Image source={checked ? images.check_box_checked : images.check_box_unchecked} style={styles.box} />
       </CommonTouchable>

@@ -22,17 +22,35 @@ interface ConsentItem {
 const seeDetails = 'screen_new_account.see_details';
 
 const required: ConsentItem[] = [
-  { type: 10, name: 'service', label: 'screen_new_account.terms_of_use_label', link: { label: 'screen_new_account.terms_of_use', url: termsLink } },
-  { type: 11, name: 'personal_info', label: 'screen_new_account.privacy_policy_required', link: { label: seeDetails, url: requiredPrivacyLink } },
+  {
+    type: 10,
+    name: 'service',
+    label: 'screen_new_account.terms_of_use_label',
+    link: { label: 'screen_new_account.terms_of_use', url: termsLink },
+  },
+  {
+    type: 11,
+    name: 'personal_info',
+    label: 'screen_new_account.privacy_policy_required',
+    link: { label: seeDetails, url: requiredPrivacyLink },
+  },
   { type: 14, name: 'age', label: 'screen_new_account.age_confirm' },
 ];
 const recommended: ConsentItem[] = [
   { type: 13, name: 'marketing', label: 'screen_new_account.receive_marketing' },
-  { type: 12, name: 'opt_info', label: 'screen_new_account.privacy_policy_optional', link: { label: seeDetails, url: optionalPrivacyLink } },
+  {
+    type: 12,
+    name: 'opt_info',
+    label: 'screen_new_account.privacy_policy_optional',
+    link: { label: seeDetails, url: optionalPrivacyLink },
+  },
 ];
 
 const selectAll = -1;
-const names = new Map([[selectAll, 'all'], ...[...required, ...recommended].map(({ type, name }) => [type, name] as const)]);
+const names = new Map([
+  [selectAll, 'all'],
+  ...[...required, ...recommended].map(({ type, name }) => [type, name] as const),
+]);
 const allTypes = [10, 11, 12, 13, 14];
 
 function reportToggle(type: number, isSelected: boolean) {
@@ -65,7 +83,12 @@ interface GroupProps {
 
 const ConsentGroup = ({ title, items, consents }: GroupProps) => (
   <>
-    <AppText role="heading" oldColor="gray500" rawText={translate(title).toLocaleUpperCase(getCurrentLocale())} style={styles.title} />
+    <AppText
+      role="heading"
+      oldColor="gray500"
+      rawText={translate(title).toLocaleUpperCase(getCurrentLocale())}
+      style={styles.title}
+    />
     {items.map(({ type, label, link }, index) => (
       <CheckBlock
         key={type}
@@ -90,7 +113,10 @@ export function KoreanPrivacyComplianceScreen() {
 
   function create() {
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CREATE_ACCOUNT_CLICK);
-    onCreateAccountPress(signUp, allTypes.map((type) => ({ type, value: consents.has(type) ? 1 : 0 })));
+    onCreateAccountPress(
+      signUp,
+      allTypes.map((type) => ({ type, value: consents.has(type) ? 1 : 0 })),
+    );
   }
 
   return (

@@ -12,7 +12,13 @@ export function SignUpField({ label, error, ...rest }: Props) {
   return (
     <View style={styles.field}>
       <AppText oldFont="f14w500" oldColor="text900" rawText={label} />
-      <InputWithIcon aria-label={label} autoCorrect={false} backgroundInputColor={colors.gray} error={error} {...rest} />
+      <InputWithIcon
+        aria-label={label}
+        autoCorrect={false}
+        backgroundInputColor={colors.gray}
+        error={error}
+        {...rest}
+      />
       {!!error && <AppText role="alert" oldColor="redError" rawText={error} style={styles.error} />}
     </View>
   );

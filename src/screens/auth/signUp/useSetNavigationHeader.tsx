@@ -14,7 +14,12 @@ export function useSetNavigationHeader(title: string) {
       headerStyle: { backgroundColor: colors.white },
       headerTitleStyle: styles.title,
       headerLeft: () => (
-        <CommonTouchable aria-label={translate('sets.go_back')} hitSlop={12} onPress={navigation.goBack} style={styles.back}>
+        <CommonTouchable
+          aria-label={translate('sets.go_back')}
+          hitSlop={12}
+          onPress={navigation.goBack}
+          style={styles.back}
+        >
           <AppIcon icon="iosBackIcon" tint="text900" style={styles.icon} />
         </CommonTouchable>
       ),

@@ -15,8 +15,18 @@ export function DetailRows({ rows, toCopied = (value) => value }: Props) {
   const renderRow = ({ item: { key, value = '' } }: { item: DebugDetailRow }) => (
     <View style={styles.row}>
       <AppText font="f13w500vf" rawText={key} onPress={() => copyText(key, 'Key copied')} style={styles.key} />
-      <AppText font="f13w400vf" rawText={value} onPress={() => copyText(toCopied(value), 'Value copied')} style={styles.value} />
-      <IconTouchable icon="copy" label="Copy" size={16} onPress={() => copyText(`${key}: ${toCopied(value)}`, 'Item copied')} />
+      <AppText
+        font="f13w400vf"
+        rawText={value}
+        onPress={() => copyText(toCopied(value), 'Value copied')}
+        style={styles.value}
+      />
+      <IconTouchable
+        icon="copy"
+        label="Copy"
+        size={16}
+        onPress={() => copyText(`${key}: ${toCopied(value)}`, 'Item copied')}
+      />
     </View>
   );
   return <FlatList data={rows ?? []} keyExtractor={({ key }) => key} renderItem={renderRow} style={styles.page} />;

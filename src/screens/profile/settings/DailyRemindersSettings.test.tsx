@@ -1,8 +1,8 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
-import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { legacyReducers } from '@/legacy/legacyReducers';
+import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { createStoreChunkManager, setLegacyReducers, store, StoreProvider } from '@/store';
@@ -24,7 +24,8 @@ const isOn = () => getSwitch().getAttribute('aria-checked') === 'true';
 const setTime = (value: string) => fireEvent.change(screen.getByLabelText('Time'), { target: { value } });
 const getScheduled = () => device.notifications.scheduled().map(({ date }) => date);
 
-const keep = (time: Date | null) => store.dispatch(profileStoreChunk.actions.setDailyReminderTime(time?.toISOString() ?? null));
+const keep = (time: Date | null) =>
+  store.dispatch(profileStoreChunk.actions.setDailyReminderTime(time?.toISOString() ?? null));
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 10) });
@@ -41,7 +42,10 @@ test('the reminder comes at the time on the page, moves with it and goes', async
 
   fireEvent.click(getSwitch());
   await waitFor(() => expect(getScheduled()).toEqual([new Date(2026, 2, 4, 18, 30)]));
-  expect(reportEvent).toHaveBeenLastCalledWith('profileScreens: Daily reminder - turn', { value: 'on', initialTime: '18:30' });
+  expect(reportEvent).toHaveBeenLastCalledWith('profileScreens: Daily reminder - turn', {
+    value: 'on',
+    initialTime: '18:30',
+  });
 
   setTime('07:05');
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 7, 5)]);

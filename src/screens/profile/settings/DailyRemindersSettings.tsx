@@ -37,8 +37,14 @@ async function showNotificationsForbidden() {
 
 /** Turns the reminder on and off. It comes at the time that the page shows. */
 export function DailyRemindersSettings() {
-  const [keptTime, isAllowed] = useValues([profileStoreChunk.props.getDailyReminderTime, getNotificationSubscribeStatus]);
-  const { remind, askPermission } = useActions({ remind: changeDailyReminderTimeAction, askPermission: requestAndManagePermission });
+  const [keptTime, isAllowed] = useValues([
+    profileStoreChunk.props.getDailyReminderTime,
+    getNotificationSubscribeStatus,
+  ]);
+  const { remind, askPermission } = useActions({
+    remind: changeDailyReminderTimeAction,
+    askPermission: requestAndManagePermission,
+  });
   const [time, setTime] = useState(() => (keptTime ? new Date(keptTime) : new Date()));
   const [isAsking, setIsAsking] = useState(false);
   const isLeft = useRef(false);

@@ -17,7 +17,10 @@ function DailyReminderPage() {
   const title = translate('my_profile.daily_reminder_settings_title');
   const { setOptions } = useAppNavigation();
   useLayoutEffect(() => {
-    setOptions({ headerShown: true, header: () => <NavHeader testID="Settings back" headerTitle={title} noNotifications /> });
+    setOptions({
+      headerShown: true,
+      header: () => <NavHeader testID="Settings back" headerTitle={title} noNotifications />,
+    });
   }, [setOptions, title]);
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.column}>

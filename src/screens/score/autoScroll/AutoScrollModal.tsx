@@ -51,7 +51,12 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
       onRequestClose={close}
     >
       <View style={styles.card}>
-        <CommonTouchable accessibilityLabel={translate('actions.close')} hitSlop={8} onPress={close} style={styles.close}>
+        <CommonTouchable
+          accessibilityLabel={translate('actions.close')}
+          hitSlop={8}
+          onPress={close}
+          style={styles.close}
+        >
           <Icon source={images.closeIconGray} style={styles.closeIcon} />
         </CommonTouchable>
         <Text style={styles.text}>

@@ -23,7 +23,12 @@ export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props
   }
 
   return (
-    <AutoScrollPopover {...anchor} isVisible={isVisible} placement={PopoverPlacement.BOTTOM} onRequestClose={() => close('screen')}>
+    <AutoScrollPopover
+      {...anchor}
+      isVisible={isVisible}
+      placement={PopoverPlacement.BOTTOM}
+      onRequestClose={() => close('screen')}
+    >
       <Pressable onPress={() => close('popup')} style={styles.card}>
         <Text style={styles.text}>
           {'Page view is enabled by default now.\nYou can always turn the "Auto-scroll" function on in the settings'}

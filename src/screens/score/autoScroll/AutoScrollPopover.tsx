@@ -17,7 +17,12 @@ interface Props extends Anchor {
 
 /** A white card with an arrow over a score that stays as bright as it was. */
 export const AutoScrollPopover = ({ positionX = 0, positionY = 0, ...props }: Props) => (
-  <Popover {...props} from={new Rect(positionX, positionY, 0, 0)} backgroundStyle={styles.backdrop} popoverStyle={styles.card} />
+  <Popover
+    {...props}
+    from={new Rect(positionX, positionY, 0, 0)}
+    backgroundStyle={styles.backdrop}
+    popoverStyle={styles.card}
+  />
 );
 
 const styles = StyleSheet.create({

@@ -49,7 +49,10 @@ export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
   const dimension = isPortrait ? width : width - left - right;
 
   const [notes, setNotes] = useState<number[]>([]);
-  useEffect(() => rzn.events.addNotesInfoChangedListener(({ notesInfo }) => setNotes(getSoundingPitches(notesInfo))), []);
+  useEffect(
+    () => rzn.events.addNotesInfoChangedListener(({ notesInfo }) => setNotes(getSoundingPitches(notesInfo))),
+    [],
+  );
 
   const places = {
     outOfSheet: [styles.floating, { bottom }],
@@ -68,7 +71,8 @@ export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
           <PianoWhiteKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />
         ))}
         {blackKeysPitches.map(
-          (pitch, index) => pitch > 0 && <PianoBlackKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />,
+          (pitch, index) =>
+            pitch > 0 && <PianoBlackKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />,
         )}
       </View>
     </View>

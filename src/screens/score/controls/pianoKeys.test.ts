@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { blackKeysPitches, getSoundingPitches, whiteKeysPitches } from './pianoKeys';
 
 test('a piano has 52 white and 36 black keys, each in its place', () => {
-  expect([whiteKeysPitches.length, whiteKeysPitches[0], whiteKeysPitches[23], whiteKeysPitches[51]]).toEqual([52, 21, 60, 108]);
+  expect([whiteKeysPitches.length, whiteKeysPitches[0], whiteKeysPitches[23], whiteKeysPitches[51]]).toEqual([
+    52, 21, 60, 108,
+  ]);
   expect(blackKeysPitches.filter(Boolean)).toHaveLength(36);
   expect(blackKeysPitches.slice(0, 10)).toEqual([22, 0, 25, 27, 0, 30, 32, 34, 0, 37]);
   expect([blackKeysPitches[23], blackKeysPitches[49]]).toEqual([61, 106]);

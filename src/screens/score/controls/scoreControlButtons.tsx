@@ -16,7 +16,8 @@ interface Props {
   isEnabled: boolean;
 }
 
-const { getIsCursorVisible, getIsFullScreen, getIsKeyboardVisible, getIsLoopEnabled, getIsPlaying } = scoreStoreChunk.props;
+const { getIsCursorVisible, getIsFullScreen, getIsKeyboardVisible, getIsLoopEnabled, getIsPlaying } =
+  scoreStoreChunk.props;
 const actions = { ...scoreStoreChunk.actions, countActivity: incrementActivityScoreCount };
 
 export function ScoreLoopButton({ isEnabled }: Props) {
@@ -28,7 +29,9 @@ export function ScoreLoopButton({ isEnabled }: Props) {
     toggleLoop();
     void countActivity();
   }
-  return <ScoreControlButton icon="loopScore" label="Loop" isEnabled={isEnabled} selected={isLoopEnabled} onPress={press} />;
+  return (
+    <ScoreControlButton icon="loopScore" label="Loop" isEnabled={isEnabled} selected={isLoopEnabled} onPress={press} />
+  );
 }
 
 export function ScoreRewindButton({ isEnabled }: Props) {
@@ -52,7 +55,11 @@ export function ScorePlayButton({ isEnabled }: Props) {
       onPress={isEnabled ? () => press() : undefined}
       style={styles.play}
     >
-      <AppIcon icon={isPlaying ? 'stopFilled2' : 'playFilled2'} tint="blue600" style={[styles.playIcon, !isEnabled && styles.disabled]} />
+      <AppIcon
+        icon={isPlaying ? 'stopFilled2' : 'playFilled2'}
+        tint="blue600"
+        style={[styles.playIcon, !isEnabled && styles.disabled]}
+      />
     </CommonTouchable>
   );
 }
@@ -68,7 +75,14 @@ export function ScoreCursorButton({ isEnabled }: Props) {
   }
   return (
     <>
-      <ScoreControlButton ref={button} icon="cursor" label="Cursor" isEnabled={isEnabled} selected={isCursorVisible} onPress={press} />
+      <ScoreControlButton
+        ref={button}
+        icon="cursor"
+        label="Cursor"
+        isEnabled={isEnabled}
+        selected={isCursorVisible}
+        onPress={press}
+      />
       <ScoreOnboardingContainer step={1} anchor={button} />
     </>
   );

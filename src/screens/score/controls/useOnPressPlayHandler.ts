@@ -4,8 +4,15 @@ import { toggleScorePlay } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, type Thunk, useActions } from '@/store';
 
-const { getCurrentScore, getIsAutoScrollModalShown, getIsKeyboardVisible, getIsPlaying, getIsVerticalScroll, getOpenScoreCount, getPlaybackStatus } =
-  scoreStoreChunk.props;
+const {
+  getCurrentScore,
+  getIsAutoScrollModalShown,
+  getIsKeyboardVisible,
+  getIsPlaying,
+  getIsVerticalScroll,
+  getOpenScoreCount,
+  getPlaybackStatus,
+} = scoreStoreChunk.props;
 const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
 
 /** Once in a user's life, at the second score: by then he knows how it is without. */

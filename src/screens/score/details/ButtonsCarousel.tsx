@@ -134,4 +134,6 @@ function ScoreDetailsDeleteButton({ score }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ row: { paddingTop: 12, paddingBottom: 4, paddingHorizontal: platform.isTablet ? 64 : 16 } });
+const styles = StyleSheet.create({
+  row: { paddingTop: 12, paddingBottom: 4, paddingHorizontal: platform.isTablet ? 64 : 16 },
+});

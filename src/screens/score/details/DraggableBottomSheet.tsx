@@ -101,5 +101,12 @@ const styles = StyleSheet.create({
     shadowRadius: 10,
     elevation: 3,
   },
-  handle: { width: 36, height: 4, borderRadius: 2, marginVertical: 10, alignSelf: 'center', backgroundColor: colors.gray200 },
+  handle: {
+    width: 36,
+    height: 4,
+    borderRadius: 2,
+    marginVertical: 10,
+    alignSelf: 'center',
+    backgroundColor: colors.gray200,
+  },
 });

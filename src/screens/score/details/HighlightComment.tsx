@@ -40,7 +40,12 @@ export function HighlightComment({ score, totalCount }: Props) {
 }
 
 const styles = StyleSheet.create({
-  card: { marginHorizontal: layout.baseMarginFromEdges, marginVertical: 12, borderRadius: 8, backgroundColor: colors.white },
+  card: {
+    marginHorizontal: layout.baseMarginFromEdges,
+    marginVertical: 12,
+    borderRadius: 8,
+    backgroundColor: colors.white,
+  },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   count: { flex: 1 },
   comment: { marginTop: 8 },

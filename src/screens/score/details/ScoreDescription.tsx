@@ -40,7 +40,8 @@ const Fact = ({ title, value }: { title: TranslationKey; value?: string | number
 
 function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {
   const { width } = useWindowDimensions();
-  if (platform.isIos) return <TruncatedText text={text} badge={badge} alwaysShowBadge width={width - 40} textStyle={styles.text} />;
+  if (platform.isIos)
+    return <TruncatedText text={text} badge={badge} alwaysShowBadge width={width - 40} textStyle={styles.text} />;
   return (
     <>
       <AppText rawText={text} numberOfLines={3} oldColor="text900" />

@@ -1,7 +1,7 @@
-import { act, render, screen } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
@@ -11,7 +11,15 @@ import { ScoreDetailsContent } from './ScoreDetailsContent';
 
 const Stack = createNativeStackNavigator();
 const profile = { userId: 2, userName: 'ben', followersCount: 1200, isFollowing: false } as ScoreRecord['profile'];
-const score: ScoreRecord = { id: 1001, title: 'Walk', authorId: 2, authorName: 'ben', isDownloadable: true, complexity: 3, profile };
+const score: ScoreRecord = {
+  id: 1001,
+  title: 'Walk',
+  authorId: 2,
+  authorName: 'ben',
+  isDownloadable: true,
+  complexity: 3,
+  profile,
+};
 
 beforeEach(startAnew);
 
@@ -37,7 +45,12 @@ test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: stri
   ['another user', {}, 1, ['Delete']],
   ['the author', {}, 2, ['Favorite', 'Add to set', 'Rate']],
   ['the reader of a saved score', { isOffline: true }, 1, ['Favorite', 'Add to set', 'Share', 'Delete']],
-  ['the reader of an official score', { isOfficial: true, isDownloadable: false }, 1, ['Download', 'Save', 'Share', 'Delete']],
+  [
+    'the reader of an official score',
+    { isOfficial: true, isDownloadable: false },
+    1,
+    ['Download', 'Save', 'Share', 'Delete'],
+  ],
 ])('%s is offered what they can do', async (_, fields, user, missing) => {
   if (user) await signIn(user);
   show({ ...score, ...fields });

@@ -45,9 +45,12 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
 
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
-  if (complexity === 1) return <BadgeLabel type="success" text={translate('score_details_sheet.complexity.beginner')} />;
-  if (complexity === 2) return <BadgeLabel type="info" text={translate('score_details_sheet.complexity.intermediate')} />;
-  if (complexity === 3) return <BadgeLabel type="warning" text={translate('score_details_sheet.complexity.advanced')} />;
+  if (complexity === 1)
+    return <BadgeLabel type="success" text={translate('score_details_sheet.complexity.beginner')} />;
+  if (complexity === 2)
+    return <BadgeLabel type="info" text={translate('score_details_sheet.complexity.intermediate')} />;
+  if (complexity === 3)
+    return <BadgeLabel type="warning" text={translate('score_details_sheet.complexity.advanced')} />;
   return undefined;
 }
 

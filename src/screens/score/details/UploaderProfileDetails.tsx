@@ -50,7 +50,11 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
         </View>
       </CommonTouchable>
       {author && (
-        <SecondaryButton size="small" text={translate(author.isFollowing ? 'user.unfollow' : 'user.follow')} onPress={changeFollowing} />
+        <SecondaryButton
+          size="small"
+          text={translate(author.isFollowing ? 'user.unfollow' : 'user.follow')}
+          onPress={changeFollowing}
+        />
       )}
     </View>
   );

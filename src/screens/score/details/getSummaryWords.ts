@@ -6,10 +6,18 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 const { formatNumber, toNumber } = legacyUtils;
 
 /** The score in a few words, one by one, so that a line breaks only between them. */
-export function getSummaryWords({ rating, hits, instrumentations = [], instruments = [], isOrigin }: Partial<ScoreRecord>) {
+export function getSummaryWords({
+  rating,
+  hits,
+  instrumentations = [],
+  instruments = [],
+  isOrigin,
+}: Partial<ScoreRecord>) {
   const items = [
     toNumber(rating) || '-',
-    hits ? translate('score_details_sheet.views_number', { number: formatNumber(hits) }) : translate('score_details_sheet.no_views'),
+    hits
+      ? translate('score_details_sheet.views_number', { number: formatNumber(hits) })
+      : translate('score_details_sheet.no_views'),
     instrumentations.map(getInstrumentTitle).join(', '),
     instruments.flatMap(({ name }) => name || []).join(', '),
     isOrigin ? 'Original' : '',

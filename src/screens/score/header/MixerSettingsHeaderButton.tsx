@@ -42,7 +42,11 @@ function openMetronome() {
 }
 
 /** The score's tools, one below the other. Opened, they tell their names and two more appear. */
-export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton({ size }: { size: 'medium' | 'large' }) {
+export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton({
+  size,
+}: {
+  size: 'medium' | 'large';
+}) {
   const [isExpanded, setIsExpanded] = useState(false);
   const isInteractive = !useCurrentScore()?.isPdf;
   const insets = useAppSafeArea();
@@ -55,7 +59,9 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
     setIsExpanded(!isExpanded);
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     reportOnScore(
-      isExpanded ? AnalyticsEvents.TEMP_SCORE_EXPAND_CLOSE_BUTTON_CLICK : AnalyticsEvents.TEMP_SCORE_EXPAND_BUTTON_CLICK,
+      isExpanded
+        ? AnalyticsEvents.TEMP_SCORE_EXPAND_CLOSE_BUTTON_CLICK
+        : AnalyticsEvents.TEMP_SCORE_EXPAND_BUTTON_CLICK,
     );
   }
 
@@ -74,7 +80,12 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
       <HeaderButton icon="settings" title="Settings" onPress={() => openSettings(isInteractive)} {...look} />
       {isExpanded && (
         <>
-          <HeaderButton icon="mixerIcon" title={translate('screens_titles.mixer_screen')} onPress={openMixer} {...look} />
+          <HeaderButton
+            icon="mixerIcon"
+            title={translate('screens_titles.mixer_screen')}
+            onPress={openMixer}
+            {...look}
+          />
           <HeaderButton icon="metronome" title={translate('key_words.metronome')} onPress={openMetronome} {...look} />
         </>
       )}

@@ -60,7 +60,12 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
     scoreStoreChunk.props.getIsAutoScrollOfferVisible,
     marketingStoreChunk.props.getIsAutoScrollSettingsModalVisible,
   ]);
-  const actions = useActions({ ...scoreStoreChunk.actions, ...marketingStoreChunk.actions, play: toggleScorePlay, hidePopovers });
+  const actions = useActions({
+    ...scoreStoreChunk.actions,
+    ...marketingStoreChunk.actions,
+    play: toggleScorePlay,
+    hidePopovers,
+  });
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
   usePhoneTurned(actions.hidePopovers);
 

@@ -40,7 +40,9 @@ beforeEach(async () => {
 const show = () =>
   render(
     <StoreProvider store={store}>
-      {([0, 1, 2, 3] as const).map((step) => <ScoreOnboardingContainer key={step} step={step} anchor={anchor} />)}
+      {([0, 1, 2, 3] as const).map((step) => (
+        <ScoreOnboardingContainer key={step} step={step} anchor={anchor} />
+      ))}
     </StoreProvider>,
   );
 

@@ -60,8 +60,16 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
         </View>
         <Divider style={styles.divider} />
         {!!score?.description && <Description text={score.description} />}
-        <Origin title="artists.based_on" name={songName} onPress={leaveFor(Screen.songSheetmusic, { compositionId: score?.songId })} />
-        <Origin title="artists.by" name={score?.artistName} onPress={leaveFor(Screen.artist, { artistId: score?.artistId })} />
+        <Origin
+          title="artists.based_on"
+          name={songName}
+          onPress={leaveFor(Screen.songSheetmusic, { compositionId: score?.songId })}
+        />
+        <Origin
+          title="artists.by"
+          name={score?.artistName}
+          onPress={leaveFor(Screen.artist, { artistId: score?.artistId })}
+        />
         {(songName || score?.artistName) && <Divider style={styles.divider} />}
         {getMetadata(score).map(([label, value]) => (
           <View key={label} style={styles.line}>

@@ -89,7 +89,9 @@ function SoundSwitcherCell() {
       switchValue={isOn}
       onSwitchChange={() => {
         reportEvent(`Settings: HQ-sound turn ${isOn ? 'off' : 'on'}`);
-        reportOnScore(isOn ? AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF_CLICK : AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON_CLICK);
+        reportOnScore(
+          isOn ? AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF_CLICK : AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON_CLICK,
+        );
         void toggle();
       }}
     />

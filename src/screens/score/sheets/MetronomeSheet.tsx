@@ -41,7 +41,11 @@ function MetronomeSettingsTab() {
   const [volumeTitle, tempoTitle] = [translate('score.volume_title'), translate('settings_razona_screen.tempo_title')];
   return (
     <ScrollView id={`${NativeBottomSheetNativeID}_metronome`} contentContainerStyle={{ paddingBottom: bottom }}>
-      <SwitcherListCell title={translate('score.precount_title')} switchValue={isCountdownEnabled} onSwitchChange={changeCountdown} />
+      <SwitcherListCell
+        title={translate('score.precount_title')}
+        switchValue={isCountdownEnabled}
+        onSwitchChange={changeCountdown}
+      />
       <Divider />
       <ListSectionHeader title={volumeTitle} />
       <View style={styles.slider}>
@@ -79,7 +83,9 @@ function useMetronomeActions() {
   const { setIsCountdownEnabled, setMetronomeVolume, setCurrentTempo } = useActions(scoreStoreChunk.actions);
   return {
     changeCountdown: (isOn: boolean) => {
-      reportOnScore(isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON_CLICK : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF_CLICK);
+      reportOnScore(
+        isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON_CLICK : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF_CLICK,
+      );
       setIsCountdownEnabled(isOn);
       reportEvent(AnalyticsEvents.MIXER_METRONOM_PRECOUNT_CHANGE, { value: isOn ? 'on' : 'off' });
       reportOnScore(isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF);
@@ -92,7 +98,10 @@ function useMetronomeActions() {
     },
     changeTempo: (tempo: number) => {
       setCurrentTempo(tempo);
-      reportOnScore(AnalyticsEvents.SCORE_TEMPO_SET_CLICK, createEventValue('percentages', tempo.toFixed(1), toPercent(tempo)));
+      reportOnScore(
+        AnalyticsEvents.SCORE_TEMPO_SET_CLICK,
+        createEventValue('percentages', tempo.toFixed(1), toPercent(tempo)),
+      );
       reportEvent(AnalyticsEvents.MIXER_CHANGE_TEMPO, { value: toPercent(tempo) });
       reportOnScore(AnalyticsEvents.SCORE_SPEED_CHANGE);
     },

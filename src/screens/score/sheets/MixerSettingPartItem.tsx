@@ -13,7 +13,13 @@ export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }:
       <View style={styles.controls}>
         <AppIcon icon="lowVolumeIcon" style={styles.icon} />
         <View style={styles.slider}>
-          <Slider aria-label="Volume" value={volume} minimumValue={0} maximumValue={1} onSlidingComplete={actions.onChangeVolume} />
+          <Slider
+            aria-label="Volume"
+            value={volume}
+            minimumValue={0}
+            maximumValue={1}
+            onSlidingComplete={actions.onChangeVolume}
+          />
         </View>
         <AppIcon icon="highVolumeIcon" style={styles.icon} />
         <SecondaryButton

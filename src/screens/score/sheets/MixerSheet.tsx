@@ -24,7 +24,10 @@ const MixerSettingsTab = memo(function MixerSettingsTab() {
   const [parts] = useValues([getCurrentScoreParts]);
   const { bottom } = useAppSafeArea({ bottom: 32 });
   return (
-    <ScrollView id={`${NativeBottomSheetNativeID}_mixer`} contentContainerStyle={{ paddingTop: 12, paddingBottom: bottom }}>
+    <ScrollView
+      id={`${NativeBottomSheetNativeID}_mixer`}
+      contentContainerStyle={{ paddingTop: 12, paddingBottom: bottom }}
+    >
       {parts.map((part) => (
         <MixerSettingPartItem key={part.id} item={part} />
       ))}

@@ -32,7 +32,12 @@ export const NoteSizeSheet = memo(function NoteSizeSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreZoomSettings');
   if (!isPresent) return null;
   return (
-    <NativeBottomSheet ref={sheetRef} title={translate('score_staff_measure_sheet_title')} titleAlign="left" onDismiss={setPresent}>
+    <NativeBottomSheet
+      ref={sheetRef}
+      title={translate('score_staff_measure_sheet_title')}
+      titleAlign="left"
+      onDismiss={setPresent}
+    >
       <LocalNoteSizeSheet />
     </NativeBottomSheet>
   );

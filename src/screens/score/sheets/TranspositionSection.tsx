@@ -15,7 +15,10 @@ export function TranspositionSection() {
 
   const ask = (semitones: number) => () => {
     reportEvent(AnalyticsEvents.MIXER_CHANGE_TRANSPOSITION, { value: semitones });
-    reportOnScore(AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK, createEventValue('transpose_value', String(semitones), semitones));
+    reportOnScore(
+      AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK,
+      createEventValue('transpose_value', String(semitones), semitones),
+    );
     void changeTranspose(semitones);
   };
 

@@ -10,11 +10,26 @@ test('figures and facts of a score', () => {
     ['8.8K', 'Views'],
     ['Dec 7', '2024'],
   ]);
-  const facts = { pagesCount: 3, duration: '2:56', measures: 76, keysig: 'F major, D minor', instrumentations: ['duet'], partsCount: 0 };
+  const facts = {
+    pagesCount: 3,
+    duration: '2:56',
+    measures: 76,
+    keysig: 'F major, D minor',
+    instrumentations: ['duet'],
+    partsCount: 0,
+  };
   const more = { instruments: [], genres: [{ name: 'folk' }, { name: 'dance' }], privacy: 0, license: 'cc-zero' };
-  expect(getValues(getMetadata({ ...facts, ...more })).slice(0, 9)).toEqual(
-    ['3', '2:56', '76', 'F major, D minor', 'Duet', '0', '', 'Folk, Dance', 'Everyone can see this score'],
-  );
+  expect(getValues(getMetadata({ ...facts, ...more })).slice(0, 9)).toEqual([
+    '3',
+    '2:56',
+    '76',
+    'F major, D minor',
+    'Duet',
+    '0',
+    '',
+    'Folk, Dance',
+    'Everyone can see this score',
+  ]);
 });
 
 test('what is unknown', () => {

@@ -15,7 +15,10 @@ export function getFigures(score: Score): [value: string, label: string][] {
   return [
     [(score?.rating && legacyUtils.toNumber(score.rating)) || unknown, translate('sorting_type.rating')],
     [(score?.hits && legacyUtils.formatNumber(score.hits)) || 'No views', translate('score.views')],
-    [date?.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }) ?? unknown, String(date?.getFullYear() ?? unknown)],
+    [
+      date?.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }) ?? unknown,
+      String(date?.getFullYear() ?? unknown),
+    ],
   ];
 }
 

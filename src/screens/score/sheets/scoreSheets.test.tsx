@@ -1,8 +1,8 @@
-import { act, render, screen, waitFor, within } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
+import { type ComponentType, createRef } from 'react';
 import { NavigationContainer, type NavigationContainerRef, type ParamListBase } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { type ComponentType, createRef } from 'react';
+import { act, render, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeSoundfontId, getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
 import { getActivityScoreCount } from '@/legacy/profile';
@@ -26,7 +26,8 @@ const reported = vi.fn();
 const { loadMeta, setCurrentScore, setCurrentNoteSize } = scoreStoreChunk.actions;
 const getMeta = () => getStoreValue(getCurrentScoreMetaOrDefault);
 const titles = () => reported.mock.calls.map(([title]) => title as string);
-const values = () => reported.mock.calls.flatMap(([, fields]) => (fields as { value?: unknown } | undefined)?.value ?? []);
+const values = () =>
+  reported.mock.calls.flatMap(([, fields]) => (fields as { value?: unknown } | undefined)?.value ?? []);
 
 const trio = ['Flute', 'Cello', 'Piano'].map((partName, id) => ({ id, partName, volume: 80 }));
 const score = { id: 1001, title: 'Trio', songId: 7, songName: 'old tune', artistId: 8, artistName: 'Anon' };
@@ -167,10 +168,15 @@ test('transposition asks for the whole distance from the original key, within an
 
 test('the layout of the page, of a turned screen, and the keyboard', async () => {
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
-  for (const name of ['Vertical', 'Vertical', 'Single-Line']) await userEvent.click(screen.getByRole('radio', { name }));
+  for (const name of ['Vertical', 'Vertical', 'Single-Line'])
+    await userEvent.click(screen.getByRole('radio', { name }));
   await userEvent.click(screen.getByRole('switch', { name: 'Display Keyboard' }));
   const { getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible } = scoreStoreChunk.props;
-  expect([getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible].map(getStoreValue)).toEqual([true, true, true]);
+  expect([getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible].map(getStoreValue)).toEqual([
+    true,
+    true,
+    true,
+  ]);
   expect(titles()).toEqual([
     'Score Scrolling Vertical On Click',
     'Score Scrolling Vertical Off Click',

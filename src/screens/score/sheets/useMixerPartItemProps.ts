@@ -1,6 +1,11 @@
 import { translate, type TranslationKey } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
-import { getCurrentScoreMetaOrDefault, type ScorePart, scoreStoreChunk, toFraction } from '@/modules/score/scoreStoreChunk';
+import {
+  getCurrentScoreMetaOrDefault,
+  type ScorePart,
+  scoreStoreChunk,
+  toFraction,
+} from '@/modules/score/scoreStoreChunk';
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';

@@ -1,4 +1,5 @@
 /** Settings of how the score is laid out on the screen. They hold for every score until the app ends. */
+
 import { View } from 'react-native';
 import { translate } from '@/locale';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -40,8 +41,16 @@ export function LandscapeViewSection() {
       <ListSectionHeader title={translate('score.layout_landscape')} />
       <RadioButtonGroup
         choices={[
-          { key: 'single-line', title: translate('score.single_line'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_SINGLE_LINE_CLICK },
-          { key: 'standard', title: translate('score.standard_title'), event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_STANDARD_CLICK },
+          {
+            key: 'single-line',
+            title: translate('score.single_line'),
+            event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_SINGLE_LINE_CLICK,
+          },
+          {
+            key: 'standard',
+            title: translate('score.standard_title'),
+            event: AnalyticsEvents.SCORE_LANDSCAPE_VIEW_STANDARD_CLICK,
+          },
         ]}
         selectedKey={isSingleLine ? 'single-line' : 'standard'}
         onSelect={({ key, event }) => {

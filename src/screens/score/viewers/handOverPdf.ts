@@ -11,9 +11,17 @@ export async function handOverPdf(path: string, title = '') {
     if (platform.isAndroid) return await SaveDocumentModule.saveDocuments([`file://${path}`]);
     const content = await fileSystem.readFile(path, 'base64');
     if (!content) return;
-    const file = { url: `data:application/pdf;base64,${content}`, type: 'application/pdf', title, filename: `${title}.pdf` };
+    const file = {
+      url: `data:application/pdf;base64,${content}`,
+      type: 'application/pdf',
+      title,
+      filename: `${title}.pdf`,
+    };
     // The user may change his mind: nobody waits for the end.
-    setTimeout(() => void Share.open({ ...file, failOnCancel: true, showAppsToView: true }).catch(() => {}), shareDelay);
+    setTimeout(
+      () => void Share.open({ ...file, failOnCancel: true, showAppsToView: true }).catch(() => {}),
+      shareDelay,
+    );
   } catch (error) {
     sendMessage('rzn', new Error('[rzn] error print', { cause: (error as Partial<Error>).message ?? '' }));
   }

@@ -3,6 +3,12 @@ import { getTapZone } from './tapZones';
 
 test('the outer quarters turn pages, their edges belong to the middle', () => {
   expect([0, 99, 100, 200, 300, 301, 400].map((x) => getTapZone(x, 400))).toEqual([
-    'previous', 'previous', 'center', 'center', 'center', 'next', 'next',
+    'previous',
+    'previous',
+    'center',
+    'center',
+    'center',
+    'next',
+    'next',
   ]);
 });

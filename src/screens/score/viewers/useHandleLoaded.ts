@@ -4,7 +4,12 @@ import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isDeviceFile } from '@/modules/score/scoreRecord';
-import { getCurrentScoreMetaOrDefault, getPlaybackPosition, scoreStoreChunk, toFraction } from '@/modules/score/scoreStoreChunk';
+import {
+  getCurrentScoreMetaOrDefault,
+  getPlaybackPosition,
+  scoreStoreChunk,
+  toFraction,
+} from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
 import { reportEvent } from '@/reporting';
@@ -24,7 +29,8 @@ const takeMetaData =
       const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
       void dispatch(addIntoSongBook({ ...entry, isDeviceFile: isDeviceFile(score) }, true));
       // Of a file of the device only the engine knows the title.
-      if (!score.title) dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
+      if (!score.title)
+        dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     }
     dispatch(saveScoreMetaSettingsThunk(meta));
   };
@@ -47,9 +53,11 @@ type Outcome = { status: number; meta?: RazonaMetaData };
 export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   const showFailure = useOpeningFailure(uri);
   const { reportLoad, takeMeta, resumeAt, setIsSuccessLoading } = useActions({
-    reportLoad: (status: number): Thunk => (_dispatch, getState) =>
-      // The title has always had two blanks.
-      reportEvent(`Dev: RZN  loaded witn status: ${status}`, getScoreMetaEvent(getCurrentScore(getState()))),
+    reportLoad:
+      (status: number): Thunk =>
+      (_dispatch, getState) =>
+        // The title has always had two blanks.
+        reportEvent(`Dev: RZN  loaded witn status: ${status}`, getScoreMetaEvent(getCurrentScore(getState()))),
     takeMeta: takeMetaData,
     resumeAt: resume,
     setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading,

@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { releaseKey } from '@platform/device/hardwareKeys';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { showScreen, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { setEventReporter } from '@/reporting';
@@ -9,7 +9,8 @@ import { getStoreValue, store, StoreProvider } from '@/store';
 import { usePedalListener } from './usePedalListener';
 
 const { getIsAutoScrollOfferVisible, getIsPlaying, getIsVerticalScroll } = scoreStoreChunk.props;
-const { incrementOpenScoreCount, setIsKeyboardVisible, setIsVerticalScroll, setPedalSettingsCustom } = scoreStoreChunk.actions;
+const { incrementOpenScoreCount, setIsKeyboardVisible, setIsVerticalScroll, setPedalSettingsCustom } =
+  scoreStoreChunk.actions;
 const reported = vi.fn();
 
 function Score() {
@@ -50,7 +51,10 @@ test('keys turn pages, switch the scrolling and play; one without a number is kn
 
 test('a key without a task is reported and does nothing', () => {
   releaseKey('z');
-  expect(reported).toHaveBeenCalledExactlyOnceWith('Score: key press', expect.objectContaining({ isActiveKeyCode: false }));
+  expect(reported).toHaveBeenCalledExactlyOnceWith(
+    'Score: key press',
+    expect.objectContaining({ isActiveKeyCode: false }),
+  );
 });
 
 test.each([

@@ -32,7 +32,8 @@ const show = () =>
 test('a rating is asked for when a score ends by itself, not after a pause and not for an official one', () => {
   const ask = vi.fn();
   const stopListening = appEventsEmitter.on('presentScoreRate', ask);
-  const pass = (...statuses: TPlaybackStatus[]) => statuses.forEach((status) => act(() => void store.dispatch(setPlaybackStatus(status))));
+  const pass = (...statuses: TPlaybackStatus[]) =>
+    statuses.forEach((status) => act(() => void store.dispatch(setPlaybackStatus(status))));
 
   showScreen({ id: 1002, isOfficial: true });
   show();
