@@ -1,10 +1,8 @@
-import { buildPage } from './buildPage.mjs';
+import { buildPage } from '../buildPage.mjs';
+import { figure, longTaskFigure } from './figures.mjs';
 
-/**
- * The score engine's figures, measured in its own page. Times grow on a busy machine, their ratio to the first page of
- * the long score hardly: it comes with each.
- */
-export async function benchEngine(browser, address) {
+/** The score engine's figures, measured in its own page. */
+export default async function benchEngine(browser, address) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 1180 } });
   await page.goto(address + (await buildPage('platform/engine/playground.html', 'engine')));
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
@@ -12,14 +10,12 @@ export async function benchEngine(browser, address) {
   const sound = await page.evaluate(measureSound);
   await page.close();
 
-  const long = times['First page of 300 bars for four'];
-  const ratio = (ms) => `${Math.round(ms)} ms, ${(ms / long).toFixed(2)} of the long score's first page`;
   const { longestTask, ...waits } = times;
   return [
-    ...Object.entries(waits).map(([name, ms]) => [name, ratio(ms)]),
-    ['Longest task of the page meanwhile', longestTask ? `${Math.round(longestTask)} ms` : 'under 50 ms'],
-    ['A note sounds after its time by', `${sound.late.toFixed(1)} ms`],
-    ['Silence after a pause within', `${Math.round(sound.silentAfter)} ms`],
+    ...Object.entries(waits).map(([name, ms]) => figure(name, ms)),
+    longTaskFigure('Longest task of the page meanwhile', longestTask),
+    figure('A note sounds after its time by', sound.late, { digits: 1, limit: 5 }),
+    figure('Silence after a pause within', sound.silentAfter),
   ];
 }
 

@@ -1,9 +1,10 @@
-const row = '[data-testid=score-row]';
+import { figure, newPhonePage, scoreRow as row } from './figures.mjs';
+
 const manyScores = 100;
 
 /** From the tap on a score to its notes, and what the page keeps of the scores that were open. */
-export async function benchScores(browser, address) {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+export default async function benchScores(browser, address) {
+  const page = await newPhonePage(browser);
   await page.addInitScript(() => {
     const seen = { onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
     localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
@@ -33,12 +34,16 @@ export async function benchScores(browser, address) {
   const after = await getMemory();
   await page.close();
 
-  const slowest = (times) => `${Math.round(Math.max(...times))} ms, the slowest of ${times.length}`;
+  const note = `the slowest of ${fresh.length}`;
   return [
-    ['Tap to notes, fresh', slowest(fresh)],
-    ['Tap to notes, from the cache', slowest(cached)],
-    [`Memory after ${manyScores} more scores`, `${after.MB.toFixed(1)} MB, before ${before.MB.toFixed(1)} MB`],
-    ['Elements in the page', `${after.elements}, before ${before.elements}`],
+    figure('Tap to notes, fresh', Math.max(...fresh), { limit: 1500, note }),
+    figure('Tap to notes, from the cache', Math.max(...cached), { limit: 800, note }),
+    figure(`Memory after ${manyScores} more scores`, after.MB, {
+      unit: 'MB',
+      digits: 1,
+      note: `before ${before.MB.toFixed(1)} MB`,
+    }),
+    figure('Elements in the page', after.elements, { unit: '', note: `before ${before.elements}` }),
   ];
 }
 
