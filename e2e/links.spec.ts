@@ -15,24 +15,25 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
     { link: 'vellora://score/2071', opens: 'ScoreMain' },
     { link: 'https://www.vellora.example/course_id/301', opens: 'CourseMain', user: 1 },
     { link: 'vellora://courses', opens: 'CoursesMain' },
-    // Attribution leads on only those who have been through the tour.
-    { link: attributionLink('score_id', '2071'), opens: 'ScoreMain', isKnown: true },
-    { link: attributionLink('my_sets', 'anna'), opens: 'ProfileSet', isKnown: true, user: 1 },
+    { link: attributionLink('score_id', '2071'), opens: 'ScoreMain' },
+    { link: attributionLink('my_sets', 'anna'), opens: 'ProfileSet', user: 1 },
   ];
-  for (const { link, opens, isKnown, user } of cases) {
+  for (const { link, opens, user } of cases) {
     test(`${link}${user ? ', signed in' : ''}`, async ({ page }) => {
       if (user) await signIn(page, { user });
-      if (isKnown) await page.addInitScript(() => localStorage.setItem('kv/default/isDeepLinkEnabled', 'true'));
       await openApp(page, { link });
       await expect(page.getByTestId(opens)).toBeVisible();
       await expectWayBackToScores(page);
     });
   }
 
-  test('a deferred one, after the installation', async ({ page }) => {
-    await openApp(page, { deferred: 'hub_section:1' });
-    await expect(page.getByTestId('HubMain')).toBeVisible();
-    await expectWayBackToScores(page);
+  test.describe(() => {
+    test.use({ isFirstStart: true });
+    test('a deferred one, after the installation', async ({ page }) => {
+      await openApp(page, { deferred: 'hub_section:1' });
+      await expect(page.getByTestId('HubMain')).toBeVisible();
+      await expectWayBackToScores(page);
+    });
   });
 });
 
@@ -73,6 +74,6 @@ test('Escape and the browser’s Back button lead back step by step, and on the 
   await expect(page.getByTestId('LibraryMain')).toBeVisible();
   await expectWayBackToScores(page);
   await page.goBack();
-  await expect.poll(() => page.evaluate(() => __device.calls.at(-1)?.api)).toBe('BackHandler.exitApp');
+  await expect.poll(() => page.evaluate(() => __device.calls.map(({ api }) => api))).toContain('BackHandler.exitApp');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });

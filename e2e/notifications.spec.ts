@@ -13,8 +13,6 @@ const push = {
   },
 };
 
-test.beforeEach(({ page }) => page.addInitScript(() => localStorage.setItem('kv/default/isDeepLinkEnabled', 'true')));
-
 async function expectCourseAboveTabs(page: Page) {
   await expect(page.getByTestId('CourseMain')).toBeVisible();
   await page.goBack();

@@ -21,7 +21,6 @@ async function start(page: Page, parameters: Record<string, string> = {}) {
   await page.addInitScript(() => {
     const seen = { onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
     localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
-    localStorage.setItem('kv/default/isDeepLinkEnabled', 'true');
   });
   await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
 }
