@@ -6,7 +6,7 @@ import { MainAppNavigator } from './MainAppNavigator';
 import { RootNavigator } from './RootNavigator';
 import { StartScreen } from './StartScreen';
 
-const AuthStackScreen = lazyScreen(async () => (await import('@/screens/auth/AuthStackScreen')).AuthStackScreen);
+const AuthStackScreen = lazyScreen(() => import('@/screens/auth/AuthStackScreen'), 'AuthStackScreen');
 
 const appStack: ScreenEntry[] = [
   { name: appNavigators.start, component: StartScreen },

@@ -15,61 +15,108 @@ const songbookOrders = {
   header: () => <NavHeader headerTitle={strings('screens_titles.songbook_screen')} noNotifications />,
 };
 
-const ScoreScreen = lazyScreen(async () => (await import('@/screens/score/ScoreScreenContainer')).ScoreScreenContainer);
-const SongBookScreen = lazyScreen(async () => (await import('@/screens/library/SongBookScreen')).SongBookScreen);
-const ScreenSettings = lazyScreen(
-  async () => (await import('@/screens/profile/settings/ScreenSettingsContainer')).ScreenSettingsContainer,
-);
-const DebugScreen = lazyScreen(async () => (await import('@/screens/debug/DebugScreen')).DebugScreen);
-const DebugAnalyticsScreen = lazyScreen(
-  async () => (await import('@/screens/debug/DebugAnalyticsScreen')).DebugAnalyticsScreen,
-);
-const DebugEventScreen = lazyScreen(async () => (await import('@/screens/debug/DebugEventScreen')).DebugEventScreen);
-const DebugApiScreen = lazyScreen(async () => (await import('@/screens/debug/DebugApiScreen')).DebugApiScreen);
-const DebugRequestScreen = lazyScreen(
-  async () => (await import('@/screens/debug/DebugRequestScreen')).DebugRequestScreen,
-);
+const score: ScreenEntry[] = [
+  {
+    name: main.score,
+    component: lazyScreen(() => import('@/screens/score/ScoreScreenContainer'), 'ScoreScreenContainer'),
+    options: withoutSwipeBack,
+  },
+];
 
-/** The tabs, and what opens above them. */
-const mainAppStack: ScreenEntry[] = [
-  { name: main.tabNavigator, component: TabNavigator },
-  { name: main.activity, component: ComingScreen },
-  { name: main.addSet, component: ComingScreen },
+const browse: ScreenEntry[] = [
   { name: main.allHubs, component: ComingScreen },
-  { name: main.artist, component: ComingScreen },
-  { name: main.comments, component: ComingScreen },
-  { name: main.courseMain, component: ComingScreen },
-  { name: main.createEditSet, component: ComingScreen },
-  { name: main.followers, component: ComingScreen },
   { name: main.hubMain, component: ComingScreen },
+  { name: main.scoreRecently, component: ComingScreen },
+  { name: main.artist, component: ComingScreen },
+  { name: main.songSheetmusic, component: ComingScreen },
+];
+
+const library: ScreenEntry[] = [
   { name: main.myProfileFavorites, component: ComingScreen },
   { name: main.mySheetmusic, component: ComingScreen },
-  { name: main.profileMain, component: ComingScreen },
+  { name: main.songBook, component: lazyScreen(() => import('@/screens/library/SongBookScreen'), 'SongBookScreen') },
+  { name: main.songBookOrders, component: ComingScreen, options: songbookOrders },
   { name: main.profileSet, component: ComingScreen },
   { name: main.profileSheetMusic, component: ComingScreen },
-  { name: main.score, component: ScoreScreen, options: withoutSwipeBack },
-  { name: main.scoreRecently, component: ComingScreen },
+  { name: main.addSet, component: ComingScreen },
+  { name: main.createEditSet, component: ComingScreen },
+];
+
+const courses: ScreenEntry[] = [
+  { name: main.courseMain, component: ComingScreen },
   { name: main.searchCourses, component: ComingScreen },
-  { name: main.songBook, component: SongBookScreen },
-  { name: main.songBookOrders, component: ComingScreen, options: songbookOrders },
-  { name: main.songSheetmusic, component: ComingScreen },
-  { name: main.userSetting, component: ScreenSettings },
-  { name: main.debug, component: DebugScreen, options: withStackHeader },
-  { name: main.debugAnalytics, component: DebugAnalyticsScreen, options: withStackHeader },
-  { name: main.debugEvent, component: DebugEventScreen, options: withStackHeader },
-  { name: main.debugApi, component: DebugApiScreen, options: withStackHeader },
-  { name: main.debugRequest, component: DebugRequestScreen, options: withStackHeader },
-  { name: main.pedalSettings, component: ComingScreen },
-  { name: main.pedalFeedback, component: ComingScreen },
+];
+
+const ebooks: ScreenEntry[] = [
   { name: main.ebookCurrent, component: ComingScreen, options: withNavHeader },
   { name: main.ebookWebView, component: ComingScreen, options: withNavHeader },
-  { name: main.autoGradeOnboardingScreen, component: ComingScreen, options: withoutSwipeBack },
-  { name: main.autogradeScreen, component: ComingScreen, options: withoutSwipeBack },
   { name: ebooksScreens.ebookDetailsStack, component: ComingScreen },
   { name: ebooksScreens.ebooksCategoryMain, component: ComingScreen },
   { name: ebooksScreens.ebooksFavoriteScreen, component: ComingScreen },
   { name: ebooksScreens.ebooksSimilarScreen, component: ComingScreen },
   { name: ebooksScreens.ebooksDigitalPromo, component: ComingScreen, options: { animation: 'slide_from_bottom' } },
+];
+
+const practice: ScreenEntry[] = [
+  { name: main.autoGradeOnboardingScreen, component: ComingScreen, options: withoutSwipeBack },
+  { name: main.autogradeScreen, component: ComingScreen, options: withoutSwipeBack },
+  { name: main.pedalSettings, component: ComingScreen },
+  { name: main.pedalFeedback, component: ComingScreen },
+];
+
+const community: ScreenEntry[] = [
+  { name: main.profileMain, component: ComingScreen },
+  { name: main.followers, component: ComingScreen },
+  { name: main.activity, component: ComingScreen },
+  { name: main.comments, component: ComingScreen },
+  {
+    name: main.userSetting,
+    component: lazyScreen(
+      () => import('@/screens/profile/settings/ScreenSettingsContainer'),
+      'ScreenSettingsContainer',
+    ),
+  },
+];
+
+const debug: ScreenEntry[] = [
+  {
+    name: main.debug,
+    component: lazyScreen(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
+    options: withStackHeader,
+  },
+  {
+    name: main.debugAnalytics,
+    component: lazyScreen(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
+    options: withStackHeader,
+  },
+  {
+    name: main.debugEvent,
+    component: lazyScreen(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
+    options: withStackHeader,
+  },
+  {
+    name: main.debugApi,
+    component: lazyScreen(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
+    options: withStackHeader,
+  },
+  {
+    name: main.debugRequest,
+    component: lazyScreen(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
+    options: withStackHeader,
+  },
+];
+
+/** The tabs, and what opens above them. */
+const mainAppStack: ScreenEntry[] = [
+  { name: main.tabNavigator, component: TabNavigator },
+  ...score,
+  ...browse,
+  ...library,
+  ...courses,
+  ...ebooks,
+  ...practice,
+  ...community,
+  ...debug,
 ];
 
 export const MainAppNavigator = () => <StackNavigator screenOptions={screenOptions} screens={mainAppStack} />;

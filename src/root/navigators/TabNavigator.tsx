@@ -16,10 +16,8 @@ import { ProfileScreen } from '@/screens/profile/ProfileScreen';
 import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
-const ABScreen = lazyScreen(async () => (await import('@/screens/debug/ABScreen')).ABScreen);
-const EngineerMenuScreen = lazyScreen(
-  async () => (await import('@/screens/debug/EngineerMenuScreen')).EngineerMenuScreen,
-);
+const ABScreen = lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen');
+const EngineerMenuScreen = lazyScreen(() => import('@/screens/debug/EngineerMenuScreen'), 'EngineerMenuScreen');
 
 const screenOptions = { headerShown: false };
 const createTab =

@@ -3,8 +3,11 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { sendMessage } from '@/reporting';
 import { Loader, LoadingError } from '@/ui';
 
-/** A screen whose code arrives with its first use. */
-export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {
+/** A screen whose code arrives with its first use: the file, and the name under which it exports the screen. */
+export function lazyScreen<Name extends string>(
+  load: () => Promise<NoInfer<Record<Name, ComponentType>>>,
+  name: Name,
+): ComponentType {
   let Screen: ComponentType | undefined;
 
   return function LazyScreen() {
@@ -13,7 +16,7 @@ export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {
       if (Screen || status !== 'loading') return;
       load().then(
         (loaded) => {
-          Screen = loaded;
+          Screen = loaded[name];
           setStatus('ready');
         },
         (error: unknown) => {
