@@ -1,6 +1,7 @@
 import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
+import { checkReply, type Needs } from './replies';
 import {
   checkRequestStatus,
   createhandleAPIError,
@@ -41,6 +42,13 @@ interface PostRequest extends ApiRequest {
   payload?: QueryParams;
 }
 
+/** Whoever expects a reply of some type says what it must hold. */
+type Needing<Reply> = unknown extends Reply
+  ? { needs?: [] }
+  : Reply extends Response
+    ? { needs?: undefined }
+    : { needs: Needs<Reply> };
+
 /** Sends the request once more, without any further recovery. */
 type Attempt = () => Promise<unknown>;
 
@@ -62,7 +70,7 @@ const repeatAtOnce = (attempt: Attempt) => attempt();
 
 /**
  * A client whose calls answer the parsed reply, or nothing when the session is over and can't be renewed.
- * They throw the response of a refusal, or an error when there was no response.
+ * They throw the response of a refusal, or an error when there was no response or it lacks what the call `needs`.
  */
 export function createApi({ endPoint, timestamp, token, headerParams, logger, getAppHeaders }: ApiConfiguration) {
   let callbacks: ErrorCallbacks = {
@@ -110,12 +118,17 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     }
   }
 
+  async function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
+    const body = await call(method, request, payload);
+    return request.needs ? checkReply(body, request.needs as Needs<Reply>) : (body as Reply);
+  }
+
   return {
-    get: <Reply>(request: GetRequest) => call('GET', request) as Promise<Reply>,
-    post: <Reply>({ payload = {}, ...request }: PostRequest) => call('POST', request, payload) as Promise<Reply>,
-    put: <Reply>({ payload = {}, ...request }: PostRequest) => call('PUT', request, payload) as Promise<Reply>,
-    delete: <Reply>(request: ApiRequest) => call('DELETE', request) as Promise<Reply>,
-    options: <Reply>(request: ApiRequest) => call('OPTIONS', request) as Promise<Reply>,
+    get: <Reply>(request: GetRequest & Needing<Reply>) => ask<Reply>('GET', request),
+    post: <Reply>(request: PostRequest & Needing<Reply>) => ask<Reply>('POST', request, request.payload ?? {}),
+    put: <Reply>(request: PostRequest & Needing<Reply>) => ask<Reply>('PUT', request, request.payload ?? {}),
+    delete: <Reply>(request: ApiRequest & Needing<Reply>) => ask<Reply>('DELETE', request),
+    options: <Reply>(request: ApiRequest & Needing<Reply>) => ask<Reply>('OPTIONS', request),
 
     setCommonErrorCallbacks: (given: ErrorCallbacks) => void (callbacks = given),
     handleError: createhandleAPIError(logger),

@@ -32,7 +32,9 @@ const createRecovery = (token: TokenAccessors): ErrorCallbacks => ({
   },
 
   async onUpdateServerTimestamp(attempt) {
-    keepServerTime(await getApi().get<ServerValues>({ url: apiEndpoints.commonHello, config: { isResync: true } }));
+    keepServerTime(
+      await getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [], config: { isResync: true } }),
+    );
     return attempt();
   },
 

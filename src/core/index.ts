@@ -21,6 +21,7 @@ export { platform } from './platform';
 export { settings } from './settings';
 export { type Network, OrientationType, systemStoreChunk, useLoadSystemStoreChunk } from './systemStoreChunk';
 export { useAppState } from './useAppState';
+export { useDebounced } from './useDebounced';
 export { useDidUpdate } from './useDidUpdate';
 export { useDimensions } from './useDimensions';
 export { useKeyboardListener } from './useKeyboardListener';

@@ -17,7 +17,7 @@ export const abServices = {
   /** What the app was launched with wins over the service. */
   rewrittenExperiments: toVariations(launchArguments.experiments),
 
-  getExperiments: () => getApi().get<ExperimentsReply>({ url: '/ab/test' }),
+  getExperiments: () => getApi().get<ExperimentsReply>({ url: '/ab/test', needs: ['session', 'closed_experiments'] }),
 
   registerExperiments: (event_action: string, event_category: string, variations: Variations) =>
     getApi().post({
@@ -32,6 +32,7 @@ export const abServices = {
   updateSession: (experimentsIds: string) =>
     getApi().post<Pick<ExperimentsReply, 'session'>>({
       url: '/analytics/session',
+      needs: ['session'],
       headerParams: [...clientTime, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
     }),
 };

@@ -9,9 +9,10 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 
 const requestActivityNotificationCount = (since: number) =>
-  getApi().get<{ notification_count?: number | string } | undefined>({
+  getApi().get<{ notification_count?: number | string }>({
     url: '/user/feed/notification-count',
     params: { date_last_see: since },
+    needs: [],
   });
 
 /** Counts what has happened since it was last asked; the first time nothing has. */
@@ -20,7 +21,7 @@ export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async 
   const now = Math.floor(Date.now() / 1000);
   try {
     const reply = await requestActivityNotificationCount(getStoreValue(getActivityNotificationViewedTime) ?? now);
-    const count = Number(reply?.notification_count);
+    const count = Number(reply.notification_count);
     if (count) reportEvent(AnalyticsEvents.ACTIVITY_NOTIFICATIONS, { count });
     if (!Number.isNaN(count)) dispatch(changeActivityNotificationCount(count));
   } catch (error) {

@@ -7,7 +7,7 @@ export const analyticsServices = {
   linkAppsFlyer: (appsflyer_id: string | null, advertising_id?: string | null) =>
     getApi().post({ url: '/app/link/appsflyer', payload: { appsflyer_id, advertising_id } }),
 
-  getTracker: () => getApi().get<TrackerReply>({ url: trackerPath }),
+  getTracker: () => getApi().get<TrackerReply>({ url: trackerPath, needs: [] }),
 
   /** Hands events over. The header says that this is a form, but it is JSON. */
   sendRecords: async (records: object[], signal?: AbortSignal) =>

@@ -1,5 +1,5 @@
 import { http, NetInfo } from '@platform';
-import { apiConstants, buildHeaders, statusCodeOk } from '@/api';
+import { apiConstants, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -84,7 +84,7 @@ async function loadSettings() {
   const { type: connection } = await NetInfo.fetch();
   const response = await http.request(apiConstants.apiProdUrl + trackerPath, { headers: await buildHeaders() });
   if (response.status === statusCodeOk) {
-    settings = (await response.json()) as TrackerReply;
+    settings = await readReply<TrackerReply>(response, ['time']);
     clockOffset = settings.time - Date.now();
   }
   commonFields = {

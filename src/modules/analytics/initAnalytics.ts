@@ -14,7 +14,7 @@ async function loadSettings() {
   let rules: CollectorRules | undefined;
   try {
     rules = (await analyticsServices.getTracker()).rt_analytics;
-    const { serviceSettings } = await getApi().get<ServerValues>({ url: apiEndpoints.commonHello });
+    const { serviceSettings } = await getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [] });
     testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
   } catch {
     analyticsLogger.error('Cant load analytics settings');

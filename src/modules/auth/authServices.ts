@@ -1,4 +1,4 @@
-import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type ServerValues } from '@/api';
+import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type Needs, type ServerValues } from '@/api';
 import { device } from '@/core';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
 
@@ -23,6 +23,7 @@ interface NewAccount {
 type SocialUserCheck = { type: 'success' } | { type: 'error'; message: string; code: number };
 
 const deviceParams = { device_id: device.uniqueId };
+const session: Needs<AuthResponse> = ['token', 'refresh_token', 'user_id'];
 const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 const succeeds = (request: Promise<unknown>) =>
   request.then(
@@ -50,6 +51,7 @@ export const authServices = {
   oAuth: (access_token: string, provider: SocialProvider, consent?: Consent) =>
     getApi().post<AuthResponse>({
       url: '/auth/oauth',
+      needs: session,
       params: deviceParams,
       payload: { access_token, provider, consent: toJson(consent) },
     }),
@@ -57,6 +59,7 @@ export const authServices = {
   auth: (field: string, password: string, recaptchaToken?: string | null) =>
     getApi().put<AuthResponse>({
       url: '/auth/login',
+      needs: session,
       params: deviceParams,
       payload: { field, password, capcha: recaptchaToken || undefined },
     }),
@@ -64,16 +67,18 @@ export const authServices = {
   createAccount: ({ consent, ...account }: NewAccount) =>
     getApi().post<AuthResponse>({
       url: '/auth/login',
+      needs: session,
       params: deviceParams,
       payload: { ...account, capcha: account.capcha || undefined, consent: toJson(consent) },
     }),
 
-  requestRecapture: () => getApi().get<RecaptchaReply>({ url: '/auth/capcha' }),
+  requestRecapture: () => getApi().get<RecaptchaReply>({ url: '/auth/capcha', needs: ['is_required'] }),
 
   async refreshToken(refreshToken: string) {
     try {
       return await getApi().post<{ token: string; refresh_token: string }>({
         url: apiEndpoints.authRefresh,
+        needs: ['token', 'refresh_token'],
         payload: { refresh_token: refreshToken, ...deviceParams },
       });
     } catch (error) {
@@ -88,7 +93,7 @@ export const authServices = {
       : getApi().post({ url, payload: { push_token: newToken } });
   },
 
-  getAuthMethodsAvailable: () => getApi().get<ServerValues>({ url: apiEndpoints.commonHello }),
+  getAuthMethodsAvailable: () => getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [] }),
 
   /** Whether an account of a provider belongs to a user already. */
   checkSocialUser: (access_token: string, provider: SocialProvider) =>

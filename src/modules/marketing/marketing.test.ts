@@ -26,11 +26,9 @@ test.each([
 test('the catalogue figures stay as they are when none come', async () => {
   const figures = { scoresNew: 199329, offScoresCount: 44751 };
   const ask = vi.spyOn(services, 'dynamicContentFieldService');
-  for (const reply of [Promise.reject(new Error('No network')), Promise.resolve(null)]) {
-    ask.mockReturnValueOnce(reply);
-    await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
-    expect(getStoreValue(props.getContentFields)).toEqual(figures);
-  }
+  ask.mockRejectedValueOnce(new Error('No network'));
+  await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
+  expect(getStoreValue(props.getContentFields)).toEqual(figures);
   ask.mockResolvedValueOnce({ scores_new: 5, scores_official: 7 });
   await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
   expect(getStoreValue(props.getContentFields)).toEqual({ scoresNew: 5, offScoresCount: 7 });

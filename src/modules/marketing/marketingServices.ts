@@ -5,4 +5,5 @@ interface Statistic {
   scores_official?: number;
 }
 
-export const dynamicContentFieldService = () => getApi().get<Statistic | null>({ url: '/statistic/statistic' });
+export const dynamicContentFieldService = () =>
+  getApi().get<Statistic>({ url: '/statistic/statistic', needs: ['scores_new', 'scores_official'] });

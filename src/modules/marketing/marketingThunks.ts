@@ -25,7 +25,7 @@ export const marketingThunks = {
   loadDynamicFieldContentCount: (): Thunk<Promise<void>> => async (dispatch) => {
     try {
       const reply = await dynamicContentFieldService();
-      if (reply) dispatch(setContentFields({ scoresNew: reply.scores_new, offScoresCount: reply.scores_official }));
+      dispatch(setContentFields({ scoresNew: reply.scores_new, offScoresCount: reply.scores_official }));
     } catch (error) {
       handleError(error);
     }

@@ -1,7 +1,11 @@
 import { getApi } from '@/api';
 import { defaultAnswersKey, type TQuiz, type TQuizSavedAnswer } from './quizTypes';
 
-export const quizDataService = (id: number) => getApi().get<TQuiz | null>({ url: '/quiz/quiz', params: { id } });
+export const quizDataService = (id: number) => getApi().get<TQuiz>({ url: '/quiz/quiz', params: { id }, needs: [] });
 
 export const tourAnswersService = (key?: number | string) =>
-  getApi().get<TQuizSavedAnswer[]>({ url: '/quiz/question-answer', params: { key: key || defaultAnswersKey } });
+  getApi().get<TQuizSavedAnswer[]>({
+    url: '/quiz/question-answer',
+    params: { key: key || defaultAnswersKey },
+    needs: 'list',
+  });

@@ -1,4 +1,4 @@
-import { apiEndpoints, getApi } from '@/api';
+import { apiEndpoints, getApi, readReply } from '@/api';
 import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { processUserScoresSourceData } from '@/legacy/VLScore';
 
@@ -23,8 +23,7 @@ export const userScoresService = {
       v: '1.2',
     };
     const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
-    const body: unknown = await response.json();
-    if (body === null) throw new Error("Can't parse response JSON");
+    const body = await readReply<unknown[]>(response, 'list');
     const readCount = (name: string, missing: number) =>
       parseInt(response.headers.get(`X-Pagination-${name}`) ?? '', 10) || missing;
     return {

@@ -7,7 +7,7 @@ import type { Thunk } from '@/store';
 async function requestUserProfileInfo(userId: number) {
   if (!userId) return null;
   try {
-    return await getApi().get<ApiUser>({ url: '/user/profile/info', params: { user_id: userId } });
+    return await getApi().get<ApiUser>({ url: '/user/profile/info', params: { user_id: userId }, needs: ['id'] });
   } catch (error) {
     sendMessage('requestUserProfileInfo', error);
     return null;

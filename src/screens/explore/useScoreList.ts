@@ -10,7 +10,7 @@ interface ScoreList {
 }
 
 const requestScores = async (page: number) =>
-  getApi().get<{ scores: unknown[] }>({ url: '/score/search', params: { page } });
+  getApi().get<{ scores: unknown[] }>({ url: '/score/search', params: { page }, needs: ['scores'] });
 
 /** The catalogue's scores, page by page. */
 export function useScoreList() {

@@ -1,0 +1,76 @@
+import { act, renderHook } from '@testing-library/react';
+import { describe, expect, test, vi } from 'vitest';
+import { useDraft } from './forms';
+import { quickChange } from './quickChange';
+import { createReads, useReads } from './reads';
+
+/** Requests that end when the test says so. */
+function createRequests() {
+  const answers: ((isTaken: boolean) => void)[] = [];
+  const send = vi.fn(() => new Promise<boolean>((resolve) => answers.push(resolve)));
+  return { send, answer: (index: number, isTaken = true) => act(async () => answers[index]!(isTaken)) };
+}
+
+describe('reads', () => {
+  function prepare(reads = createReads()) {
+    const { send, answer } = createRequests();
+    const shown: string[] = [];
+    const read = (name: string) => async (isWanted: () => boolean) => {
+      await send();
+      if (isWanted()) shown.push(name);
+    };
+    return { reads, read, send, answer, shown };
+  }
+
+  test('a new search takes the place of a page, whose late end frees nothing', async () => {
+    const { reads, read, send, answer, shown } = prepare();
+    void reads.nextPage(read('page 2'));
+    void reads.newest(read('search'));
+    await answer(0);
+    void reads.nextPage(read('too early'));
+    await answer(1);
+    void reads.nextPage(read('page 2 of the search'));
+    await answer(2);
+    expect(shown).toEqual(['search', 'page 2 of the search']);
+    expect(send).toHaveBeenCalledTimes(3);
+  });
+
+  test('the answer for a screen that has closed is dropped', async () => {
+    const { result, unmount } = renderHook(useReads);
+    const { reads, read, answer, shown } = prepare(result.current);
+    void reads.newest(read('late'));
+    unmount();
+    await answer(0);
+    expect(shown).toEqual([]);
+  });
+});
+
+test.each([
+  { answers: [true], end: true },
+  { answers: [false], end: false },
+  { answers: [false, false], end: false },
+  { answers: [true, false], end: true },
+  { answers: [false, true, true], end: true },
+])('a heart whose quick presses are answered $answers ends as the service has it', async ({ answers, end }) => {
+  const { send, answer } = createRequests();
+  let isOn = false;
+  for (const _ of answers) void quickChange({ key: 'heart', to: !isOn, show: (value) => (isOn = value), send });
+  expect(isOn).toBe(answers.length % 2 === 1);
+  for (const [index, isTaken] of answers.entries()) await answer(index, isTaken);
+  expect(isOn).toBe(end);
+});
+
+test.each([
+  { isTaken: true, typed: '', left: { text: '' } },
+  { isTaken: false, typed: '', left: { text: 'Bar 12', target: 7 } },
+  { isTaken: false, typed: 'Bar 13', left: { text: 'Bar 13' } },
+])('a draft goes out once; taken $isTaken, with "$typed" typed meanwhile', async ({ isTaken, typed, left }) => {
+  const { send: post, answer } = createRequests();
+  const { result } = renderHook(() => useDraft<number>(post));
+  act(() => result.current.setDraft({ text: 'Bar 12', target: 7 }));
+  act(() => [1, 2].forEach(() => result.current.send()));
+  if (typed) act(() => result.current.setDraft({ text: typed }));
+  await answer(0, isTaken);
+  expect(post).toHaveBeenCalledOnce();
+  expect(result.current.draft).toEqual(left);
+});

@@ -1,0 +1,29 @@
+interface QuickChange {
+  /** What is changed, such as "course heart 301". Changes of the same thing go out in the order of the presses. */
+  key: string;
+  to: boolean;
+  /** Is called with the new state at once, and with the service's when the two differ in the end. */
+  show: (isOn: boolean) => void;
+  /** Answers whether the service took it; throwing is a no. */
+  send: (isOn: boolean) => Promise<boolean>;
+}
+
+const underWay = new Map<string, { confirmed: boolean; last?: Promise<boolean> }>();
+
+/** A heart or a like: it shows at once, and is put back when the request fails. Answers whether it was taken. */
+export async function quickChange({ key, to, show, send }: QuickChange) {
+  const changes = underWay.get(key) ?? { confirmed: !to };
+  underWay.set(key, changes);
+  show(to);
+
+  const request = (changes.last ? changes.last.then(() => send(to)) : send(to)).catch(() => false);
+  changes.last = request;
+  const isTaken = await request;
+  if (isTaken) changes.confirmed = to;
+
+  if (changes.last === request) {
+    underWay.delete(key);
+    if (changes.confirmed !== to) show(changes.confirmed);
+  }
+  return isTaken;
+}

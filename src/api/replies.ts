@@ -1,0 +1,23 @@
+/** What a reply must hold to be of use: these fields, or 'list' when it is one. */
+export type Needs<Reply> = Reply extends unknown[] ? 'list' : (keyof Reply & string)[];
+
+const unreadable = (cause: string) => new Error('ApiErrorParseJSON', { cause });
+
+/** The body as the reply that it should be. A status of 200 promises nothing: proxies and outages send `{}` or `null`. */
+export function checkReply<Reply>(body: unknown, needs: Needs<Reply>): Reply {
+  if (typeof body !== 'object' || body === null) throw unreadable('The reply is empty');
+  if (needs === 'list') {
+    if (!Array.isArray(body)) throw unreadable('The reply is no list');
+  } else {
+    const missing = needs.find((field) => (body as Record<string, unknown>)[field] == null);
+    if (missing) throw unreadable(`The reply has no "${missing}"`);
+  }
+  return body as Reply;
+}
+
+/** The reply in a response that the caller holds itself. Throws as the client does: a refusal, or an error. */
+export async function readReply<Reply>(response: Response | null | undefined, needs: Needs<Reply>): Promise<Reply> {
+  if (!response) throw new Error('Network request failed');
+  if (!response.ok) throw response;
+  return checkReply(await response.json().catch(() => undefined), needs);
+}
