@@ -23,7 +23,7 @@ export async function startSound(listener: PlayerListener): Promise<Sound> {
   for (const event of ['pointerdown', 'pointerup', 'keydown']) {
     document.addEventListener(event, () => void context.resume(), { capture: true });
   }
-  const [synth, soundfont] = await Promise.all([Synth.start(context), readOwnSoundFont()]);
+  const [synth, soundfont] = await Promise.all([Synth.start(context), readSoundFont()]);
   await synth.loadBank(soundfont);
   const output = context.createAnalyser();
   synth.node.connect(output).connect(context.destination);
@@ -35,10 +35,17 @@ export async function startSound(listener: PlayerListener): Promise<Sound> {
   async function useSoundFont(path?: string) {
     if (path === chosen) return;
     chosen = path;
-    const bank = await (path ? fileSystem.open(path).then((file) => file.arrayBuffer()) : readOwnSoundFont());
+    const bank = await readSoundFont(path);
     if (path === chosen) await synth.loadBank(bank);
   }
+  synth.onRestart = () => {
+    const load = async (path?: string) => synth.loadBank(await readSoundFont(path));
+    load(chosen)
+      .catch(() => load())
+      .catch((error) => console.error('The score engine has no sound.', error));
+  };
   return { context, synth, player, output, useSoundFont };
 }
 
-const readOwnSoundFont = async () => (await fetch('/assets/default_font.sf2')).arrayBuffer();
+const readSoundFont = async (path?: string) =>
+  (await (path ? fileSystem.open(path) : fetch('/assets/default_font.sf2'))).arrayBuffer();
