@@ -74,6 +74,25 @@ test.each([
   expect([accepted, others]).toEqual([refused, []]);
 });
 
+test.each([
+  { status: 403, body: { id: 1 } },
+  { status: 200, body: {} },
+])('a comment that is answered with %j stays in the sheet and goes out with the next try', async (fault) => {
+  const text = `Bar 12 needs a fingering, ${fault.status}`;
+  await ask();
+  await pressStar(2);
+  write(text);
+  await control('next', { path: '/v2/score/comment', ...fault });
+  await user.click(sendButton());
+  await user.click(await screen.findByRole('button', { name: 'Ok' }));
+  expect(screen.queryByText(thanks)).toBeNull();
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe(text);
+
+  await user.click(sendButton());
+  expect(await screen.findByText(thanks)).toBeTruthy();
+  expect((await getSent()).map(({ body, rating }) => body ?? rating)).toEqual([text, '2', text, '2']);
+});
+
 test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes no later sheet', async () => {
   await ask();
   await pressStar(2);

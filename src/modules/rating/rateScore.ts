@@ -1,4 +1,4 @@
-import { apiEndpoints, baseResponse, getResponseJSON } from '@/api';
+import { apiEndpoints, baseResponse, readReply } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
 import type { VLScore } from '@/legacy/VLScore';
 import { getUserId } from '@/modules/auth/authStoreChunk';
@@ -31,17 +31,21 @@ async function postComment(userId: number | null, scoreId: number, body: string)
     undefined,
     options,
   );
-  const id = (await getResponseJSON<{ id?: number }>(response))?.id;
+  const id = await readReply<{ id: number }>(response, ['id']).then(
+    (reply) => reply.id,
+    () => undefined,
+  );
   posted = id ? { key, id } : undefined;
   return id;
 }
 
-/** Sends the user's stars, and before them what they wrote. True when the service has taken the stars. */
+/** Sends the user's stars, and before them what they wrote. The stars go out even when the comment is refused; true when both were taken. */
 export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
+    let score_comment_id: number | undefined;
     try {
-      const score_comment_id = comment ? await postComment(getUserId(getState()), score.id, comment) : undefined;
+      score_comment_id = comment ? await postComment(getUserId(getState()), score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
       const response = await baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
       if (response?.status !== 200) return false;
@@ -53,8 +57,15 @@ export const rateScore =
       ...getScoreMetaEvent(score),
       ...createEventValue('rating', String(rating), rating),
     });
-    dispatch(updateActionSheetModalScore({ ...score, userRating: rating, userComment: comment } as VLScore));
-    return true;
+    const isWhole = !comment || !!score_comment_id;
+    dispatch(
+      updateActionSheetModalScore({
+        ...score,
+        userRating: rating,
+        ...(isWhole && { userComment: comment }),
+      } as VLScore),
+    );
+    return isWhole;
   };
 
 export const showRatingFailed = () =>

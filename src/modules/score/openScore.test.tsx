@@ -122,8 +122,23 @@ test('a saved score opens without a network, and asks for its record when there 
 
   setConnected(true);
   await open(saved);
-  expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk', isOffline: true });
+  await waitFor(() => expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk', isOffline: true }));
   expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('a saved score whose file is gone tells so without a network, and is fetched again with one', async () => {
+  const saved = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
+  const { goBack } = showScreen(saved);
+  setConnected(false);
+  await open(saved);
+  await screen.findByText('Failed download file. Please try again.');
+  await userEvent.click(screen.getByText('Close'));
+  await waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+
+  setConnected(true);
+  await prepareFile(1001);
+  await open(saved);
+  expect(await getLocalFileUrl(saved)).toMatch(`${documents}/1001-`);
 });
 
 test('a link brings its score and opens it', async () => {

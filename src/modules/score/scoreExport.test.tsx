@@ -2,7 +2,13 @@ import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
+import {
+  changeActionSheetModalItems,
+  changeActionSheetModalStatus,
+  getActionSheetModalStatus,
+} from '@/legacy/settings';
 import { store } from '@/store';
+import { control } from '../../../service/testClient';
 import {
   cacheFolder,
   documents,
@@ -92,4 +98,13 @@ test('a shared score brings its link; a share that the user leaves is none', asy
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   await isLeft;
   expect(reportedTitles()).not.toContain('Share');
+});
+
+test('sharing leaves the sheet that tells of an ended session', async () => {
+  await control('next', { path: '/v2/score/share', status: 500 });
+  const isShared = store.dispatch(share(score));
+  store.dispatch(changeActionSheetModalItems(['Your session has expired']));
+  store.dispatch(changeActionSheetModalStatus(true));
+  await isShared;
+  expect(getActionSheetModalStatus(store.getState())).toBe(true);
 });

@@ -3,7 +3,12 @@ import { SaveDocumentModule } from '@platform';
 import { directiryPaths, platform, Share } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
-import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
+import {
+  ActionSheetContexts,
+  ActionSheetTypes,
+  changeActionSheetModalStatus,
+  getActionSheetModalType,
+} from '@/legacy/settings';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
@@ -145,11 +150,12 @@ async function shareLink(score: ScoreRecord, onRequested = () => {}) {
 
 export const share =
   (score: ScoreRecord): Thunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     if (!checkConnectionSafely()) return;
     dispatch(changeMidiMp3Loading(true));
     await shareLink(score, () => {
-      dispatch(changeActionSheetModalStatus(false));
+      // Meanwhile the sheet may have turned into another one, which tells that the session has ended.
+      if (getActionSheetModalType(getState()) === ActionSheetTypes.SCORE) dispatch(changeActionSheetModalStatus(false));
       dispatch(changeMidiMp3Loading(false));
     });
     dispatch(showRateScore(score, ActionSheetContexts.SHARE));

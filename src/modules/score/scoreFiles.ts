@@ -68,11 +68,15 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
 export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: ScoreUsage) =>
   downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
 
-/** Saves a score's file for times without a network, and answers with its entry for the songbook. */
-export async function createOfflineScore(score: ScoreRecord) {
-  const cached = await downloadScoreFile(score, 'OFFLINE');
+/** Keeps a downloaded file for times without a network. */
+export async function keepOffline(score: ScoreRecord, cached: string) {
   const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
   await copyFile(cached, saved);
   await removeOfflineCopies(score.id, saved);
+}
+
+/** Saves a score's file, and answers with its entry for the songbook. */
+export async function createOfflineScore(score: ScoreRecord) {
+  await keepOffline(score, await downloadScoreFile(score, 'OFFLINE'));
   return createOfflineScoreModel(score);
 }

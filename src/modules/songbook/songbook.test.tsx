@@ -62,6 +62,7 @@ test.each([
   await prepare();
   await store.dispatch(addIntoSongBook(score, false));
   expect(await screen.findByText(message)).toBeTruthy();
+  expect(screen.queryByText('Score has been saved for offline use')).toBeNull();
   await userEvent.click(screen.getByText('Close'));
   expect(getTitles()).toEqual([]);
 });
@@ -81,7 +82,7 @@ test('files without an entry come back under their numbers, and get their titles
 
   const [entry] = getStoreValue(songbookStoreChunk.props.getScores);
   await store.dispatch(openScore(entry!));
-  expect(getTitles()[0]).toBe('Moonlight Walk');
+  await waitFor(() => expect(getTitles()[0]).toBe('Moonlight Walk'));
 });
 
 test('bought scores have a list of their own, also by their entry', async () => {

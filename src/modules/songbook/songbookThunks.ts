@@ -34,11 +34,11 @@ export const addIntoSongBook =
     reportEvent(AnalyticsEvents.SCORE_SONGBOOK_ADD, getScoreMetaEvent(score, getCommonScores(getState()).isOffScores));
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
-    if (!isOffline) showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
 
     try {
       const entry = isOffline ? score : await createOfflineScore(score);
       if (!isSaved(score)) save(entry);
+      if (!isOffline) showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
       if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, score.id);
