@@ -101,19 +101,21 @@ async function loadSettings() {
   };
 }
 
+let rounds: ReturnType<typeof setInterval> | undefined;
 let runRound = () => {};
 /** A slot for what else goes up to the service from time to time. */
 export const setRoundTask = (task: () => void) => void (runRound = task);
 
 /** Brings back what the last run left, asks the service how it wants its events, and sends them from time to time. */
 export async function initRTLogging() {
-  await loadQueue();
+  if (!isLoaded) await loadQueue();
   const loading = loadSettings().catch(() => {});
   await Promise.race([loading, wait(longestWait)]);
 
   const { enabled, buffer_interval: interval = 0 } = settings.rt_analytics ?? {};
+  clearInterval(rounds);
   if (!enabled || interval <= 0) return;
-  setInterval(() => {
+  rounds = setInterval(() => {
     runRound();
     void sendEvents();
   }, interval * 1000);

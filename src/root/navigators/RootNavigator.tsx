@@ -21,6 +21,14 @@ function getScreenName() {
   return (routeParams as { customScreenName?: string } | null)?.customScreenName || routeName;
 }
 
+let usedLink: string | null = null;
+
+/** The link that launched the app opens once, not again when the app starts anew within the same run. */
+async function takeLaunchLink() {
+  const link = await Linking.getInitialURL();
+  return link === usedLink ? null : (usedLink = link);
+}
+
 /** Follows links from the moment when the screens can be reached. */
 function LinkFollower() {
   useEffect(() => {
@@ -46,7 +54,7 @@ export function RootNavigator({ screenOptions, stack }: Props) {
       const linked = getLinkState(url);
       setLaunch({ state: linked ?? { routes: [{ name: openStart() }] }, isLink: !!linked });
     }
-    Linking.getInitialURL().then(open, () => open(null));
+    takeLaunchLink().then(open, () => open(null));
   }, []);
 
   useEffect(() => {

@@ -36,10 +36,11 @@ const configureApi = () =>
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
-  // Not after the first paint: the whole app waits for the answer.
+  // Not after the first paint: the whole app waits for the answer. Deleting the account resets all state, the flag too;
+  // then the app below starts anew, as a guest's.
   useLayoutEffect(() => {
-    void store.dispatch(updateUnifiedId());
-    return () => AppsFlyerService.dispose();
-  }, []);
+    if (isUnifiedIdLoading) void store.dispatch(updateUnifiedId());
+  }, [isUnifiedIdLoading]);
+  useLayoutEffect(() => () => AppsFlyerService.dispose(), []);
   return isUnifiedIdLoading ? null : children;
 }
