@@ -116,3 +116,25 @@ test('a provider account signs in; who leaves its dialog or keeps the address ba
   await page.getByTestId('device-signin-new').click();
   await expect.poll(() => getUser(page)).toBe('Greta');
 });
+
+test('after the account is deleted the app goes on as a guest’s', async ({ page }) => {
+  await start(page);
+  await openSignIn(page);
+  await button(page, 'Create account').click();
+  await expect(page.getByText('Privacy Policy')).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('dialog').locator(':focus')).toHaveCount(1);
+  await field(page, 'Username').fill('leaving');
+  await field(page, 'Email').fill('leaving@example.test');
+  await field(page, 'Password').fill('practice-9');
+  await button(page, 'Sign up').last().click();
+  await button(page, 'More actions').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
+  await button(page, 'Delete account').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).click();
+
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
+  expect(await getUser(page)).toBeNull();
+  await openSignIn(page);
+  await logIn(page, 'anna');
+  expect(await getUser(page)).toBe('anna');
+});

@@ -77,3 +77,21 @@ test('Escape and the browser’s Back button lead back step by step, and on the 
   await expect.poll(() => page.evaluate(() => __device.calls.map(({ api }) => api))).toContain('BackHandler.exitApp');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });
+
+test('the keyboard stays on the screen in front, and comes back to where it was', async ({ page }) => {
+  await openApp(page, { locale: 'de-DE' });
+  await expect(page.locator('html')).toHaveAttribute('lang', 'de');
+  const row = page.getByTestId('score-row').nth(1);
+  await row.press('Enter');
+  await expect(page.getByTestId('ScoreMain')).toBeVisible();
+  await expect(page.locator('body:focus, body:not(:has(:focus))')).toHaveCount(0);
+  await page.getByTestId('Close tooltip button').click();
+  await page.getByTestId('Score back').dispatchEvent('click');
+  await expect(row).toBeFocused();
+
+  await page.getByTestId('Tab bar profile').click();
+  for (let presses = 0; presses < 20; presses++) {
+    await page.keyboard.press('Shift+Tab');
+    expect(await page.getByTestId('BrowseTab').locator(':focus').count()).toBe(0);
+  }
+});

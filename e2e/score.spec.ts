@@ -19,7 +19,7 @@ const getPage = (page: Page) =>
 /** The app of a user who has seen the tips of the score screen. */
 async function start(page: Page, parameters: Record<string, string> = {}) {
   await page.addInitScript(() => {
-    const seen = { onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
+    const seen = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
     localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
   });
   await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
@@ -158,4 +158,108 @@ test('notes and sound that could not be fetched are fetched for the next score',
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+});
+
+/** What the page sounds passes an analyser; the synthesizer's processors are kept to be reached. */
+const listen = (page: Page) =>
+  page.addInitScript(() => {
+    const heard = { processors: [] as AudioWorkletNode[], loudness: () => 0 };
+    Object.assign(globalThis, { heard });
+    AudioContext.prototype.createAnalyser = function () {
+      const analyser = new AnalyserNode(this);
+      const block = new Float32Array(analyser.fftSize);
+      heard.loudness = () => (analyser.getFloatTimeDomainData(block), Math.max(...block));
+      return analyser;
+    };
+    globalThis.AudioWorkletNode = class extends AudioWorkletNode {
+      kept = heard.processors.push(this);
+    };
+  });
+declare const heard: { processors: AudioWorkletNode[]; loudness: () => number };
+
+async function expectToSound(page: Page) {
+  await page.waitForFunction(() => heard.loudness() < 0.001);
+  await press(page, 'Play');
+  await page.waitForFunction(() => heard.loudness() > 0.01);
+  await press(page, 'Pause');
+}
+
+test('a score with fewer parts than the one before sounds, also after the audio processor has ended', async ({
+  page,
+}) => {
+  await listen(page);
+  await start(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  await expectToSound(page);
+  await press(page, 'Go back');
+  await page.evaluate(() =>
+    __device.link('https://link.vellora.example/s?deep_link_value=score_id&deep_link_sub1=1002'),
+  );
+  await expectLoaded(page, 'The Glass Staircase');
+  await expectToSound(page);
+
+  await page.evaluate(() => heard.processors[0]!.onprocessorerror!(new ErrorEvent('processorerror')));
+  await expectToSound(page);
+  expect(await page.evaluate(() => heard.processors.length)).toBe(2);
+});
+
+test('the line that sounds is kept above the controls', async ({ page }) => {
+  await start(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  await expect(cursor(page)).toBeVisible();
+  const first = await getCursorPlace(page);
+  // A long press on the page's last line, which lies under the details.
+  await page.getByTestId('score-view').dispatchEvent('pointerdown', { clientX: 200, clientY: 820 });
+  await expect.poll(() => getCursorPlace(page)).not.toBe(first);
+  await expect
+    .poll(async () => {
+      const [line, bar] = [await cursor(page).boundingBox(), await page.getByRole('toolbar').boundingBox()];
+      return line!.y >= 0 && line!.y + line!.height <= bar!.y;
+    })
+    .toBe(true);
+});
+
+test('each tip stands at the control that it names, however fast they are pressed', async ({ page }) => {
+  await page.goto('/?link=vellora://score/1001');
+  const next = () => page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
+  const expectTipAt = (title: string, control: string) =>
+    expect
+      .poll(async () => {
+        const tip = await page.getByText(title, { exact: true }).boundingBox();
+        const target = await page.locator(`[aria-label=${control}]`).boundingBox();
+        return Math.abs(tip!.y - target!.y);
+      })
+      .toBeLessThan(170);
+  await next();
+  await expectTipAt('Change notation size', 'Zoom');
+  await next();
+  await expectTipAt('Toggle cursor', 'Cursor');
+  await next();
+  await press(page, 'Got it');
+});
+
+test.describe('on a desktop', () => {
+  test.use({ viewport: { width: 1440, height: 900 } });
+
+  test('the details come and go with a click and follow a quick drag; the wheel turns pages', async ({ page }) => {
+    await start(page, { link: 'vellora://score/1001' });
+    await expectLoaded(page, 'Moonlight Walk');
+    const save = page.getByRole('button', { name: 'Save', exact: true });
+    await expect(save).toBeInViewport();
+    await tapScore(page, 'middle');
+    await expect(save).toBeHidden();
+
+    await page.mouse.wheel(0, 120);
+    await expect.poll(() => getPage(page)).toBe(1);
+
+    await tapScore(page, 'middle');
+    await save.hover();
+    await page.mouse.down();
+    await page.mouse.move(400, 300);
+    await page.mouse.up();
+    await expect(page.getByRole('button', { name: 'Follow', exact: true })).toBeInViewport();
+    expect(await page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules') ?? '')).not.toContain(
+      'Moonlight',
+    );
+  });
 });

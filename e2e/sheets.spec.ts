@@ -30,18 +30,24 @@ for (const [name, close] of Object.entries(ways)) {
   });
 }
 
-test('a sheet that is closed while it still comes up goes too', async ({ page }) => {
-  await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
-  await page.goto('/');
-  const text = page.getByText('Your session has expired');
-  // From within the page, for a key from outside comes too late.
-  await text.evaluate(async (line) => {
-    while (line.getBoundingClientRect().top >= innerHeight) await new Promise(requestAnimationFrame);
-    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
-    document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+for (const moment of ['is in the page', 'comes up']) {
+  test(`a sheet that is closed as soon as it ${moment} goes too`, async ({ page }) => {
+    await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
+    await page.goto('/');
+    // From within the page, for a key from outside comes too late.
+    await page.evaluate(async (waitsForMovement) => {
+      const find = () =>
+        [...document.querySelectorAll('[aria-modal] h1')].find(
+          ({ textContent }) => textContent === 'Your session has expired',
+        );
+      while (!find() || (waitsForMovement && find()!.getBoundingClientRect().top >= innerHeight))
+        await new Promise(requestAnimationFrame);
+      document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+    }, moment === 'comes up');
+    await expect(page.getByText('Your session has expired')).not.toBeAttached();
   });
-  await expect(text).not.toBeAttached();
-});
+}
 
 test('its button leads to the sign-in', async ({ page }) => {
   await openExpired(page);

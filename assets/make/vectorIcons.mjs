@@ -22,6 +22,8 @@ const icons = {
   ic_like_filled: filled('thumbs-up', brandColors.accentBrand),
   ic_logo: area('logo', brandColors.accentBrand),
   ic_menu_three_dots: filled('ellipsis'),
+  ic_offline: outline('wifi-off'),
+  ic_problem: outline('circle-alert'),
   ic_radio_button_checked: [...area('disc', brandColors.accentBrand), ...outline('circle', brandColors.accentBrand)],
   ic_radio_button_unchecked: outline('circle', brandColors.contentTertiary),
   ic_search: outline('search'),

@@ -9,6 +9,13 @@ const apiVersions: Record<string, number> = { 9: 28, 10: 29, 11: 30, 12: 31, 13:
 const gibibyte = 2 ** 30;
 
 const shortSide = Math.min(...Object.values(windowSize()));
+const { screen, matchMedia } = globalThis as Partial<typeof globalThis>;
+/** A big screen that no finger works on. */
+const isDesktop =
+  tablet === undefined &&
+  !!screen &&
+  Math.min(screen.width, screen.height) >= 600 &&
+  !matchMedia?.('(pointer: coarse)').matches;
 const installedAt = keptByDevice('installedAt', Date.now);
 
 const make = isIos
@@ -34,6 +41,7 @@ export const device = {
   systemVersion: system,
   apiVersion: isIos ? parseInt(system, 10) : (apiVersions[parseInt(system, 10)] ?? 33),
   isTablet: tablet ?? shortSide >= 600,
+  canBeTurned: !isDesktop,
   appName: 'Vellora',
   appVersion: import.meta.env['VITE_APP_VERSION'] ?? '1.0.0',
   buildNumber: startParameters.build,
@@ -59,6 +67,8 @@ export const DeviceCountryModule = { countryCode: startParameters.country };
 export const Localization = {
   locale: startParameters.locale,
   country: startParameters.country,
+  /** Tells screen readers and the choice of fonts which language the app speaks: "zh-CN". */
+  setLanguage: (tag: string) => globalThis.document?.documentElement.setAttribute('lang', tag),
   /** Asked for when needed: the first answer takes 20 ms. */
   get timeZone() {
     return Intl.DateTimeFormat().resolvedOptions().timeZone;

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { getCalls } from '../deviceHooks';
 import { AppState, setAppState } from '../reactNative/appState';
 import { http } from './http';
 
@@ -42,4 +43,9 @@ test('on the way out the app passes "inactive", and what it sends from then on o
   setAppState('inactive');
   await http.request('/v2/events', { method: 'POST', body: 'ä'.repeat(40_000) });
   expect(fetch.mock.lastCall?.[1]?.keepalive).toBe(false);
+});
+
+test('the record of calls holds no token', async () => {
+  await http.request('/v2/user/me?v=1&token=secret&page=2');
+  expect(getCalls().at(-1)?.args[0]).toBe('/v2/user/me?v=1&token=…&page=2');
 });

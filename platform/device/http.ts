@@ -36,8 +36,8 @@ export const http = {
   /** Any status is an answer; a lost connection and an abort reject. */
   async request(url: string, options: HttpOptions = {}): Promise<Response> {
     const { method = 'GET', body, signal } = options;
-    // Bodies and headers hold passwords and tokens: they stay out of the record.
-    const call = recordCall('http.request', [url, { method }]);
+    // Bodies, headers and queries hold passwords and tokens: they stay out of the record.
+    const call = recordCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
     const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && sizeOf(body) < longestKeptAlive);
     try {
       const failure = takeFailure('http.request');

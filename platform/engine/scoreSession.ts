@@ -140,6 +140,7 @@ export class ScoreSession {
     if (!this.score) return;
     this.keepDrawing();
     this.view.showCursor(props.showCursor ?? true);
+    this.view.setCovered(props.coveredHeight ?? 0);
     if (this.player) this.setSound(this.player, this.settings());
     this.practice.set(props);
     if (props.play) this.setPlaying(props.play.status);

@@ -97,6 +97,8 @@ export interface ScoreSource {
 export interface ViewSettings extends Settings {
   play?: { status: boolean };
   showCursor?: boolean;
+  /** px at the view's lower edge that the app's controls lie over. What sounds is kept above them. */
+  coveredHeight?: number;
   cursorPositionEnabled?: boolean;
   isSetupModeLoop?: boolean;
   isEnabledLoop?: boolean;

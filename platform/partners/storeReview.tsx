@@ -17,10 +17,14 @@ const askForReview = () =>
     </Dialog>
   ));
 
+/** Whoever asks while the question stands gets its answer, not a second dialog. */
+let asking: Promise<boolean> | undefined;
+const askOnce = () => (asking ??= askForReview().finally(() => (asking = undefined)));
+
 export const StoreReview = {
   request: recorded(
     'StoreReview.request',
-    (_options: object, callback: (success: boolean) => void) => void askForReview().then(callback),
+    (_options: object, callback: (success: boolean) => void) => void askOnce().then(callback),
     (_error, _options, callback) => callback(false),
   ),
 };

@@ -1,5 +1,5 @@
 import './modal.css';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffectEvent, useLayoutEffect } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';
 import { onModalBackPress } from './backHandler';
@@ -8,7 +8,7 @@ import { onModalBackPress } from './backHandler';
 export function Modal({ children, onRequestClose, ...props }: ModalProps) {
   const { visible = true } = props;
   const requestClose = useEffectEvent(() => onRequestClose?.({} as never));
-  useEffect(() => (visible ? onModalBackPress(requestClose) : undefined), [visible]);
+  useLayoutEffect(() => (visible ? onModalBackPress(requestClose) : undefined), [visible]);
 
   return (
     // The focus goes to the layer itself, not to its first button: a key held down would press that.

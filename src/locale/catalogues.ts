@@ -1,3 +1,4 @@
+import { Localization } from '@platform';
 import { getAvailableLocale } from './availableLocale';
 import { en } from './catalogues/en';
 import type { TranslationCatalogue } from './catalogues/types';
@@ -17,3 +18,4 @@ export async function loadCatalogue(id: string) {
 
 // Whoever imports the texts waits here, so that they are there from the first lookup on.
 await loadCatalogue(getAvailableLocale());
+Localization.setLanguage(catalogues[getAvailableLocale()] ? getAvailableLocale().replace('_', '-') : 'en');

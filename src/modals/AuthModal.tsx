@@ -1,5 +1,6 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { FocusArea } from '@platform';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
@@ -23,9 +24,9 @@ interface CardProps {
 function StepCard({ step }: CardProps) {
   const Step = steps[step];
   return (
-    <View style={styles.card}>
+    <FocusArea key={step} style={styles.card}>
       <Step />
-    </View>
+    </FocusArea>
   );
 }
 

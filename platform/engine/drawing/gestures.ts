@@ -1,4 +1,4 @@
-/** Fingers on the score: tap, long press, swipe and pinch. */
+/** Fingers on the score: tap, long press, swipe and pinch. The wheel and the trackpad swipe, too. */
 
 interface Point {
   x: number;
@@ -20,9 +20,29 @@ interface GestureListener {
 
 /** Milliseconds. */
 const LONG_PRESS = 500;
+/** A trackpad goes on sending while its movement runs out: all up to such a pause is one swipe. */
+const WHEEL_PAUSE = 150;
 /** px. */
 const STILL = 10;
 const SWIPE = 50;
+
+/** Where the browser scrolls by itself, nobody minds the swipe. An endless line is scrolled by any wheel. */
+function followWheel(element: HTMLElement, swipe: GestureListener['swipe']) {
+  let last = { time: -Infinity, way: 0, hasSwiped: false };
+  return ({ deltaX, deltaY, deltaMode, ctrlKey, timeStamp }: WheelEvent) => {
+    if (ctrlKey) return; // zooms the page
+    const isAlong = Math.abs(deltaY) > Math.abs(deltaX);
+    const step = (isAlong ? deltaY : deltaX) * (deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE);
+    if (isAlong && getComputedStyle(element).overflowX === 'auto') element.scrollLeft += step;
+
+    if (timeStamp - last.time > WHEEL_PAUSE) last = { time: 0, way: 0, hasSwiped: false };
+    last.time = timeStamp;
+    last.way += step;
+    if (last.hasSwiped || Math.abs(last.way) < SWIPE) return;
+    last.hasSwiped = true;
+    swipe(last.way > 0 ? 'left' : 'right');
+  };
+}
 
 /** Reports until the returned function is called. */
 export function listenToGestures(element: HTMLElement, listener: GestureListener): () => void {
@@ -104,6 +124,11 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointermove', move, { signal });
   window.addEventListener('pointerup', up, { signal });
   window.addEventListener('pointercancel', cancel, { signal });
+  element.addEventListener(
+    'wheel',
+    followWheel(element, (direction) => listener.swipe(direction)),
+    { signal, passive: true },
+  );
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
   return () => {
     stopping.abort();

@@ -44,6 +44,7 @@ export class ScoreView {
   private keptQuarter?: number;
   private isCursorDue = false;
   private isCursorShown = true;
+  private covered = 0;
 
   constructor(
     readonly host: HTMLElement,
@@ -141,6 +142,12 @@ export class ScoreView {
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
   }
 
+  /** The sheet gets as much room below its end, so that its last line can be brought into view. */
+  setCovered(height: number) {
+    this.covered = height;
+    this.host.style.setProperty('--covered', `${height}px`);
+  }
+
   /** `follow` turns or scrolls to the cursor; not when only the drawing has changed. */
   placeCursor(quarter: number, follow = true) {
     this.quarter = quarter;
@@ -194,7 +201,7 @@ export class ScoreView {
     if (page === this.page) return;
     this.page = page;
     if (this.mode === ScrollMode.page) this.slots.forEach((slot, i) => (slot.hidden = i + 1 !== page));
-    else this.host.scrollTo({ top: this.slots[page - 1]!.offsetTop, left: this.slots[page - 1]!.offsetLeft });
+    this.host.scrollTo({ top: this.slots[page - 1]!.offsetTop, left: this.slots[page - 1]!.offsetLeft });
     this.fill();
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
     this.onDraw();
@@ -260,11 +267,14 @@ export class ScoreView {
   private scrollTo(x: number, top: number, bottom: number) {
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
     const isAside = x < scrollLeft + EDGE || x > scrollLeft + clientWidth * 0.7;
-    // The app's controls lie over the lower part, and what comes next should be seen too.
-    const isAway = top < scrollTop || (top > scrollTop && bottom > scrollTop + clientHeight * 0.6);
-    if (this.mode === ScrollMode.horizontal && isAside)
-      this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
-    if (this.mode === ScrollMode.vertical && isAway) this.host.scrollTo({ top, behavior: 'smooth' });
+    if (this.mode === ScrollMode.horizontal) {
+      if (isAside) this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
+      return;
+    }
+    // A page moves only when it must; a scroll shows what comes next, too.
+    const free = Math.min(clientHeight - this.covered, this.mode === ScrollMode.page ? Infinity : clientHeight * 0.6);
+    if (top < scrollTop || (top > scrollTop && bottom > scrollTop + free))
+      this.host.scrollTo({ top, behavior: 'smooth' });
   }
 
   /** The note or rest that sounds at a quarter; without a place while its page is still being drawn. */

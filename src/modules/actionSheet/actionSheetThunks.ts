@@ -59,11 +59,11 @@ const showCourseCommentActionPopup =
 
 /** For the profile that is on screen. */
 const showUserProfileActionSheet =
-  (unfollow: () => void): Thunk<Promise<void>> =>
+  (unfollow: () => void, userName?: string | null): Thunk<Promise<void>> =>
   async (_dispatch, getState) => {
     const answer = await presentAlert({
       cancelable: true,
-      rawTitle: getCurrentUserProfileInfo(getState())?.userName || 'Unfollow from user?',
+      rawTitle: (userName ?? getCurrentUserProfileInfo(getState())?.userName) || 'Unfollow from user?',
       buttons: [{ id: 'delete', style: 'destructive', text: 'user.unfollow' }],
     });
     if (answer === 'delete') unfollow();

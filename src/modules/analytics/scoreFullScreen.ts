@@ -1,4 +1,4 @@
-import { systemStoreChunk } from '@/core';
+import { device, systemStoreChunk } from '@/core';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { getStoreValue } from '@/store';
 
@@ -7,7 +7,8 @@ const { getInCenterPressed, getIsFullScreen } = scoreStoreChunk.props;
 /** How much of the screen the score has. */
 export function getScoreFullScreenAnalytics() {
   const [isFullScreen, isCenterPressed] = [getStoreValue(getIsFullScreen), getStoreValue(getInCenterPressed)];
-  const isLandscape = !!getStoreValue(systemStoreChunk.props.getOrientation)?.includes('LANDSCAPE');
+  const isLandscape =
+    device.canBeTurned && !!getStoreValue(systemStoreChunk.props.getOrientation)?.includes('LANDSCAPE');
   if (isFullScreen || (isLandscape && isCenterPressed)) return { value: 'fullscreen' };
   return { value: isLandscape || isCenterPressed ? 'half_fullscreen' : 'default' };
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { translate } from '@/locale';
 import { SearchInputContainer, type SearchInputProps } from '@/modules/search/SearchInputContainer';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { brandColors, layout } from '@/ui';
@@ -8,6 +9,8 @@ import { FiltersIconButton } from './headerButtons/FiltersIconButton';
 interface Props extends SearchInputProps {
   /** Shows the filter button. */
   openFilterScreen?: () => void;
+  /** The button leads to a choice of orders. */
+  isSorting?: boolean;
   filtersApplied?: number;
   /** The user knows the filters. */
   isFilterWasOpen?: boolean;
@@ -18,6 +21,7 @@ interface Props extends SearchInputProps {
 /** The row at the top of a list to search in. */
 export function NavHeaderSearchBar({
   openFilterScreen,
+  isSorting,
   filtersApplied,
   isFilterWasOpen = false,
   style,
@@ -35,6 +39,7 @@ export function NavHeaderSearchBar({
       {openFilterScreen && (
         <FiltersIconButton
           testID={search.testID && `${search.testID} filter`}
+          label={isSorting ? translate('sorting.title') : undefined}
           onPress={openFilterScreen}
           filtersApplied={filtersApplied}
           showButtonBadge={!isFilterWasOpen}

@@ -1,6 +1,6 @@
-import { type ComponentType, memo, type ReactElement } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ComponentType, memo } from 'react';
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import { screenLayout } from './ScreenLayout';
 import type { ScreenName } from './screenNames';
 
 export { createNativeStackNavigator as createStackNavigator } from '@react-navigation/native-stack';
@@ -21,22 +21,13 @@ interface Props {
 
 const Stack = createNativeStackNavigator();
 
-/** Tests find a screen by its route's name. */
-const ScreenLayout = ({ route, children }: { route: { name: string }; children: ReactElement }) => (
-  <View testID={route.name} style={styles.screen}>
-    {children}
-  </View>
-);
-
 /** A stack of screens drawn from a list. */
 export const StackNavigator = memo(function StackNavigator({ screenOptions, screens }: Props) {
   return (
-    <Stack.Navigator screenOptions={screenOptions} screenLayout={ScreenLayout}>
+    <Stack.Navigator screenOptions={screenOptions} screenLayout={screenLayout}>
       {screens.map(({ name, component, options }) => (
         <Stack.Screen key={name} name={name} component={component} options={options ?? component.navigationOptions} />
       ))}
     </Stack.Navigator>
   );
 });
-
-const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { screenLayout } from '@/modules/navigation/ScreenLayout';
 import {
   coursesScreens,
   ebooksScreens,
@@ -50,6 +51,7 @@ const Tab = createBottomTabNavigator();
 export const TabNavigator = () => (
   <Tab.Navigator
     backBehavior="firstRoute"
+    screenLayout={screenLayout}
     screenOptions={screenOptions}
     tabBar={(props) => <TabBarComponent {...props} />}
   >

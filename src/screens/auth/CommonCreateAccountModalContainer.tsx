@@ -25,7 +25,7 @@ export function CommonCreateAccountModalContainer() {
   }
 
   return (
-    <View style={[styles.step, { maxHeight: 0.8 * Math.max(width, height) }]}>
+    <View style={[styles.step, { maxHeight: 0.95 * Math.max(width, height) }]}>
       <RecaptchaContainer />
       <NavigationIconButton
         source="iosBackIcon"

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { systemStoreChunk } from '@/core';
+import { device, systemStoreChunk } from '@/core';
 import '@/modules/score/scoreApp.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { store, StoreProvider } from '@/store';
@@ -16,15 +16,17 @@ const wrapper = ({ children }: { children: React.ReactNode }) => (
 );
 
 test.each([
+  ['all on a desktop, which is always wide', 'desktop', false, false, [true, true, 'onTopOfSheet']],
   ['all', 'PORTRAIT', false, false, [true, true, 'onTopOfSheet']],
   ['no details after a tap in the middle', 'PORTRAIT', false, true, [true, false, 'onTopOfSheet']],
   ['nothing on a full screen', 'PORTRAIT', true, false, [false, false, 'out']],
   ['no details on a device that lies', 'LANDSCAPE-LEFT', false, false, [true, false, 'onTopOfSheet']],
   ['nothing on one after a tap', 'LANDSCAPE-LEFT', false, true, [false, false, 'out']],
 ] as const)('around the score stands %s', (_, orientation, isFullScreen, isCenterPressed, expected) => {
+  device.canBeTurned = orientation !== 'desktop';
   const { result } = renderHook(useScoreExperiment, { wrapper });
   act(() => {
-    store.dispatch(systemStoreChunk.actions.setOrientation(orientation));
+    store.dispatch(systemStoreChunk.actions.setOrientation(orientation === 'desktop' ? 'LANDSCAPE-LEFT' : orientation));
     store.dispatch(setIsFullScreen(isFullScreen));
     store.dispatch(setInCenterPressed(isCenterPressed));
     store.dispatch(setIsKeyboardVisible(true));

@@ -1,4 +1,4 @@
-import { useIsLandscape } from '@/core';
+import { device, useIsLandscape } from '@/core';
 import { getScoreFullScreenAnalytics } from '@/modules/analytics/scoreFullScreen';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { useValues } from '@/store';
@@ -24,10 +24,12 @@ export function useScoreExperiment() {
     getIsFullScreen,
     getIsKeyboardVisible,
   ]);
-  const isLandscape = useIsLandscape();
+  // A desktop's window is wide for good: there the details show as they do upright.
+  const isLandscape = useIsLandscape() && device.canBeTurned;
   const { bottom } = useAppSafeArea({ bottom: 8 });
   const visible = state !== 'fullscreen';
   return {
+    isTurned: isLandscape,
     sheetDefaultHeight: DraggableScoreInfoInitialHeight + bottom,
     headerType: { visible },
     controlsType: { onTopOfBottomSheet: { visible } },

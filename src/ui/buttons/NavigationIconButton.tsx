@@ -26,12 +26,17 @@ export const NavigationIconButton = memo(function NavigationIconButton({
   isVisible = true,
   styles: callerStyle,
   badgeCount,
+  accessibilityLabel,
   ...touchable
 }: Props) {
   const iconStyle = [styles.icon, !isVisible && styles.invisible];
   const name = svg ?? source;
   return (
-    <CommonTouchable accessibilityLabel={iconLabel(name)} {...touchable} style={[callerStyle, styles.button]}>
+    <CommonTouchable
+      accessibilityLabel={accessibilityLabel ?? iconLabel(name)}
+      {...touchable}
+      style={[callerStyle, styles.button]}
+    >
       {svg && <AssetIcon type={svg} tint={color} style={iconStyle} />}
       {!svg && source && <AppIcon icon={source} rawTint={color} resizeMode="contain" style={iconStyle} />}
       {!!badgeCount && <View style={styles.badge} />}

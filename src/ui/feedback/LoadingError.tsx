@@ -9,7 +9,7 @@ export function LoadingError({ onRetry }: { onRetry: () => void }) {
   const isOffline = network?.isConnected === false;
   return (
     <PageMessage
-      icon="ic_bell"
+      icon={isOffline ? 'ic_offline' : 'ic_problem'}
       title={isOffline ? translate('offline_indicator.title') : 'Something went wrong'}
       text={translate(isOffline ? 'offline_indicator.message' : 'alertNotifications.tooManyRequests')}
       action={{ text: 'Try again', onPress: onRetry }}

@@ -1,6 +1,6 @@
 import { memo, type RefObject, useMemo } from 'react';
-import { StyleSheet, type View } from 'react-native';
-import Popover, { type PopoverPlacement, type Rect } from 'react-native-popover-view';
+import { Modal, StyleSheet, type View } from 'react-native';
+import Popover, { PopoverMode, type PopoverPlacement, type Rect } from 'react-native-popover-view';
 import { colors } from '../tokens/colors';
 import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
@@ -12,8 +12,6 @@ interface Props extends Omit<TooltipContentProps, 'customContainerStyle'> {
   placement?: PopoverPlacement;
   /** A tap outside, or the back key. */
   onRequestClose?: () => void;
-  /** The tooltip has gone. */
-  onCloseComplete?: () => void;
 }
 
 /** The popover goes on measuring for a while when its anchor has left the screen, and fails without one. */
@@ -30,29 +28,26 @@ function useLastingAnchor(anchor: Props['anchor']) {
   }, [anchor]);
 }
 
-export const Tooltip = memo(function Tooltip({
-  visible,
-  anchor,
-  placement,
-  onRequestClose,
-  onCloseComplete,
-  ...content
-}: Props) {
+export const Tooltip = memo(function Tooltip({ visible, anchor, placement, onRequestClose, ...content }: Props) {
   const from = useLastingAnchor(anchor);
+  if (!visible) return null;
   return (
-    <Popover
-      isVisible={visible}
-      from={from}
-      placement={placement}
-      offset={4}
-      animationConfig={{ duration: 0 }}
-      popoverStyle={styles.box}
-      backgroundStyle={styles.backdrop}
-      onRequestClose={onRequestClose}
-      onCloseComplete={onCloseComplete}
-    >
-      <TooltipContent {...content} />
-    </Popover>
+    // The library's own modal never opens again after one was unmounted while it showed.
+    <Modal transparent aria-label={content.title} onRequestClose={onRequestClose}>
+      <Popover
+        isVisible
+        mode={PopoverMode.JS_MODAL}
+        from={from}
+        placement={placement}
+        offset={4}
+        animationConfig={{ duration: 0 }}
+        popoverStyle={styles.box}
+        backgroundStyle={styles.backdrop}
+        onRequestClose={onRequestClose}
+      >
+        <TooltipContent {...content} />
+      </Popover>
+    </Modal>
   );
 });
 

@@ -18,6 +18,7 @@ import BottomSheet, {
   type BottomSheetProps,
 } from '@gorhom/bottom-sheet';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { DragSurface } from '@platform';
 import { platform, useWindowDimensions } from '@/core';
 import { Loader } from '../feedback/Loader';
 import { layout } from '../layout/layout';
@@ -25,7 +26,6 @@ import { useAppSafeArea } from '../layout/safeArea';
 import { colors } from '../tokens/colors';
 import { BottomSheetBackdrop } from './BottomSheetBackdrop';
 import { BottomSheetHandle, handleHeight } from './BottomSheetHandle';
-import { DragSurface } from './DragSurface';
 
 export type BottomSheetComponentRef = ComponentRef<typeof BottomSheet>;
 
@@ -90,6 +90,10 @@ export function BottomSheetComponent({
     return () => clearTimeout(timer);
   }, [isClosed]);
 
+  const hasOpened = useRef(false);
+  // Until the library has measured the sheet it takes no orders.
+  const close = () => (hasOpened.current ? sheet.current?.close() : onClose?.());
+
   const isBackdropClosing = pressBehaviorBackground === 'close';
   const canUserClose = enablePanDownToClose || isBackdropClosing;
   const renderBackdrop = useCallback(
@@ -100,7 +104,7 @@ export function BottomSheetComponent({
   );
 
   return (
-    <Modal transparent animationType="none" onRequestClose={() => canUserClose && sheet.current?.close()}>
+    <Modal transparent animationType="none" onRequestClose={canUserClose ? close : undefined}>
       <GestureHandlerRootView>
         <BottomSheet
           ref={sheet}
@@ -112,7 +116,10 @@ export function BottomSheetComponent({
           keyboardBlurBehavior="restore"
           animationConfigs={movement}
           // A sheet that closes before it stood open has changed nothing, but it has closed.
-          onChange={() => setIsClosed(false)}
+          onChange={() => {
+            hasOpened.current = true;
+            setIsClosed(false);
+          }}
           onClose={() => setIsClosed(true)}
           handleComponent={customRenderHeader}
           backdropComponent={renderBackdrop}

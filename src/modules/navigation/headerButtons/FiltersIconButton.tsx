@@ -3,6 +3,8 @@ import { brandColors, NavigationIconButton } from '@/ui';
 
 interface Props {
   testID?: string;
+  /** Its name, where it opens something else than filters. */
+  label?: string;
   onPress: () => void;
   /** Shows as a dot. */
   filtersApplied?: number;
@@ -10,9 +12,15 @@ interface Props {
   showButtonBadge?: boolean;
 }
 
-export const FiltersIconButton = ({ testID, onPress, filtersApplied, showButtonBadge }: Props) => (
+export const FiltersIconButton = ({ testID, label, onPress, filtersApplied, showButtonBadge }: Props) => (
   <View style={styles.button}>
-    <NavigationIconButton svg="ic_filter" testID={testID} badgeCount={filtersApplied} onPress={onPress} />
+    <NavigationIconButton
+      svg="ic_filter"
+      accessibilityLabel={label}
+      testID={testID}
+      badgeCount={filtersApplied}
+      onPress={onPress}
+    />
     {showButtonBadge && <View style={styles.badge} />}
   </View>
 );

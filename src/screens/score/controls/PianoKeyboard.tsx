@@ -41,6 +41,8 @@ interface Props {
   place: 'outOfSheet' | 'onTopOfSheet' | 'landscape';
 }
 
+export const getPianoHeight = (width: number, isPortrait: boolean) => width * (isPortrait ? 0.16 : 0.08);
+
 /** Shows which keys to press while the score plays. */
 export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
   const isPortrait = !useIsLandscape();
@@ -66,7 +68,7 @@ export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
       style={[styles.strip, places[place]]}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
-      <View style={[styles.keys, { width: dimension, height: dimension * (isPortrait ? 0.16 : 0.08) }]}>
+      <View style={[styles.keys, { width: dimension, height: getPianoHeight(dimension, isPortrait) }]}>
         {whiteKeysPitches.map((pitch, index) => (
           <PianoWhiteKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />
         ))}

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
-import { platform, useIsLandscape } from '@/core';
+import { useIsLandscape } from '@/core';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
@@ -23,7 +23,7 @@ export function ScoreDetailsContainer() {
   const visibleHeight = useSharedValue(0);
   const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);
 
-  const isSheetOpen = isSheetVisible && !!score && (platform.isTablet || !isLandscape);
+  const isSheetOpen = isSheetVisible && !!score;
   const snapPoints = useMemo(() => (isSheetOpen ? [0, sheetDefaultHeight] : [0]), [isSheetOpen, sheetDefaultHeight]);
 
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

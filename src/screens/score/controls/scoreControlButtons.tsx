@@ -83,7 +83,7 @@ export function ScoreCursorButton({ isEnabled }: Props) {
         selected={isCursorVisible}
         onPress={press}
       />
-      <ScoreOnboardingContainer step={1} anchor={button} />
+      <ScoreOnboardingContainer step={2} anchor={button} />
     </>
   );
 }

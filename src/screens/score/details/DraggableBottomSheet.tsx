@@ -1,10 +1,9 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
 import { colors, DragSurface } from '@/ui';
 import { getNearestIndex } from './getNearestIndex';
+import { useVerticalDrag } from './useVerticalDrag';
 
 export interface DraggableBottomSheetProps {
   /** Heights at which the sheet may rest, besides its full one. */
@@ -26,8 +25,6 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const initialHeight = snapPoints[initialSnapIndex] ?? 0;
   const [height, setHeight] = useState(0);
   const dimming = useSharedValue(0);
-  /** Where the finger would be if nothing of the sheet showed. */
-  const grip = useSharedValue(0);
 
   const goToInitialPoint = useEffectEvent(() => {
     visibleHeight.set(withTiming(initialHeight));
@@ -40,28 +37,17 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
 
   const points = [...snapPoints, height];
   const fullIndex = snapPoints.length;
-  const settle = (index: number) => {
-    setOpenedFrom(index === fullIndex ? place : undefined);
-    onSwitchToSnapPoint?.(index);
-  };
-
-  const follow = ({ absoluteY }: { absoluteY: number }) => {
-    'worklet';
-    const next = grip.get() - absoluteY;
-    visibleHeight.set(Math.min(Math.max(next, Math.min(...points)), Math.max(...points)));
-  };
-  const drag = Gesture.Pan()
-    .activeOffsetY([-8, 8])
-    .failOffsetX([-12, 12])
-    .onBegin(({ absoluteY }) => grip.set(visibleHeight.get() + absoluteY))
-    .onUpdate(follow)
-    .onEnd((event) => {
-      follow(event);
+  const drag = useVerticalDrag({
+    getStart: () => visibleHeight.get(),
+    onMove: (next) => visibleHeight.set(Math.min(Math.max(next, Math.min(...points)), Math.max(...points))),
+    onRelease() {
       const index = getNearestIndex(points, visibleHeight.get());
       visibleHeight.set(withTiming(points[index]!, snapping));
       dimming.set(withTiming(index === fullIndex ? dimmed : 0));
-      scheduleOnRN(settle, index);
-    });
+      setOpenedFrom(index === fullIndex ? place : undefined);
+      onSwitchToSnapPoint?.(index);
+    },
+  });
 
   const backdrop = useAnimatedStyle(() => ({ backgroundColor: `rgba(0, 0, 0, ${dimming.get().toFixed(2)})` }));
   const position = useAnimatedStyle(() => ({
@@ -71,27 +57,27 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   }));
 
   return (
-    <GestureHandlerRootView pointerEvents="box-none" style={styles.room}>
+    <View style={styles.room}>
       <Animated.View pointerEvents={openedFrom === place ? 'auto' : 'box-none'} style={[styles.backdrop, backdrop]}>
-        <GestureDetector gesture={drag}>
-          <Animated.View
-            onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
-            // Until it is measured, its place isn't known.
-            style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
-          >
-            <View style={styles.handle} />
-            <DragSurface>{children}</DragSurface>
-          </Animated.View>
-        </GestureDetector>
+        <Animated.View
+          {...drag}
+          onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
+          // Until it is measured, its place isn't known.
+          style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
+        >
+          <View style={styles.handle} />
+          <DragSurface>{children}</DragSurface>
+        </Animated.View>
       </Animated.View>
-    </GestureHandlerRootView>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  room: { ...StyleSheet.absoluteFill, zIndex: 10 },
+  room: { ...StyleSheet.absoluteFill, zIndex: 10, pointerEvents: 'box-none' },
   backdrop: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden' },
   sheet: {
+    userSelect: 'none',
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
     backgroundColor: colors.white,

@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { changeCurrentUserId } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -66,6 +67,8 @@ test('the author is followed, and after a question no longer', async () => {
   await signIn(1);
   show(score);
   expect(screen.getByText('1.2K followers')).toBeTruthy();
+  // As after a sign-in.
+  act(() => void store.dispatch(changeCurrentUserId(1)));
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
   await userEvent.click(await screen.findByRole('button', { name: 'Unfollow' }));
   const question = await screen.findByRole('alertdialog', { name: 'ben' });

@@ -24,7 +24,6 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     follow: followUserAction,
     askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
-  // Following acts on the current profile.
   useEffect(() => {
     if (profile) writeProfile(profile);
   }, [profile, writeProfile]);
@@ -35,8 +34,9 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   };
   const changeFollowing = () => {
     reportOnScore(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
-    if (author?.isFollowing) void askToUnfollow(() => void follow());
-    else void follow();
+    if (!authorId) return;
+    if (author?.isFollowing) void askToUnfollow(() => void follow(authorId), author.userName);
+    else void follow(authorId);
   };
 
   const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translate('user.followers').toLowerCase()}`;

@@ -8,6 +8,7 @@ import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { appEventsEmitter } from '@/system';
 import { useAppSafeArea } from '@/ui';
+import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
 import { reportOnScore } from '../reportOnScore';
 import { HeaderButton } from './HeaderButton';
 import { PracticeModeTooltip } from './PracticeModeTooltip';
@@ -51,6 +52,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
   const isInteractive = !useCurrentScore()?.isPdf;
   const insets = useAppSafeArea();
   const right = useIsLandscape() ? insets.right : 0;
+  const zoomButton = useRef<View>(null);
   const practiceButton = useRef<View>(null);
   const { onNavigateAutoGradeScreen } = useAutoGradeLogic();
   usePracticeModeReport(isInteractive);
@@ -70,7 +72,10 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
     <View style={[styles.column, { right }]}>
       {isInteractive && (
         <>
-          <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...look} />
+          <View ref={zoomButton} collapsable={false}>
+            <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...look} />
+          </View>
+          <ScoreOnboardingContainer step={1} anchor={zoomButton} />
           <View ref={practiceButton} collapsable={false}>
             <HeaderButton icon="autoGrade" title="Practice Mode" onPress={onNavigateAutoGradeScreen} {...look} />
           </View>

@@ -11,8 +11,9 @@ export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null>
   const [isOnboarded, wasShown] = useValues([getOnboarded, getPracticeModeTooltipShown]);
   const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
   const isDue = isOnboarded && !wasShown;
-  const [isOpen, setIsOpen] = useState(isDue);
-  const close = () => setIsOpen(false);
+  // Not right behind the last tip: with the next score.
+  const [isOpen] = useState(isDue);
+  const close = () => void setPracticeModeTooltipShown(true);
   if (!isDue) return null;
   return (
     <Tooltip
@@ -24,7 +25,6 @@ export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null>
       body="Tap here to get smart feedback on your practice session."
       onClose={close}
       onRequestClose={close}
-      onCloseComplete={() => void setPracticeModeTooltipShown(true)}
     />
   );
 }

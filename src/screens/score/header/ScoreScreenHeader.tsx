@@ -1,6 +1,6 @@
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type OrientationType, platform, useIsLandscape, useWindowDimensions, wait } from '@/core';
+import { type OrientationType, platform, useWindowDimensions, wait } from '@/core';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { rzn } from '@/modules/score/rzn';
@@ -11,6 +11,7 @@ import { type Thunk, useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { AutoScrollModal } from '../autoScroll/AutoScrollModal';
 import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
+import { playerHeight } from '../controls/useCoveredHeight';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { ScoreHeaderButtons } from './ScoreHeaderButtons';
 
@@ -39,9 +40,6 @@ function usePhoneTurned(onTurned: () => void) {
   }, [onTurned]);
 }
 
-/** How high the player bar stands, with the space below it. */
-const playerHeight = 64;
-
 /** In portrait the offer stands above the play button, which it interrupts; in landscape below the upper edge. */
 function useOfferAnchor(landscape: boolean) {
   const { width, height } = useWindowDimensions();
@@ -53,7 +51,7 @@ function useOfferAnchor(landscape: boolean) {
 /** Floats above the score: the way back, and the score's tools. */
 export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   const navigation = useAppNavigation();
-  const landscape = useIsLandscape();
+  const landscape = useScoreExperiment().isTurned;
   const offerAnchor = useOfferAnchor(landscape);
   const [isLoaded, isOfferVisible, isInfoVisible] = useValues([
     scoreStoreChunk.props.getIsSuccessLoading,

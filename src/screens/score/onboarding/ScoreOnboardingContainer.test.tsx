@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useRef } from 'react';
+import { type ComponentProps } from 'react';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -16,14 +16,7 @@ import { ScoreOnboardingContainer } from './ScoreOnboardingContainer';
 vi.mock('@/ui', async (original) => {
   const ui = await original<typeof import('@/ui')>();
   type Props = ComponentProps<typeof ui.Tooltip>;
-  function Tooltip({ visible, onCloseComplete, ...content }: Props) {
-    const wasVisible = useRef(visible);
-    useEffect(() => {
-      if (wasVisible.current && !visible) onCloseComplete?.();
-      wasVisible.current = visible;
-    });
-    return visible && <ui.TooltipContent {...content} />;
-  }
+  const Tooltip = ({ visible, ...content }: Props) => visible && <ui.TooltipContent {...content} />;
   return { ...ui, Tooltip };
 });
 

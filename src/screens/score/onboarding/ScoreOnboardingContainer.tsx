@@ -51,12 +51,8 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
     reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
   }
 
-  function hide() {
-    setIsVisible(false);
-    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
-  }
-
   function goOn() {
+    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
     if (isTour) setNextStepCoachMark();
     if (step < 3 || (currentStep !== null && currentStep >= steps.length)) return setVisibleOnboardingStep(step + 1);
     reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
@@ -73,9 +69,8 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
       buttonText={button}
       currentStep={isTour ? currentStep : step}
       dataLength={isTour ? steps.length : onboardingSteps.length}
-      onButtonPress={hide}
+      onButtonPress={goOn}
       onClose={close}
-      onCloseComplete={goOn}
     />
   );
 }

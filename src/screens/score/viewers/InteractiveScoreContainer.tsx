@@ -51,7 +51,6 @@ export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
     <>
       <RZNContainer source={source} score={score} scrollMode={scrollMode} lastPageRef={lastPageRef} onSingleTap={tap} />
       <ScoreOnboardingContainer step={0} anchor={new Rect(width / 2, height / 3, 0, 0)} />
-      <ScoreOnboardingContainer step={2} anchor={new Rect(64, height / 4, 0, 0)} />
       <ScoreOnboardingContainer step={3} anchor={new Rect(width / 2, height / 2, 0, 0)} />
     </>
   );

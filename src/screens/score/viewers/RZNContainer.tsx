@@ -10,6 +10,7 @@ import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { presentAlert, useAppSafeArea } from '@/ui';
+import { useCoveredHeight } from '../controls/useCoveredHeight';
 import type { ViewerSource } from '../useFetchScore';
 import { handOverPdf } from './handOverPdf';
 import { useHandleLoaded } from './useHandleLoaded';
@@ -49,6 +50,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
     setLoopWasTried: changeLoopWasTriedStatusAction,
   });
   const { fitMode, metronomeVolume, noteSizeState, soloPartIds, tempo, visiblePartIds } = meta;
+  const coveredHeight = useCoveredHeight();
   const isZooming = useRef(false);
   useRznEvents(score.id);
   const handleLoaded = useHandleLoaded(source.uri, lastPageRef);
@@ -95,6 +97,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         {...settings}
         play={{ status: isPlaying }}
         showCursor={isCursorVisible}
+        coveredHeight={coveredHeight}
         cursorPositionEnabled
         isSetupModeLoop={isLoopEnabled}
         isEnabledLoop={isLoopEnabled}

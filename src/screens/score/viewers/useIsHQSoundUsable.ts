@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-import { getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
+import { getSoundfontEnabledStatus, getSoundfontId } from '@/legacy/HQSoundFont';
 import { exists } from '@/modules/score/fileHelpers';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { useValues } from '@/store';
 
 /** The user wants the better sound, and the device has it. */
 export function useIsHQSoundUsable() {
-  const [isEnabled] = useValues([getSoundfontEnabledStatus]);
+  const [isEnabled, soundfontId] = useValues([getSoundfontEnabledStatus, getSoundfontId]);
   const [isInstalled, setIsInstalled] = useState(false);
   useEffect(() => {
     let isCurrent = true;
@@ -14,6 +14,7 @@ export function useIsHQSoundUsable() {
     return () => {
       isCurrent = false;
     };
-  }, [isEnabled]);
+    // The id changes when a download has ended.
+  }, [isEnabled, soundfontId]);
   return isEnabled && isInstalled;
 }

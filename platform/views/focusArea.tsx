@@ -1,0 +1,48 @@
+import { useEffect, useRef } from 'react';
+import { View, type ViewProps } from 'react-native';
+
+interface Props extends ViewProps {
+  /** In front. Behind others it is out of a keyboard's reach. */
+  isActive?: boolean;
+}
+
+const canBeUsed = (element: Element | null | undefined): element is HTMLElement =>
+  !!element && element !== document.body && element.getClientRects().length > 0 && !element.closest('[inert]');
+
+/**
+ * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back
+ * to the control that was used last, else on itself, so that Tab and screen readers go on from here.
+ */
+export function FocusArea({ isActive = true, style, ...props }: Props) {
+  const view = useRef<View>(null);
+  const lastUsed = useRef<HTMLElement>(undefined);
+
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const area = view.current as unknown as HTMLElement;
+    const remember = ({ target }: FocusEvent) => {
+      // A text field would bring its keyboard back.
+      const control = target as HTMLElement;
+      lastUsed.current = control.matches('input, textarea') ? undefined : control;
+    };
+    area.addEventListener('focusin', remember);
+    const frame = requestAnimationFrame(() => {
+      if (canBeUsed(document.activeElement)) return;
+      (canBeUsed(lastUsed.current) ? lastUsed.current : area).focus({ preventScroll: true });
+    });
+    return () => {
+      area.removeEventListener('focusin', remember);
+      cancelAnimationFrame(frame);
+    };
+  }, [isActive]);
+
+  return (
+    <View
+      ref={view}
+      tabIndex={-1}
+      style={[{ outlineWidth: 0, outlineStyle: 'solid' }, style]}
+      {...{ inert: !isActive }}
+      {...props}
+    />
+  );
+}

@@ -1,0 +1,46 @@
+import { useRef } from 'react';
+import type { GestureResponderEvent, GestureResponderHandlers } from 'react-native';
+
+interface Drag {
+  /** The height at which a drag begins. */
+  getStart: () => number;
+  onMove: (height: number) => void;
+  onRelease: () => void;
+}
+
+const slop = 8;
+
+/**
+ * Props for a view that is dragged up and down, also by the buttons in it. Not the gesture library's pan: that loses a
+ * mouse whose first move leaves the view.
+ */
+export function useVerticalDrag({ getStart, onMove, onRelease }: Drag): GestureResponderHandlers {
+  const start = useRef({ x: 0, y: 0, height: 0 });
+  const follow = ({ nativeEvent }: GestureResponderEvent) =>
+    onMove(start.current.height + start.current.y - nativeEvent.pageY);
+  const isVertical = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) =>
+    Math.abs(pageY - start.current.y) > Math.max(slop, Math.abs(pageX - start.current.x));
+  const isDragging = useRef(false);
+
+  function move(event: GestureResponderEvent) {
+    isDragging.current ||= isVertical(event);
+    if (isDragging.current) follow(event);
+  }
+  function end() {
+    if (isDragging.current) onRelease();
+    isDragging.current = false;
+  }
+
+  return {
+    onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }) {
+      start.current = { x: pageX, y: pageY, height: getStart() };
+      return false;
+    },
+    onStartShouldSetResponder: () => true,
+    onMoveShouldSetResponderCapture: isVertical,
+    onResponderMove: move,
+    onResponderRelease: end,
+    onResponderTerminate: end,
+    onResponderTerminationRequest: () => !isDragging.current,
+  };
+}
