@@ -1,5 +1,5 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
-import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { translate, type TranslationKey } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { brandColors, brandFontsStyles, colors, NavigationIconButton } from '@/ui';
@@ -33,6 +33,7 @@ export interface SearchInputProps {
   onSearchFocus?: () => void;
   onSearchBlur?: () => void;
   onSubmitEditing?: () => void;
+  onKeyPress?: TextInputProps['onKeyPress'];
   ref?: Ref<TextInput>;
 }
 
@@ -46,6 +47,7 @@ export function SearchInputContainer({
   onSearchFocus,
   onSearchBlur,
   onSubmitEditing,
+  onKeyPress,
   ref,
 }: SearchInputProps) {
   const [searchTerms, focusedInputs] = useValues([
@@ -97,6 +99,7 @@ export function SearchInputContainer({
         onBlur={() => changeFocus(false)}
         onEndEditing={() => void setIsEndEditing(true)}
         onSubmitEditing={onSubmitEditing}
+        onKeyPress={onKeyPress}
         style={styles.field}
       />
       {!!searchTerm && (
