@@ -94,6 +94,7 @@ const readScore = (source: ApiScore) => {
     userRating: source.rating?.user_rating,
     subtitle: describeParts(source),
     previewImageUrl: getPreviewUrl(source),
+    largePreviewUrl: source.thumbnails?.large,
     commentsCount: source.comments_count,
     favoriteCount: source.favorite_count,
     pagesCount: source.pages_count,

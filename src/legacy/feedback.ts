@@ -21,6 +21,7 @@ export const changeNetPromoterScoreModalVisibility = (isShownNetPromoterScoreMod
   type: ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY,
   isShownNetPromoterScoreModal,
 });
+export const activateNetPromoterScoreModal = () => ({ type: ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL });
 export const changeFeedbackConfirmModalStatus = (isShownFeedbackConfirmModal: boolean) => ({
   type: ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY,
   isShownFeedbackConfirmModal,

@@ -5,6 +5,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, store, type Thunk, useActions, useValues } from '@/store';
 import { registerExperiments } from './abThunks';
 
+const analyticsExpId = 3271;
 const practiceModeExpId = 5236;
 export const tourQuizBasedFeedExpId = 4924;
 
@@ -36,10 +37,12 @@ function useParticipation(id: number | null | undefined, isMet = true) {
 
 /** The refreshed design is everybody's by now. */
 export const getIsFaceliftExp = () => true;
+export const useIsFaceLiftExp = getIsFaceliftExp;
 
 export const usePracticeModeFeatureFlag = () => !!useExperimentVariation(practiceModeExpId);
 
-export const useIsAnalyticsExp = () => useParticipation(3271);
+export const useIsAnalyticsExp = () => useParticipation(analyticsExpId);
+export const getIsAnalyticsExp = () => getExperimentVariation(analyticsExpId) === 2;
 
 export const useIsTranslateExp = () => useParticipation(platform.isIos ? 5245 : 5248, /es|pt/.test(getCurrentLocale()));
 
@@ -54,17 +57,19 @@ export function useIsAutogradeAcquisitionExp(isEnabled: boolean) {
   return !platform.isTablet && variation >= 2;
 }
 
-export function useIsRebrandingExp(isRegistered = true) {
-  const id = platform.isIos ? 5359 : 5362;
+/** Variation 2 turns it on. */
+function useSwitch(id: number, isRegistered = true) {
   useParticipation(id, isRegistered);
   return useExperimentVariation(id) === 2;
 }
 
-export function useIsNativeProgressBarExp() {
-  useParticipation(5113);
-  return useExperimentVariation(5113) === 2;
-}
+export const useIsRebrandingExp = (isRegistered = true) => useSwitch(platform.isIos ? 5359 : 5362, isRegistered);
+export const useIsNativeProgressBarExp = () => useSwitch(5113);
+export const useIsTourUpdateExp = () => useSwitch(platform.isIos ? 5023 : 5026);
 
+export const useIsTourQuizBasedFeedExp = () => useParticipation(tourQuizBasedFeedExpId);
+export const getIsTourQuizBasedFeedExp = (state: RootState) =>
+  getExperimentVariation(tourQuizBasedFeedExpId, state) === 2;
 export const getIsTourQuizBasedFeedExpActive = (state: RootState) =>
   !!getExperimentVariation(tourQuizBasedFeedExpId, state);
 

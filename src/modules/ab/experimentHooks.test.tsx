@@ -11,6 +11,7 @@ import {
   useIsAutogradeAcquisitionExp,
   useIsQuizExp,
   useIsRebrandingExp,
+  useIsTourUpdateExp,
   useIsTranslateExp,
   usePracticeModeFeatureFlag,
 } from './experimentFlags';
@@ -50,6 +51,13 @@ test.each([
     hook: useGradedPractice,
     answers: [false, false, true, true],
     registered: [4876],
+  },
+  {
+    name: 'the tour after an update',
+    id: 5026,
+    hook: useIsTourUpdateExp,
+    answers: [false, false, true, false],
+    registered: [5026],
   },
   {
     name: 'the new tour',

@@ -1,5 +1,6 @@
 import { Alert } from 'react-native';
 import { ApiErrorCodes, responseCode } from '@/api';
+import { platform } from '@/core';
 import { strings, type TranslationKey } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -52,6 +53,11 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   }
   if (code === ApiErrorCodes.scoreCountryBlocked) {
     return Alert.alert(blockedTitle, undefined, [{ text: localStrings('actions.okay'), onPress: leave }]);
+  }
+  if (code === 'device.attestation_failed' && platform.isAndroid) {
+    return Alert.alert('This device could not be verified', undefined, [
+      { text: localStrings('actions.okay'), onPress: leave },
+    ]);
   }
   if (message === undefined) {
     const lines = [localStrings('alerts.try_again.description'), `status: ${status ?? '888'}`, code && `code: ${code}`];

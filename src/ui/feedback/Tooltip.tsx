@@ -1,6 +1,7 @@
 import { memo, type RefObject, useMemo } from 'react';
 import { Modal, StyleSheet, type View } from 'react-native';
 import Popover, { PopoverMode, type PopoverPlacement, type Rect } from 'react-native-popover-view';
+import { useDidUpdate } from '@/core';
 import { colors } from '../tokens/colors';
 import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
@@ -12,6 +13,8 @@ interface Props extends Omit<TooltipContentProps, 'customContainerStyle'> {
   placement?: PopoverPlacement;
   /** A tap outside, or the back key. */
   onRequestClose?: () => void;
+  /** The tooltip has gone. */
+  onCloseComplete?: () => void;
 }
 
 /** The popover goes on measuring for a while when its anchor has left the screen, and fails without one. */
@@ -28,8 +31,19 @@ function useLastingAnchor(anchor: Props['anchor']) {
   }, [anchor]);
 }
 
-export const Tooltip = memo(function Tooltip({ visible, anchor, placement, onRequestClose, ...content }: Props) {
+export const Tooltip = memo(function Tooltip({
+  visible,
+  anchor,
+  placement,
+  onRequestClose,
+  onCloseComplete,
+  ...content
+}: Props) {
   const from = useLastingAnchor(anchor);
+  useDidUpdate(() => {
+    if (!visible) onCloseComplete?.();
+  }, [visible]);
+
   if (!visible) return null;
   return (
     // The library's own modal never opens again after one was unmounted while it showed.

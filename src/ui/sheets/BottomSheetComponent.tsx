@@ -10,7 +10,7 @@ import {
   type ReactNode,
   type Ref,
 } from 'react';
-import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import BottomSheet, {
   useBottomSheetTimingConfigs,
   type BottomSheetBackdropProps,
@@ -26,6 +26,7 @@ import { useAppSafeArea } from '../layout/safeArea';
 import { colors } from '../tokens/colors';
 import { BottomSheetBackdrop } from './BottomSheetBackdrop';
 import { BottomSheetHandle, handleHeight } from './BottomSheetHandle';
+import { InlineLayer, TopLayer } from './sheetLayers';
 
 export type BottomSheetComponentRef = ComponentRef<typeof BottomSheet>;
 
@@ -50,6 +51,8 @@ interface Props {
   customStyleModal?: StyleProp<ViewStyle>;
   pressBehaviorBackground?: 'close' | 'none';
   opacityBackground?: number;
+  /** Above all of the screen. Else it fills its parent, and what is drawn after it covers it. */
+  showOnTop?: boolean;
   children?: ReactNode;
 }
 
@@ -71,6 +74,7 @@ export function BottomSheetComponent({
   customStyleModal = styles.white,
   pressBehaviorBackground = 'close',
   opacityBackground = 0.7,
+  showOnTop = true,
   children,
 }: Props) {
   const sheet = useRef<BottomSheetComponentRef>(null);
@@ -103,8 +107,9 @@ export function BottomSheetComponent({
     [opacityBackground, isBackdropClosing],
   );
 
+  const Layer = showOnTop ? TopLayer : InlineLayer;
   return (
-    <Modal transparent animationType="none" onRequestClose={canUserClose ? close : undefined}>
+    <Layer onRequestClose={canUserClose ? close : undefined}>
       <GestureHandlerRootView>
         <BottomSheet
           ref={sheet}
@@ -134,7 +139,7 @@ export function BottomSheetComponent({
           {isLoading && <Loader color={colors.blue600} style={styles.white} />}
         </BottomSheet>
       </GestureHandlerRootView>
-    </Modal>
+    </Layer>
   );
 }
 

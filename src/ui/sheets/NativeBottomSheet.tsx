@@ -1,16 +1,12 @@
-import { useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import { type ReactNode, type Ref } from 'react';
 import { colors } from '../tokens/colors';
 import { BottomSheetHeader } from './BottomSheetHeader';
-import { FittedSheet, type FittedSheetHandle } from './FittedSheet';
+import { FittedSheet } from './FittedSheet';
 import { useMaxSheetHeight } from './useMaxSheetHeight';
+import { type NativeBottomSheetRef, useSheetHandle } from './useSheetHandle';
 
 /** Id of the scroll view inside a sheet; several in one sheet add a suffix. */
 export const FITTED_SHEET_SCROLL_VIEW = 'fittedSheetScrollView';
-
-export interface NativeBottomSheetRef<Data = unknown> {
-  present: (data?: Data) => void;
-  dismiss: () => void;
-}
 
 interface Props<Data> {
   ref?: Ref<NativeBottomSheetRef<Data>>;
@@ -46,23 +42,7 @@ export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
   } = props;
   const { minHeight, applyMaxHeightToMinHeight, isDark, willPresent, onDismiss, children } = props;
   const defaultMaxHeight = useMaxSheetHeight();
-  const sheet = useRef<FittedSheetHandle<Data>>(null);
-  const frame = useRef(0);
-
-  useImperativeHandle(ref, () => ({
-    // A frame later a sheet that is mounted in the same step has its handle.
-    present(data) {
-      cancelAnimationFrame(frame.current);
-      frame.current = requestAnimationFrame(() => {
-        sheet.current?.show(data);
-        willPresent?.();
-      });
-    },
-    dismiss() {
-      cancelAnimationFrame(frame.current);
-      sheet.current?.hide();
-    },
-  }));
+  const sheet = useSheetHandle(ref, willPresent);
 
   return (
     <FittedSheet

@@ -6,8 +6,11 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, it, vi } from 'vitest';
 import { snapHeight } from './BottomSheetComponent';
 import { fitSheet, useFittedSheetContext } from './FittedSheet';
-import { NativeBottomSheet, type NativeBottomSheetRef } from './NativeBottomSheet';
+import { NativeBottomSheet } from './NativeBottomSheet';
+import { NativeDataBottomSheet } from './NativeDataBottomSheet';
 import { PlainModal } from './PlainModal';
+import { TopModal, type TopModalRef } from './TopModal';
+import { type NativeBottomSheetRef } from './useSheetHandle';
 
 const user = userEvent.setup();
 
@@ -136,4 +139,38 @@ describe('PlainModal', () => {
     await user.keyboard('{Escape}');
     expect(onClose).toHaveBeenCalledTimes(2);
   });
+});
+
+it('a data sheet draws what it is presented with, and passes on what its content ends with', async () => {
+  const sheet = createRef<NativeBottomSheetRef<string>>();
+  const onDismiss = vi.fn();
+  function Choice({ name }: { name?: string }) {
+    const around = useFittedSheetContext();
+    return <Text onPress={() => around?.hide(name)}>{name}</Text>;
+  }
+  draw(
+    <NativeDataBottomSheet ref={sheet} onDismiss={onDismiss}>
+      {(name) => <Choice name={name} />}
+    </NativeDataBottomSheet>,
+  );
+  act(() => sheet.current?.present('Violin'));
+  await user.click(await screen.findByText('Violin'));
+  await waitFor(() => expect(onDismiss.mock.calls).toEqual([['Violin']]));
+});
+
+it('a top modal can be shown again after it was hidden', async () => {
+  const modal = createRef<TopModalRef>();
+  const onModalDismiss = vi.fn();
+  draw(
+    <TopModal ref={modal} animated={false} onModalDismiss={onModalDismiss}>
+      <Text>Welcome</Text>
+    </TopModal>,
+  );
+  for (const times of [1, 2]) {
+    expect(screen.queryByText('Welcome')).toBeNull();
+    act(() => modal.current?.show());
+    await screen.findByText('Welcome');
+    act(() => modal.current?.hide());
+    await waitFor(() => expect(onModalDismiss).toHaveBeenCalledTimes(times));
+  }
 });

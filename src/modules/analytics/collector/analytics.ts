@@ -3,6 +3,8 @@ import { analyticsLogger, type CollectorOptions, context, type Params } from './
 /** Parameters that were set by hand, for every event. */
 export const ownParams = { global: {} as Params, explicit: {} as Params };
 
+export const clearParams = () => void Object.assign(ownParams, { global: {}, explicit: {} });
+
 const setExplicitParams = (params: Params) => void Object.assign(ownParams.explicit, params);
 
 const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));

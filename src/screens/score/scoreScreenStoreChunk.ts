@@ -1,0 +1,6 @@
+import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+
+/** The screen's own state, beside that of the score. It stays for the rest of the run. */
+export const scoreScreenStoreChunk = createExtendedStoreChunk('score')({ initialState: { mode: 'classic' } });
+
+export const useLoadScoreScreenStore = () => useInjectStoreChunk(scoreScreenStoreChunk, 'screens');

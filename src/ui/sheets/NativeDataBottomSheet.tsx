@@ -1,0 +1,40 @@
+import type { ReactNode, Ref } from 'react';
+import { View } from 'react-native';
+import { colors } from '../tokens/colors';
+import { FittedSheet } from './FittedSheet';
+import { type NativeBottomSheetRef, useSheetHandle } from './useSheetHandle';
+
+interface Props<Data> {
+  ref?: Ref<NativeBottomSheetRef<Data>>;
+  backgroundColor?: string;
+  enablePanDownToClose?: boolean;
+  isDark?: boolean;
+  maxHeight?: number;
+  minHeight?: number;
+  radius?: number;
+  /** With what the content has passed to the sheet's `hide`. */
+  onDismiss?: (passed?: unknown) => void;
+  children: (data: Data | undefined) => ReactNode;
+}
+
+/** A sheet without a header, as wide as the window, that draws what `present` was given. */
+export function NativeDataBottomSheet<Data>({
+  ref,
+  backgroundColor = colors.white,
+  enablePanDownToClose = true,
+  radius = 16,
+  onDismiss,
+  children,
+  ...params
+}: Props<Data>) {
+  const sheet = useSheetHandle(ref);
+  return (
+    <FittedSheet
+      ref={sheet}
+      onSheetDismiss={onDismiss}
+      params={{ ...params, backgroundColor, dismissible: enablePanDownToClose, topLeftRightCornerRadius: radius }}
+    >
+      {(data) => <View style={{ maxHeight: params.maxHeight }}>{children(data)}</View>}
+    </FittedSheet>
+  );
+}

@@ -1,0 +1,36 @@
+import { type ComponentProps, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { TopModalView, type TopModalViewHandle } from '@platform';
+import { globalStyles } from '../layout/globalStyles';
+
+export interface TopModalRef {
+  show: () => void;
+  hide: () => void;
+}
+
+interface Props extends Omit<ComponentProps<typeof TopModalView>, 'ref'> {
+  ref?: Ref<TopModalRef>;
+}
+
+const rootId = 'top-modal-root-view';
+
+/** A modal over the whole window that its owner shows and hides by its ref. */
+export function TopModal({ ref, onModalDismiss, children, ...look }: Props) {
+  const view = useRef<TopModalViewHandle>(null);
+  const [isShown, setIsShown] = useState(false);
+  useImperativeHandle(ref, () => ({ show: () => setIsShown(true), hide: () => view.current?.dismiss() }), []);
+
+  function dismissed() {
+    setIsShown(false);
+    onModalDismiss?.();
+  }
+
+  if (!isShown) return null;
+  return (
+    <TopModalView ref={view} {...look} onModalDismiss={dismissed}>
+      <View id={rootId} aria-label={rootId} style={globalStyles.flex1}>
+        {children}
+      </View>
+    </TopModalView>
+  );
+}
