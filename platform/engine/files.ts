@@ -1,5 +1,5 @@
 /**
- * The engine's door for programs without a screen: the catalogue service makes its files here.
+ * The engine's interface for programs without a screen: the catalogue service makes its files here.
  *
  *     const score = await engrave(xml);
  *     writeScoreFile(xml); score.pages[0]; midiFile(score); await mp3File(score);

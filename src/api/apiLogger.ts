@@ -20,7 +20,7 @@ export interface ApiLogger {
 /** Writes nothing until the debug log plugs itself in. */
 export const apiLogger: ApiLogger = { debugEnabled: () => false, debug: () => {}, error: () => {} };
 
-/** A slot for the debug log, which stands on a floor above. */
+/** A slot for the debug log, which stands in a higher layer. */
 export const setDebugLog = (log: Pick<ApiLogger, 'debugEnabled' | 'debug'>) => void Object.assign(apiLogger, log);
 
 const mask = '***';

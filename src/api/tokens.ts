@@ -1,7 +1,7 @@
 import { store } from '@/store';
 import { getServerTimestamp } from './apiStoreChunk';
 
-/** The way to the session, which is kept on a floor above. */
+/** The way to the session, which is kept in a higher layer. */
 export interface TokenAccessors {
   /** The access token for a request to this path, if it may carry one. */
   get: (path?: string) => string | null;

@@ -18,7 +18,7 @@ export interface Network {
   type: string;
 }
 
-/** What the device is doing now. The containers of the system floor keep it current. */
+/** What the device is doing now. The containers of the system layer keep it current. */
 export const systemStoreChunk = createExtendedStoreChunk('settings')({
   initialState: {
     appState: AppState.currentState as string,

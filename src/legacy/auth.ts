@@ -13,7 +13,7 @@ export const AuthReducer = withReset(
 
 export const setAppStateNoAuth = () => ({ type: ActionTypes.CHANGE_AUTH_STATE, authState: MainAppState.NO_AUTH });
 
-// What follows belongs to the auth chunk. It stands on a floor above, so it is addressed by its place in the state.
+// What follows belongs to the auth chunk. It stands in a higher layer, so it is addressed by its place in the state.
 
 /** What to do again once the user has signed in. */
 export const setAuthModalAction = createAction<(() => void) | null>('modules/auth/setModalAction');

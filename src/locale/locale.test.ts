@@ -2,10 +2,10 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { TranslationKey } from '.';
 import { en } from './catalogues/en';
 
-// Every test loads the floor anew.
+// Every test loads the layer anew.
 vi.setConfig({ testTimeout: 30_000 });
 
-/** The floor as it loads on a device in that language, with the experiments of a user. */
+/** The layer as it loads on a device in that language, with the experiments of a user. */
 async function start(locale: string, variation?: number) {
   vi.resetModules();
   (await import('@platform')).Localization.locale = locale;

@@ -1,4 +1,4 @@
-/** Who hears of what: the slots that lower floors offer, filled from above. Reporters come first, others report at once. */
+/** Who hears of what: the slots that lower layers offer, filled from above. Reporters come first, others report at once. */
 
 import { onStorageError } from '@platform';
 import { setDebugLog } from '@/api';

@@ -1,4 +1,4 @@
-/** The door to the score engine: `rzn.sdk` tells it what to do, `rzn.events` hears it, `RZNView` draws and plays a score. */
+/** The interface to the score engine: `rzn.sdk` tells it what to do, `rzn.events` hears it, `RZNView` draws and plays a score. */
 
 import type { ComponentProps } from 'react';
 import { Animated, StyleSheet } from 'react-native';

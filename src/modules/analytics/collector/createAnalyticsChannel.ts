@@ -34,7 +34,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   return { ...base, ...global, ...explicit, session_id, ...context.getRealTimeParams?.(event) };
 }
 
-/** One road to the collector, which sorts events by the channel's name. */
+/** One way to the collector, which sorts events by the channel's name. */
 export function createAnalyticsChannel(name: string, { getParameters }: { getParameters?: () => Params } = {}) {
   const channelParams: Params = { _type: name };
   let channelContext: Params = {};
