@@ -85,11 +85,15 @@ export const getUserScoresMap = (userId: number, state: RootState) => getEntry(u
 export const getUserScoresCurrentPage = (userId: number, state: RootState) => getEntry(userId, state).currentPage;
 export const getUserScoresTotalPages = (userId: number, state: RootState) => getEntry(userId, state).totalPages;
 export const getUserScoresTotalNumber = (userId: number, state: RootState) => getEntry(userId, state).totalItems;
+export const getUserScoresEndReached = (userId: number, state: RootState) => getEntry(userId, state).endReached;
 export const getUserScoresSorting = (userId: number, state: RootState) => readSorting(getSlice(state)[userId]);
 export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).isLoading;
 
 export const getMyScoreIds = (state: RootState) => getMyEntry(state).scoreIds;
 export const getMyScoresMap = (state: RootState) => getMyEntry(state).scoresMap;
+export const getMyScores = createSelector([getMyScoreIds, getMyScoresMap], (ids, scores) =>
+  ids.flatMap((id) => scores[id] ?? []),
+);
 export const getMyScoresTotalNumber = (state: RootState) => getMyEntry(state).totalItems;
 
 /** For a component: the same object while neither the user nor the lists change. */

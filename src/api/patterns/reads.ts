@@ -36,6 +36,16 @@ export function createReads() {
   };
 }
 
+/** For lists of one kind that the store holds side by side, such as each user's sets. */
+export function createReadsByKey<Key>() {
+  const all = new Map<Key, Reads>();
+  return (key: Key) => {
+    const reads = all.get(key) ?? createReads();
+    all.set(key, reads);
+    return reads;
+  };
+}
+
 /** The reads of one opening of a screen: their answers are dropped when it closes. */
 export function useReads() {
   const [reads] = useState(createReads);

@@ -4,16 +4,18 @@ import { processUserScoresSourceData } from '@/legacy/VLScore';
 
 const url = apiEndpoints.userCollectionEndpoint;
 
-interface Page {
+export interface UploadsQuery {
   page: number;
   sort: { kind: TSortKindEnum; order: TSortOrderEnum };
   searchText?: string;
-  perPage: number;
 }
 
 /** Scores that a user has uploaded. */
 export const userScoresService = {
-  async performGetUserScoresRequest(userId: number, { page, sort, searchText, perPage }: Page) {
+  async performGetUserScoresRequest(
+    userId: number,
+    { page, sort, searchText, perPage }: UploadsQuery & { perPage: number },
+  ) {
     const params = {
       user_id: userId,
       page,
@@ -28,6 +30,8 @@ export const userScoresService = {
       parseInt(response.headers.get(`X-Pagination-${name}`) ?? '', 10) || missing;
     return {
       scores: processUserScoresSourceData(body),
+      // By the records that came: an invalid one among them doesn't end the list.
+      endReached: body.length < perPage,
       totalPages: readCount('Page-Count', 1),
       totalItems: readCount('Total-Count', 0),
       currentPage: readCount('Current-Page', 1),

@@ -1,31 +1,82 @@
+import { createReadsByKey, type IsWanted } from '@/api';
 import { getLibrarySearchText } from '@/legacy/library';
+import { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import {
   changeLoadingUserScoresStatusAction,
   getMyScoresSorting,
+  getUserScoresCurrentPage,
+  getUserScoresEndReached,
+  getUserScoresSorting,
   replaceUserScoresAction,
   setSortingOfUserScoresAction,
 } from '@/legacy/userScores';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
-import { userScoresService } from './userScoresService';
+import { type UploadsQuery, userScoresService } from './userScoresService';
+
+type Query = Omit<UploadsQuery, 'page'>;
 
 const perPage = 15;
+const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
+const getReads = createReadsByKey<number>();
 
-/** Loads the first page of the user's own uploads anew. */
-export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+/** What each user's list was filled by. Its further pages continue that, whatever has been typed or chosen since. */
+const loadedQueries = new Map<number, Query>();
+
+const loadUserScores =
+  (userId: number, page: number, query: Query): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (page > 1 && getUserScoresEndReached(userId, getState())) return;
+    async function read(isWanted: IsWanted) {
+      dispatch(changeLoadingUserScoresStatusAction(true));
+      try {
+        const found = await userScoresService.performGetUserScoresRequest(userId, { ...query, page, perPage });
+        if (!isWanted()) return;
+        loadedQueries.set(userId, query);
+        dispatch(replaceUserScoresAction({ userId, ...found }));
+      } catch (error) {
+        sendMessage('updateUserScores', error);
+      } finally {
+        if (isWanted()) dispatch(changeLoadingUserScoresStatusAction(false));
+      }
+    }
+    const reads = getReads(userId);
+    await (page === 1 ? reads.newest(read) : reads.nextPage(read));
+  };
+
+const loadFirstPage =
+  (userId: number, query: Query): Thunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const { kind, order } = getUserScoresSorting(userId, getState()) ?? defaultSort;
+    dispatch(setSortingOfUserScoresAction({ userId, sortKind: kind, sortOrder: order }));
+    return dispatch(loadUserScores(userId, 1, query));
+  };
+
+const loadNextPage =
+  (userId: number, query: Query): Thunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const page = getUserScoresCurrentPage(userId, getState()) + 1;
+    return dispatch(loadUserScores(userId, page, (page > 1 && loadedQueries.get(userId)) || query));
+  };
+
+/** A profile shows a user's uploads in one order. */
+export const updateUserScores = (userId: number) => loadFirstPage(userId, { sort: defaultSort });
+export const loadMoreUserScores = (userId: number) => loadNextPage(userId, { sort: defaultSort });
+
+/** The user's own uploads follow their sorting and the Library's search. */
+const forMyScores = (load: typeof loadFirstPage) => (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const userId = getUserId(getState());
-  const sort = getMyScoresSorting(getState(), true);
-  if (!userId || !sort) return;
-  dispatch(setSortingOfUserScoresAction({ userId, sortKind: sort.kind, sortOrder: sort.order }));
-  dispatch(changeLoadingUserScoresStatusAction(true));
-  try {
-    const searchText = getLibrarySearchText(getState());
-    const page = await userScoresService.performGetUserScoresRequest(userId, { page: 1, sort, searchText, perPage });
-    dispatch(replaceUserScoresAction({ userId, ...page, endReached: page.scores.length < perPage }));
-  } catch (error) {
-    sendMessage('updateUserScores', error);
-  } finally {
-    dispatch(changeLoadingUserScoresStatusAction(false));
-  }
+  const sort = getMyScoresSorting(getState()) ?? defaultSort;
+  if (userId) await dispatch(load(userId, { sort, searchText: getLibrarySearchText(getState()) }));
 };
+
+export const updateMyScores = forMyScores(loadFirstPage);
+export const loadMoreMyScores = forMyScores(loadNextPage);
+
+export const setSortingForMyScores =
+  (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum): Thunk =>
+  (dispatch, getState) => {
+    const userId = getUserId(getState());
+    if (userId) dispatch(setSortingOfUserScoresAction({ userId, sortKind, sortOrder }));
+  };

@@ -1,43 +1,76 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody } from '@/api';
-import { getUserProfileInfo, getUsersState, writeProfileInfo } from '@/legacy/users';
+import { createReadsByKey, type IsWanted } from '@/api';
+import { processUserInfo } from '@/legacy/userInfo';
+import {
+  getCurrentUserMeta,
+  getUserProfileInfo,
+  getUsersState,
+  writeFollowers,
+  writeFollowings,
+  writeProfileInfo,
+} from '@/legacy/users';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
+import {
+  type FollowList,
+  requestFollowAction,
+  requestFollowerInfo,
+  requestFollowingInfo,
+  requestUnfollowAction,
+} from './followServices';
+import { whileLoading } from './whileLoading';
 
-const { userFollowerSubscribeEndpoint } = apiEndpoints;
+const perPage = 50;
 
-async function isAccepted(request: ReturnType<typeof baseResponse>, methodName: string) {
-  try {
-    return (await request)?.status === 200;
-  } catch (error) {
-    sendMessage(methodName, error);
-    return false;
-  }
-}
-
-const requestFollow = (userId: number) =>
-  isAccepted(baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'), 'requestFollowAction');
-const requestUnfollow = (userId: number) =>
-  isAccepted(
-    baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'),
-    'requestUnfollowAction',
-  );
-
-/** Follows the user whose profile is current, or no longer. A guest signs in first, and follows whom he meant to. */
+/** Follows a user, by default the one whose profile is current, or no longer. A guest signs in first. */
 export const followUserAction =
   (chosenId?: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const userId = chosenId ?? getUsersState(getState()).currentUserId;
     if (!userId || !checkConnectionSafely()) return;
     if (!getIsAuthorized(getState())) {
-      dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(followUserAction(userId))));
+      // The guest asked to follow: an account that does so already mustn't stop.
+      const follow = () => {
+        if (!getUserProfileInfo(userId, getState())?.isFollowing) void dispatch(followUserAction(userId));
+      };
+      dispatch(authStoreChunk.actions.presentAuthModal(follow));
       return;
     }
     const profile = getUserProfileInfo(userId, getState());
     if (!profile) return;
     const { isFollowing } = profile;
-    const isDone = await (isFollowing ? requestUnfollow(userId) : requestFollow(userId));
+    const isDone = await (isFollowing ? requestUnfollowAction(userId) : requestFollowAction(userId));
     if (isDone) dispatch(writeProfileInfo({ ...profile, isFollowing: !isFollowing }));
     reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: isFollowing ? 'unfollow' : 'follow', userId });
   };
+
+const lists = {
+  followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadsByKey<number>() },
+  followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadsByKey<number>() },
+};
+
+/** A failed request changes nothing, so the same page can be asked for again. */
+const fetchPage =
+  (list: FollowList, userId: number, page: number): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const { request, write, getReads } = lists[list];
+    async function read(isWanted: IsWanted) {
+      const reply = await dispatch(whileLoading(() => request(userId, page, perPage)));
+      if (!reply || !isWanted()) return;
+      const users = reply.users?.flatMap((user) => processUserInfo(user) ?? []);
+      dispatch(write({ users: users ?? [], page, reachedEnd: !users || page >= reply.pageCount }, userId));
+    }
+    const reads = getReads(userId);
+    await (page === 1 ? reads.newest(read) : reads.nextPage(read));
+  };
+
+/** Followers who were loaded to their end aren't asked for again. */
+export const fetchFollowerInfo =
+  (userId: number, page: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (getCurrentUserMeta(userId, getUsersState(getState())).followers?.reachedEnd) return;
+    await dispatch(fetchPage('followers', userId, page));
+  };
+
+export const fetchFollowingInfo = (userId: number, page: number) => fetchPage('followings', userId, page);

@@ -6,7 +6,7 @@ import { tryShowExperimentalRateScoreModal } from '@/modules/score/ratingPrompt'
 import { removeFromMyScores } from '@/modules/score/scoreActions';
 import { share } from '@/modules/score/scoreExport';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { addIntoSet } from '@/modules/sets/addIntoSet';
+import { addIntoSet } from '@/modules/sets/setEntries';
 import { isScoreInSongbook } from '@/modules/songbook/songbookStoreChunk';
 import { toggleScoreInSongbook } from '@/modules/songbook/songbookThunks';
 import { AnalyticsEvents } from '@/reporting';

@@ -1,0 +1,66 @@
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { requestAddScoreToSet, requestCreateNewSet, requestDeleteScoreToSet, requestDeleteSet } from './setServices';
+
+export { requestSetUpdate as updateSetAsync } from './setServices';
+
+/** Ids of sets that a score leaves and enters. */
+export interface SetChanges {
+  deleted: number[];
+  added: number[];
+}
+
+export async function addScoreToSetAsync(setId: number, score: ScoreRecord) {
+  try {
+    reportEvent(AnalyticsEvents.SET_SCORE_ADD, { item: 'score', item_id: score.id });
+    const isAdded = await requestAddScoreToSet(setId, score.id);
+    if (isAdded) reportEvent(AnalyticsEvents.SET_SCORE_ADD_SUCCESS, getScoreMetaEvent(score));
+    return isAdded;
+  } catch (error) {
+    reportEvent(AnalyticsEvents.SET_SCORE_ADD_FAIL);
+    sendMessage('addScoreToSetAsync', error);
+    return false;
+  }
+}
+
+export async function deleteScoreInSet(setId: number, scoreId: number) {
+  const isDeleted = await requestDeleteScoreToSet(setId, scoreId);
+  if (isDeleted) reportEvent(AnalyticsEvents.SET_SCORE_DELETE_SUCCESS, { item: 'score', item_id: scoreId });
+  return isDeleted;
+}
+
+async function keepTaken(setIds: number[], change: (setId: number) => Promise<boolean>) {
+  const outcomes = await Promise.all(setIds.map(change));
+  return setIds.filter((_, index) => outcomes[index]);
+}
+
+/** Sends all changes at once, and answers those that the service took. */
+export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges): Promise<SetChanges> {
+  const [deleted, added] = await Promise.all([
+    keepTaken(changes.deleted, (setId) => deleteScoreInSet(setId, score.id)),
+    keepTaken(changes.added, (setId) => addScoreToSetAsync(setId, score)),
+  ]);
+  return { deleted, added };
+}
+
+/** The new set, and whether it holds the score that came along; or the service's refusal as a text; or nothing. */
+export async function createNewSetAsync(title: string, description: string, isPrivate: boolean, score?: ScoreRecord) {
+  try {
+    const set = await requestCreateNewSet(title, description, isPrivate);
+    if (typeof set !== 'object') return set;
+    const type = isPrivate ? 'private' : 'public';
+    reportEvent(AnalyticsEvents.SET_NEW_CREATE_SUCCESS, { type, item: 'set', item_id: set.id });
+    return { ...set, holdsScore: !!score && (await addScoreToSetAsync(set.id, score)) };
+  } catch (error) {
+    reportEvent(AnalyticsEvents.SET_NEW_CREATE_FAIL);
+    sendMessage('createNewSetAsync', error);
+    return undefined;
+  }
+}
+
+export async function deleteSetAsync(setId: number) {
+  const isDeleted = await requestDeleteSet(setId);
+  if (isDeleted) reportEvent(AnalyticsEvents.SET_DELETE_SUCCESS, { item: 'set', item_id: setId });
+  return isDeleted;
+}

@@ -1,0 +1,39 @@
+import { changeActionSheetModalStatus } from '@/legacy/settings';
+import { strings } from '@/locale';
+import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import type { Thunk } from '@/store';
+import { fetchSets } from './setsThunks';
+
+/** In ms: the sheet goes before the sign-in comes. */
+const signInDelay = 150;
+
+/** Sets belong to an account: a guest signs in, and goes on from there. */
+const withAccount =
+  (proceed: (userId: number) => Thunk): Thunk =>
+  (dispatch, getState) => {
+    const userId = getUserId(getState());
+    if (userId && getIsAuthorized(getState())) return dispatch(proceed(userId));
+    const { setModalAction, setIsVisible } = authStoreChunk.actions;
+    dispatch(changeActionSheetModalStatus(false));
+    dispatch(setModalAction(() => dispatch(withAccount(proceed))));
+    setTimeout(() => dispatch(setIsVisible(true)), signInDelay);
+  };
+
+/** Lets the user choose the sets for a score. */
+export const addIntoSet = (score: ScoreRecord) =>
+  withAccount((userId) => (dispatch) => {
+    dispatch(changeActionSheetModalStatus(false));
+    void dispatch(fetchSets(userId));
+    NavigationService.navigate(Screen.addSet, { score, userId });
+  });
+
+export const openMySets = () =>
+  withAccount((userId) => (dispatch) => {
+    void dispatch(navigationThunks.setScreen('MyProfileSet'));
+    const params = { userId, userName: strings('user.my'), customScreenName: 'LibraryMySets' };
+    NavigationService.navigate(Screen.profileSet, params);
+  });

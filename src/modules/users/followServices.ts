@@ -1,0 +1,45 @@
+import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readReply } from '@/api';
+import type { ApiUser } from '@/legacy/userInfo';
+import { sendMessage } from '@/reporting';
+
+const { userFollowerEndpoint, userFollowingEndpoint, userFollowerSubscribeEndpoint } = apiEndpoints;
+
+export type FollowList = 'followers' | 'followings';
+
+/** A request for one page of users. It answers null when it fails. */
+const createPageRequest =
+  (list: FollowList, url: string, methodName: string) => async (userId: number, page: number, perPage: number) => {
+    try {
+      const params = { user_id: userId, page, 'per-page': perPage };
+      const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
+      const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
+      return {
+        users: reply[list],
+        pageCount: parseInt(response.headers.get('X-Pagination-Page-Count') ?? '', 10) || 1,
+      };
+    } catch (error) {
+      sendMessage(methodName, error);
+      return null;
+    }
+  };
+
+export const requestFollowerInfo = createPageRequest('followers', userFollowerEndpoint, 'requestFollowerInfo');
+export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint, 'requestFollowingInfo');
+
+async function isAccepted(request: ReturnType<typeof baseResponse>, methodName: string) {
+  try {
+    return (await request)?.status === 200;
+  } catch (error) {
+    sendMessage(methodName, error);
+    return false;
+  }
+}
+
+export const requestFollowAction = (userId: number) =>
+  isAccepted(baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'), 'requestFollowAction');
+
+export const requestUnfollowAction = (userId: number) =>
+  isAccepted(
+    baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'),
+    'requestUnfollowAction',
+  );
