@@ -124,7 +124,7 @@ export default defineConfig(({ command }) => ({
       build: {
         outDir: 'dist/service',
         ssr: true,
-        rolldownOptions: { input: ['service/main.ts', 'service/engraverThread.ts'] },
+        rolldownOptions: { input: ['service/main.ts', 'service/files/engraver/engraverThread.ts'] },
       },
     },
   },

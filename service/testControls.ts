@@ -1,10 +1,12 @@
-import { session } from './accounts';
-import { pathFits, type Rule } from './http/faults';
+import { session } from './api/accounts/accounts';
+import { events } from './api/app/analytics';
+import { findUser } from './api/objects';
+import { pathFits, type Rule, rules } from './http/faultRules';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, router } from './http/request';
-import { findUser } from './objects';
-import { resetState, state } from './state';
-import { killTokens } from './tokens';
+import { requests } from './http/requestLog';
+import { killTokens } from './http/tokens';
+import { resetState, state } from './state/state';
 
 /** For tests: faults on demand, and what the client sent. */
 export const testControls = router();
@@ -24,7 +26,7 @@ testControls.post('*', async (c, next) => {
   await next();
 });
 
-testControls.get('/next', (c) => c.json({ rules: state.rules }));
+testControls.get('/next', (c) => c.json({ rules }));
 
 testControls.post('/next', async (c) => {
   const rule = await readBody<Rule>(c, [
@@ -42,7 +44,7 @@ testControls.post('/next', async (c) => {
     'rate',
   ]);
   if (!rule.path) throw badParams('path is missing');
-  state.rules.push({ times: 1, skip: 0, ...rule, path: rule.path });
+  rules.push({ times: 1, skip: 0, ...rule, path: rule.path });
   return c.json({});
 });
 
@@ -52,7 +54,7 @@ testControls.get('/requests', (c) => {
   const method = params.text('method')?.toUpperCase();
   const after = params.number('after') ?? 0;
   return c.json({
-    requests: state.requests.filter(
+    requests: requests.filter(
       (request) => request.n > after && pathFits(path, request.path) && (!method || method === request.method),
     ),
   });
@@ -62,7 +64,7 @@ testControls.get('/events', (c) => {
   const title = c.var.params.text('title');
   const after = c.var.params.number('after') ?? 0;
   return c.json({
-    events: state.events.filter(
+    events: events.filter(
       ({ n, record }) => n > after && (!title || (record as { event?: string } | null)?.event === title),
     ),
   });
@@ -71,6 +73,7 @@ testControls.get('/events', (c) => {
 testControls.post('/reset', (c) => {
   resetState();
   killTokens();
+  for (const list of [rules, requests, events]) list.length = 0;
   return c.json({});
 });
 

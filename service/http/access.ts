@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
-import { clock } from '../clock';
-import { tokenOwner } from '../tokens';
+import { clock } from '../state/clock';
 import { notFound, Refusal } from './refusals';
 import type { Env } from './request';
+import { tokenOwner } from './tokens';
 
 /** The key that a client must send: it changes every hour. */
 export function requestKey(clientId: string, time = clock()) {

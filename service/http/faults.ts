@@ -1,55 +1,12 @@
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
-import { state } from '../state';
+import { takeRule } from './faultRules';
 import { refuse, Refusal } from './refusals';
 import type { Call, Env } from './request';
-import { fieldsOf } from './requestLog';
-
-/** How to answer a coming request, by the names of the test controls. */
-export type Rule = {
-  method?: string;
-  /** A whole path, or its beginning and "*". */
-  path: string;
-  /** Query or form fields that the request must have. */
-  where?: Record<string, unknown>;
-  /** How many requests it still serves, and how many it lets pass first. */
-  times: number;
-  skip: number;
-  delay_ms?: number;
-  status?: number;
-  code?: string;
-  message?: string;
-  body?: string;
-  /** Close the connection before or after the work, or after so many bytes of the answer. */
-  drop?: 'before' | 'after' | number;
-  /** Bytes a second. */
-  rate?: number;
-};
+import { logged } from './requestLog';
 
 const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
-
-export const pathFits = (pattern: string, path: string) =>
-  pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
-
-/** The oldest rule for this request, which is then used up by one. */
-function takeRule(c: Call): Rule | undefined {
-  const fields = fieldsOf([...c.var.query, ...c.var.form]);
-  const rule = state.rules.find((candidate) => {
-    const { method, path, where = {} } = candidate;
-    const fits =
-      (!method || method.toUpperCase() === c.req.method) &&
-      pathFits(path, c.req.path) &&
-      Object.entries(where).every(([name, value]) => fields[name] === String(value));
-    if (fits && candidate.skip > 0) {
-      candidate.skip--;
-      return false;
-    }
-    return fits;
-  });
-  if (rule && --rule.times <= 0) state.rules.splice(state.rules.indexOf(rule), 1);
-  return rule;
-}
 
 /** Ends without an answer. In a test without a socket, fetch fails on such a response. */
 function hangUp({ env }: Call) {
@@ -85,7 +42,7 @@ export async function sendSlowly({ env }: Call, answer: Response, { rate = Infin
 export const meetFaults = createMiddleware<Env>(async (c, next) => {
   const rule = c.req.path.startsWith('/__test/') ? undefined : takeRule(c);
   if (!rule) return next();
-  c.var.log.fault = { ...rule };
+  logged.get(c)!.fault = { ...rule };
   const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = rule;
 
   if (drop !== 'before') {

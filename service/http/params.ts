@@ -60,3 +60,12 @@ export class Params {
     }
   }
 }
+
+export type Fields = Record<string, string>;
+
+/** Repeated fields are joined by commas. */
+export function fieldsOf(entries: Iterable<[string, string]>): Fields {
+  const fields: Fields = {};
+  for (const [name, value] of entries) fields[name] = name in fields ? `${fields[name]},${value}` : value;
+  return fields;
+}

@@ -4,7 +4,6 @@ import { createMiddleware } from 'hono/factory';
 import type { User, Visitor } from '../records';
 import { Params } from './params';
 import { forbidden } from './refusals';
-import type { SentRequest } from './requestLog';
 
 export type Env = {
   /** Absent when a test calls the service without a socket. */
@@ -19,7 +18,6 @@ export type Env = {
     user: User | undefined;
     /** Where the client reached the service: the beginning of every address in a reply. */
     origin: string;
-    log: SentRequest;
   };
 };
 export type Call = Context<Env>;

@@ -1,10 +1,8 @@
 import { createMiddleware } from 'hono/factory';
-import { now } from '../clock';
-import { state } from '../state';
-import type { Rule } from './faults';
-import type { Env } from './request';
-
-type Fields = Record<string, string>;
+import { now } from '../state/clock';
+import type { Rule } from './faultRules';
+import { type Fields, fieldsOf } from './params';
+import type { Call, Env } from './request';
 
 /** What tests may read about a request. */
 export type SentRequest = {
@@ -21,17 +19,15 @@ export type SentRequest = {
   /** The prepared fault that it met. */
   fault: Rule | null;
 };
-export type SentEvent = { n: number; record: unknown };
+
+/** The latest requests, the newest last. */
+export const requests: SentRequest[] = [];
+
+/** The entry of a request that is being answered. */
+export const logged = new WeakMap<Call, SentRequest>();
 
 const kept = 2000;
 const secret = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
-
-/** Repeated fields are joined by commas. */
-export function fieldsOf(entries: Iterable<[string, string]>): Fields {
-  const fields: Fields = {};
-  for (const [name, value] of entries) fields[name] = name in fields ? `${fields[name]},${value}` : value;
-  return fields;
-}
 
 const masked = (entries: Iterable<[string, string]>) =>
   Object.fromEntries(
@@ -42,7 +38,7 @@ export const logRequests = createMiddleware<Env>(async (c, next) => {
   const { method, path } = c.req;
   if (path.startsWith('/__test/')) return next();
   const entry: SentRequest = {
-    n: (state.requests.at(-1)?.n ?? 0) + 1,
+    n: (requests.at(-1)?.n ?? 0) + 1,
     time: now(),
     method,
     path,
@@ -53,10 +49,9 @@ export const logRequests = createMiddleware<Env>(async (c, next) => {
     status: null,
     fault: null,
   };
-  const { requests } = state;
   requests.push(entry);
   requests.splice(0, requests.length - kept);
-  c.set('log', entry);
+  logged.set(c, entry);
   await next();
   entry.user = c.var.user?.id ?? null;
   entry.status = typeof entry.fault?.drop === 'string' ? null : c.res.status;

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { state } from '../../service/state';
-import { newTokens } from '../../service/tokens';
+import { newTokens } from '../../service/http/tokens';
+import { state } from '../../service/state/state';
 
 const chunkKeys =
   'auth ab analytics api debug locale marketing navigation profile score songbook settings search reviewApp ebooks quiz current_user_counters';

@@ -1,0 +1,104 @@
+import { beforeEach, expect, test } from 'vitest';
+import { control, type Fields, send, tokenOf } from '../../testClient';
+
+beforeEach(() => control('reset', {}));
+
+const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
+
+test('a refresh token gives a new pair once', async () => {
+  const { body: first } = await control('session', { user: 1, access_s: -1 });
+  expect(await isAlive(first.token)).toBe(false);
+  const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);
+  expect(await isAlive(second.token)).toBe(true);
+
+  const refused = [
+    first.refresh_token,
+    second.token,
+    'forged',
+    (await control('session', { user: 1, refresh_s: -1 })).body.refresh_token,
+  ];
+  for (const refresh_token of refused) expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
+  expect(await isAlive(second.refresh_token)).toBe(false);
+});
+
+test('a reset ends every session', async () => {
+  const token = await tokenOf(1);
+  await control('reset', {});
+  expect((await send('GET /score/search', {}, token)).status).toBe(401);
+});
+
+test('a new account signs in with its name or its e-mail address, and with its password alone', async () => {
+  await send('POST /auth/login', { username: 'Nora', email: 'nora@example.test', password: 'quaver' });
+  const login = async (field: string, password: string) => (await send('PUT /auth/login', { field, password })).status;
+  expect(await login('nora', 'quaver')).toBe(200);
+  expect(await login('Nora@example.test', 'quaver')).toBe(200);
+  expect(await login('nora', 'Quaver')).toBe(403);
+  expect(await login('nobody', 'quaver')).toBe(403);
+});
+
+test('nobody is locked out by a user name that is his e-mail address', async () => {
+  await send('POST /auth/login', { username: 'anna@example.test', email: 'x@example.test', password: 'mine' });
+  const { body } = await send('PUT /auth/login', { field: 'anna@example.test', password: 'practice-1' });
+  expect(body.user_id).toBe(1);
+});
+
+const consent = '[{"type":10,"value":1}]';
+const wanted = { username: 'new', password: 'a' };
+
+test.each<[string, Fields, string | RegExp]>([
+  ['a taken address', { ...wanted, email: 'ANNA@example.test' }, '51'],
+  ['a malformed address', { ...wanted, email: 'anna' }, '1'],
+  ['a taken name', { ...wanted, username: 'Anna', email: 'new@example.test' }, /\w+ \w+/],
+  ['a taken address in the short form', { email: 'anna@example.test', type: 'email' }, /\w+ \w+/],
+  ['a malformed address beside a consent', { ...wanted, email: 'anna', consent }, /\w+ \w+/],
+])('sign-up refuses %s', async (_, fields, message) => {
+  const { status, body } = await send('POST /auth/login', fields);
+  expect(status).toBe(422);
+  expect(body.message).toMatch(message);
+});
+
+test('the short form makes a free name and no password', async () => {
+  const { body } = await send('POST /auth/login', { email: 'anna@other.test', type: 'email' });
+  expect(body).toMatchObject({ username: 'anna2', email: 'anna@other.test', is_new_user: true, avatar: null });
+  expect((await send('PUT /auth/login', { field: 'anna2', password: 'practice-1' })).status).toBe(403);
+});
+
+test('a provider account is made once, and never opens the account with the same address', async () => {
+  const access_token = Buffer.from('{"id":"a-1","email":"anna@example.test","name":"Änne"}').toString('base64url');
+  const sent = { access_token, provider: 'apple' };
+  expect((await send('POST /auth/oauth-user-check', sent)).status).toBe(403);
+  const { body: made } = await send('POST /auth/oauth', sent);
+  expect(made).toMatchObject({ is_new_user: true, username: 'Änne', email: '' });
+  expect((await send('POST /auth/oauth', sent)).body).toMatchObject({ is_new_user: false, user_id: made.user_id });
+  expect((await send('POST /auth/oauth-user-check', sent)).status).toBe(200);
+  expect((await send('POST /auth/oauth-user-check', { ...sent, access_token: 'x' })).status).toBe(422);
+});
+
+test('the captcha is asked for only while it is on', async () => {
+  await control('settings', { captcha: true });
+  const sent = { field: 'anna', password: 'practice-1' };
+  expect((await send('GET /auth/capcha')).body.is_required).toBe(1);
+  expect((await send('PUT /auth/login', sent)).status).toBe(422);
+  expect((await send('PUT /auth/login', { ...sent, capcha: 'solved' })).status).toBe(200);
+  expect((await send('POST /auth/login', { email: 'a@example.test', type: 'email' })).status).toBe(200);
+});
+
+test('a deleted user is gone with everything he left', async () => {
+  const ben = await tokenOf(2);
+  const anna = await tokenOf(1);
+  await send('POST /collection/favorites', { score_id: 1005 }, ben);
+  await send('DELETE /user/me', {}, ben);
+  expect((await send('GET /score/search', {}, ben)).status).toBe(401);
+  expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
+  expect((await send('GET /score/info', { id: 1001 })).status).toBe(404);
+  expect((await send('GET /user/profile/statistics', {}, anna)).body.counters).toMatchObject({
+    followers_count: 0,
+    following_count: 5,
+  });
+  for (const call of ['GET /user/feed/dashboard', 'GET /score/view', 'GET /collection/favorites']) {
+    expect((await send(call, { verb_ids: '20,21,22,26,30,31' }, anna)).status).toBe(200);
+  }
+  const { comments } = (await send('GET /course/comment', { course_id: 301 })).body;
+  expect(comments.map(({ user }: { user: { id: number } }) => user.id)).toEqual([131, 1, 104, 118, 104]);
+  expect((await send('GET /auth/username-check', { username: 'ben' })).status).toBe(404);
+});

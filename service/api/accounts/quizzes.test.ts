@@ -1,0 +1,39 @@
+import { beforeEach, expect, test } from 'vitest';
+import { control, keyHeaders, send, tokenOf } from '../../testClient';
+
+beforeEach(async () => {
+  await control('reset', {});
+});
+
+const answers = JSON.stringify([
+  { quiz_page_id: 43, values: [523], type: 'question' },
+  { quiz_page_id: 37, values: [382, 358, 999], type: 'question' },
+]);
+
+test('answers come back in the order of the quiz, to who gave them', async () => {
+  const guest = keyHeaders('a guest');
+  const saved = async (key: number, headers = guest) =>
+    (await send('GET /quiz/question-answer', { key }, '', headers)).body;
+  expect(await saved(2)).toEqual([]);
+  await send('POST /quiz/question-answer', { quiz_id: 25, answers }, '', guest);
+  expect(await saved(2)).toEqual([
+    {
+      quiz_page_id: 37,
+      values: [
+        { answer_id: 382, value: 'Cello' },
+        { answer_id: 358, value: 'Piano' },
+      ],
+    },
+    { quiz_page_id: 40, values: [] },
+    { quiz_page_id: 43, values: [{ answer_id: 523, value: 'Intermediate' }] },
+    { quiz_page_id: 85, values: [] },
+  ]);
+  expect(await saved(3)).toEqual([]);
+  expect(await saved(2, keyHeaders('another guest'))).toEqual([]);
+});
+
+test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('refuses %s for answers', async (broken) => {
+  expect((await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await tokenOf(1))).status).toBe(
+    422,
+  );
+});

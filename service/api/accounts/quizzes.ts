@@ -1,0 +1,64 @@
+import { badParams, notFound } from '../../http/refusals';
+import { type Asker, router, visitor } from '../../http/request';
+import type { Quiz, QuizAnswer, QuizPage } from '../../records';
+import { state } from '../../state/state';
+
+export const quizzes = router();
+
+const toPage = ({ settings, ...page }: QuizPage, { origin }: Asker) => ({
+  ...page,
+  settings: JSON.stringify(settings),
+  ...(page.type === 'social' && { image_top: `${origin}/files/covers/quiz.svg` }),
+});
+
+function findQuiz(id: number): Quiz {
+  const quiz = state.quizzes.get(id);
+  if (!quiz) throw notFound('Quiz');
+  return quiz;
+}
+
+quizzes.get('/quiz/quiz', (c) => {
+  const { pages, ...quiz } = findQuiz(c.var.params.id('id'));
+  return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPage(page, c.var)) });
+});
+
+const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
+
+/** One record for each question in the quiz's own order, or nothing: the app takes all or none. */
+quizzes.get('/quiz/question-answer', (c) => {
+  const key = c.var.params.needed('key');
+  const quiz = [...state.quizzes.values()].find(({ external_id }) => String(external_id) === key);
+  const chosen = quiz && state.quizAnswers.get(visitor(c))?.get(quiz.id);
+  if (!chosen) return c.json([]);
+  return c.json(
+    quiz.pages
+      .filter(({ type }) => type === 'question')
+      .map((page) => {
+        const choices = new Map(choicesOf(page).map((choice) => [choice.id, choice]));
+        const answers = chosen.flatMap((id) => choices.get(id) ?? []);
+        return {
+          quiz_page_id: page.id,
+          values: answers.map(({ id, value, title }) => ({ answer_id: id, value: value ?? title })),
+        };
+      }),
+  );
+});
+
+type Answered = { quiz_page_id: number; values: number[] };
+const isAnswered = (page: unknown): page is Answered =>
+  typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
+
+quizzes.post('/quiz/question-answer', (c) => {
+  const answers = c.var.params.json('answers');
+  if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
+  const { id } = findQuiz(c.var.params.id('quiz_id'));
+  const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, number[]>();
+  state.quizAnswers.set(
+    visitor(c),
+    answered.set(
+      id,
+      answers.flatMap(({ values }) => values.map(Number)),
+    ),
+  );
+  return c.json({});
+});

@@ -1,0 +1,39 @@
+import { badParams } from '../../http/refusals';
+import { router } from '../../http/request';
+import { clock } from '../../state/clock';
+import { state } from '../../state/state';
+import { newSession } from './experiments';
+
+export const analytics = router();
+
+/** The latest events, for the test controls to show. */
+export const events: { n: number; record: unknown }[] = [];
+const kept = 5000;
+
+analytics.post('/analytics/event', (c) => {
+  c.var.params.json('experiments');
+  return c.json({});
+});
+
+analytics.post('/analytics/session', (c) => c.json({ session: newSession() }));
+
+analytics.get('/analytics/tracker', (c) => {
+  const { user } = c.var;
+  return c.json({
+    time: clock(),
+    country: 'US',
+    rt_analytics: state.settings.rt_analytics,
+    ...(user && { attributes: { user_register_date: user.dateCreated } }),
+  });
+});
+
+/** The header says that this is a form, but it is JSON. */
+analytics.post('/analytics/rt', async (c) => {
+  const records: unknown = await c.req.json().catch(() => undefined);
+  if (!Array.isArray(records)) throw badParams('Send a list of events');
+  for (const record of records as unknown[]) {
+    events.push({ n: (events.at(-1)?.n ?? 0) + 1, record });
+  }
+  events.splice(0, events.length - kept);
+  return c.json({});
+});

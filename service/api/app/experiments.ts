@@ -1,0 +1,43 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { router } from '../../http/request';
+import { state } from '../../state/state';
+
+export const experiments = router();
+
+export const newSession = () => ({ id: randomUUID(), expire_duration: 600 });
+
+/** Clients get an empty map as an empty list. */
+const map = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
+
+const names: Record<string, string> = {
+  2516: 'Refreshed design',
+  4876: 'Graded practice',
+  4924: 'Feed from the tour quiz',
+  5113: 'Native progress bar',
+  5236: 'Practice mode',
+  5248: 'Translated catalogues',
+  5362: 'New tour',
+};
+
+experiments.get('/ab/test', (c) => {
+  const variations = { ...state.settings.experiments, ...state.variations.get(c.var.clientId) };
+  const each = (value: (id: string) => unknown) =>
+    map(Object.fromEntries(Object.keys(variations).map((id) => [id, value(id)])));
+  return c.json({
+    unified_id: createHash('sha256').update(c.var.clientId).digest('hex').slice(0, 32),
+    experiments: map(variations),
+    experiments_names: each((id) => names[id] ?? id),
+    experiments_variations_count: each((id) => Math.max(2, variations[id]!)),
+    experiments_files: [],
+    closed_experiments: [],
+    session: newSession(),
+  });
+});
+
+experiments.post('/ab/test', (c) => {
+  const { params, clientId } = c.var;
+  const experiment = params.neededWhole('experiment_id', 1);
+  const variation = params.neededWhole('variation', 1);
+  state.variations.set(clientId, { ...state.variations.get(clientId), [experiment]: variation });
+  return c.json({});
+});

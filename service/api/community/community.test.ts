@@ -1,0 +1,113 @@
+import { beforeEach, expect, test } from 'vitest';
+import { service } from '../../service';
+import { control, type Fields, keyHeaders, send, tokenOf } from '../../testClient';
+
+let anna: string;
+let ben: string;
+let dora: string;
+beforeEach(async () => {
+  await control('reset', {});
+  [anna, ben, dora] = [await tokenOf(1), await tokenOf(2), await tokenOf(5)];
+});
+
+const say = async (token: string, fields: Fields) =>
+  (await send('POST /score/comment', { score_id: 1001, ...fields }, token)).body;
+const threads = async () =>
+  (await send('GET /score/comment', { score_id: 1001 })).body.comments.map(({ thread }: { thread: string }) => thread);
+
+test('an answer stands right after what it answers, and goes with it', async () => {
+  const root = await say(anna, { body: 'First' });
+  const answer = await say(dora, { body: 'Second', parent_id: root.id });
+  await say(anna, { body: 'Third', parent_id: answer.id });
+  await say(anna, { body: 'Fourth', parent_id: root.id });
+  expect((await threads()).slice(0, 5)).toEqual(['46/', '46.2/', '46.1/', '46.1.1/', '45/']);
+
+  await send('DELETE /score/comment', { comment_id: answer.id }, dora);
+  expect((await threads()).slice(0, 3)).toEqual(['46/', '46.2/', '45/']);
+  expect((await send('POST /score/comment', { score_id: 1001, body: 'x', parent_id: answer.id }, anna)).status).toBe(
+    404,
+  );
+});
+
+test('everybody concerned hears of an action, all but who did it', async () => {
+  const verbs = async (token: string) => {
+    const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, token)).body;
+    return feed.map(({ verb }: { verb: number }) => verb);
+  };
+  const annas = await verbs(anna);
+  expect([await verbs(ben), await verbs(dora)]).toEqual([[], []]);
+
+  const { id } = await say(dora, { body: 'Lovely' }); // on Ben's score, which Anna keeps
+  await say(ben, { body: 'Thanks', parent_id: id });
+  for (let i = 0; i < 2; i++) await send('POST /collection/favorites', { score_id: 1001 }, dora);
+  await send('POST /user/follower/subscribe', { user_id: 5 }, ben);
+
+  expect(await verbs(ben)).toEqual([22, 20]);
+  expect(await verbs(dora)).toEqual([31, 21]);
+  expect((await verbs(anna)).slice(0, 3)).toEqual([26, 26, ...annas].slice(0, 3));
+  expect((await send('GET /user/feed/notification-count', {}, ben)).body).toEqual({ notification_count: 2 });
+  const nobody = await send('GET /user/feed/dashboard', {}, ben);
+  expect(nobody.body).toEqual({ feed: [], has_more_page: false });
+});
+
+test('a set keeps its order, and loses what an update leaves out', async () => {
+  const { id: set_id } = (
+    await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, anna)
+  ).body;
+  for (const score_id of [2001, 2002, 2003, 2004, 2002]) await send('POST /score/sets', { set_id, score_id }, anna);
+  const scores = async (token = anna) =>
+    (await send('GET /collection/set', { set_id, user_id: 1 }, token)).body.scores?.items.map(
+      ({ id }: { id: number }) => id,
+    );
+  expect(await scores()).toEqual([2001, 2002, 2003, 2004]);
+  expect(await scores(ben)).toBeUndefined();
+  expect((await send('DELETE /collection/set', { set_id }, ben)).status).toBe(404);
+
+  const { body } = await send('PUT /collection/set', { set_id, scores: '2003,9999,2001' }, anna);
+  expect(body).toEqual({ id: set_id, title: 'Mine', description: '', is_private: 0 });
+  expect(await scores(ben)).toEqual([2003, 2001, 2002, 2004]);
+  expect((await send('GET /score/sets', { score_id: 2003 }, anna)).body.exists).toContain(set_id);
+});
+
+test('ratings, likes and views change what the next reply says', async () => {
+  const score = async () => (await send('GET /score/info', { id: 1009 }, anna)).body;
+  for (const rating of [5, 2]) await send('POST /rating/score', { id: 1009, rating }, anna);
+  await send('POST /rating/score', { id: 1009, rating: 5 }, ben);
+  expect((await score()).rating).toEqual({ rating: 3.5, count: 2, user_rating: 2 });
+
+  const { hits } = await score();
+  const events = JSON.stringify([{ score_id: 1009, time_spent: 7 }, { score_id: 1009 }]);
+  await send('POST /score/view', { events }, anna);
+  expect((await score()).hits).toBe(hits + 2);
+  expect((await send('GET /score/view', {}, anna)).body[0].score.id).toBe(1009);
+  expect((await send('POST /score/view', { events: '[{"score_id":1009},{"score_id":1}]' }, anna)).status).toBe(404);
+  expect((await score()).hits).toBe(hits + 2);
+
+  const { id } = await say(ben, { score_id: 1009, body: 'A start' });
+  const like = { object: 'score_comment', object_id: id };
+  for (let i = 0; i < 2; i++) await send('POST /content/like', like, anna);
+  const { comments, already_liked } = (await send('GET /score/comment', { score_id: 1009 }, anna)).body;
+  expect([comments[0].likes_count, already_liked]).toEqual([1, [id]]);
+});
+
+test('nobody follows himself', async () => {
+  expect((await send('POST /user/follower/subscribe', { user_id: 1 }, anna)).status).toBe(422);
+});
+
+test('an experiment that a client chose is its own', async () => {
+  await send('POST /ab/test', { experiment_id: 5236, variation: 3 });
+  const variation = async (client: string) =>
+    (await send('GET /ab/test', {}, '', keyHeaders(client))).body.experiments[5236];
+  expect([await variation('test-client'), await variation('other')]).toEqual([3, 1]);
+});
+
+test('a hub is followed by the query of a POST', async () => {
+  const subscribed = async () => (await send('GET /hub/list', {}, dora)).body.subscribed;
+  const call = (method: string, hub: string) =>
+    service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: keyHeaders() });
+  expect((await call('POST', '7')).status).toBe(200);
+  expect(await subscribed()).toEqual([7]);
+  expect((await call('POST', '77')).status).toBe(404);
+  expect((await call('DELETE', '7')).status).toBe(200);
+  expect(await subscribed()).toEqual([]);
+});

@@ -1,0 +1,46 @@
+import type { Params } from '../../http/params';
+import type { Course } from '../../records';
+import { courseInstruments, courseLevels, courseTopics } from '../../seed/courseChoices';
+import { hasWords } from '../../text';
+import { type Facet, filterBy } from '../facets';
+
+type Order = (a: Course, b: Course) => number;
+
+const byViews: Order = (a, b) => b.views - a.views;
+const average = ({ ratings }: Course) =>
+  [...ratings.values()].reduce((sum, stars) => sum + stars, 0) / (ratings.size || 1);
+
+const facets: Record<string, Facet<Course>> = {
+  level: { choices: courseLevels, fits: ({ level }, id) => String(level) === id },
+  instrument: { choices: courseInstruments, fits: ({ instrument }, id) => String(instrument) === id },
+  topics: { choices: [], fits: ({ topics }, id) => topics.includes(id) },
+};
+
+const orders = new Map<string, { name: string; order: Order }>([
+  ['relevance', { name: 'Relevance', order: byViews }],
+  ['view_count', { name: 'View count', order: byViews }],
+  ['rating', { name: 'Rating', order: (a, b) => average(b) - average(a) }],
+  ['date_uploaded', { name: 'Upload date', order: (a, b) => a.age - b.age }],
+]);
+
+const filters = {
+  sort: [...orders].map(([type, { name }]) => ({ name, type })),
+  level: courseLevels,
+  instrument: courseInstruments,
+  topics: [...courseTopics].map(([key_word, name]) => ({ key_word, name })),
+};
+
+/** The courses that fit, in order. Relevant are first of all those with the words in their names. */
+export function searchCourses(courses: Course[], params: Params) {
+  const text = params.text('text')?.trim() ?? '';
+  const sort = params.text('sort') ?? 'relevance';
+  const { order } = orders.get(sort) ?? orders.get('relevance')!;
+  const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`, text));
+  const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name, text));
+  return {
+    found: filterBy(candidates, facets, params).found.sort(
+      (a, b) => isNamed(b) - isNamed(a) || order(a, b) || b.id - a.id,
+    ),
+    filters,
+  };
+}

@@ -1,0 +1,110 @@
+import { beforeEach, expect, test } from 'vitest';
+import { control, type Fields, send, tokenOf } from '../../testClient';
+
+let anna: string;
+let dora: string;
+beforeEach(async () => {
+  await control('reset', {});
+  [anna, dora] = [await tokenOf(1), await tokenOf(5)];
+});
+
+const names = (list: { name: string }[]) => list.map(({ name }) => name);
+
+test('a lesson is done at nine tenths, and stays done', async () => {
+  const lesson = { material_id: 302_020 }; // ten seconds long
+  const progress = async () => {
+    const { body } = await send('GET /course/info', { id: 302 }, dora);
+    return { progress: body.progress, start: body.start_lesson.id };
+  };
+  const at = (duration: number, status: number) => ({
+    progress: [{ lesson_id: 30_202, status, duration }],
+    start: 30_202,
+  });
+
+  expect(await progress()).toEqual({ progress: [], start: 30_201 });
+  await send('POST /course/progress/lesson', lesson, dora);
+  expect(await progress()).toEqual(at(0, 1));
+  for (const [duration, status] of [
+    [8.99, 1],
+    [9, 2],
+    [2.5, 2],
+  ] as const) {
+    await send('PUT /course/progress/lesson', { ...lesson, duration }, dora);
+    expect(await progress()).toEqual(at(duration, status));
+  }
+  await send('POST /course/progress/lesson', lesson, dora);
+  expect(await progress()).toEqual(at(2.5, 2));
+  const { sections } = (await send('GET /course/section', {}, dora)).body;
+  expect(sections[0]).toMatchObject({ title: 'Continue studying', data: [{ id: 302 }] });
+});
+
+test.each<[Fields, string[]]>([
+  [{ text: 'BACH' }, ['Bach, One Voice at a Time']],
+  [{ level: 3, instrument: '1,2', topics: 'ensemble' }, ['String Quartet Manners']],
+  [{ instrument: 4, sort: 'date_uploaded' }, expect.arrayContaining(['Singing with the Breath You Have'])],
+  [{ text: 'xylo' }, []],
+  [{ text: '', level: '', instrument: 7 }, ['Trumpet without Tears']],
+])('a search for %o finds %o', async (fields, found) => {
+  expect(names((await send('GET /course/search', fields)).body.courses)).toEqual(found);
+});
+
+test('favourites can be searched, and all their ids come along', async () => {
+  await send('POST /course/favorite', { course_id: 312 }, anna);
+  const { body } = await send('GET /course/favorite', { text: 'trumpet' }, anna);
+  expect(names(body.courses)).toEqual(['Trumpet without Tears']);
+  expect(body.favorites).toEqual([303, 312]);
+});
+
+test('new threads come first, answers in turn, and go with what they answer', async () => {
+  const say = async (body: string, parent: number) =>
+    (await send('POST /course/comment', { course_id: 304, body, parent_id: parent }, anna)).body.id;
+  const first = await say('first', 0);
+  await say('second', 0);
+  const answer = await say('answer', first);
+  await say('answer to the answer', answer);
+  const bodies = async () =>
+    (await send('GET /course/comment', { course_id: 304 })).body.comments.map(
+      ({ body, parent_id }: { body: string; parent_id: number }) => [body, parent_id],
+    );
+  expect(await bodies()).toEqual([
+    ['second', 0],
+    ['first', 0],
+    ['answer', first],
+    ['answer to the answer', first],
+  ]);
+  await send('DELETE /course/comment', { comment_id: first }, anna);
+  expect(await bodies()).toEqual([['second', 0]]);
+});
+
+test('no stars leave the earlier ones', async () => {
+  const stars = async () => (await send('GET /course/info', { id: 305 }, anna)).body.course.rating.user_rating;
+  for (const [sent, kept] of [
+    [{ rating: 4 }, 4],
+    [{ rating: 0 }, 4],
+    [{}, 4],
+    [{ rating: 2 }, 2],
+  ] as const) {
+    await send('POST /rating/course', { id: 305, ...sent }, anna);
+    expect(await stars()).toBe(kept);
+  }
+  expect((await send('POST /rating/course', { id: 305, rating: 6 }, anna)).status).toBe(422);
+});
+
+test('a course has what its tests need', async () => {
+  const { materials, lessons } = (await send('GET /course/info', { id: 301 })).body;
+  type Material = { lesson_id: number; name: string; placement: string; type: string };
+  const files = lessons.map(({ id }: { id: number }) =>
+    materials.filter(
+      ({ lesson_id, placement }: Material) => lesson_id === id && placement === 'LESSON_ADDITIONAL_FILES',
+    ),
+  );
+  expect(files.map((list: Material[]) => list.length).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 3]);
+  expect(names(files.find((list: Material[]) => list.length === 3))).toEqual([
+    'Practice notes',
+    'Practice notes',
+    '../notes.pdf',
+  ]);
+  const main = materials.filter(({ placement }: Material) => placement === 'LESSON_MAIN_MATERIAL');
+  expect(main.filter(({ type }: Material) => type === 'DOCUMENT')).toHaveLength(1);
+  expect((await send('GET /course/info', { id: 302 })).body.course.requirements).toBe('');
+});

@@ -1,0 +1,47 @@
+import { router } from '../http/request';
+import { accounts } from './accounts/accounts';
+import { pushTokens } from './accounts/pushTokens';
+import { quizzes } from './accounts/quizzes';
+import { analytics } from './app/analytics';
+import { common } from './app/common';
+import { experiments } from './app/experiments';
+import { forms } from './app/forms';
+import { comments } from './community/comments';
+import { feed } from './community/feed';
+import { likes } from './community/likes';
+import { users } from './community/users';
+import { courseComments } from './courses/courseComments';
+import { courses } from './courses/courses';
+import { artists } from './scores/artists';
+import { favourites } from './scores/favourites';
+import { hubs } from './scores/hubs';
+import { scores } from './scores/scores';
+import { sets } from './scores/sets';
+import { uploads } from './scores/uploads';
+import { reviews } from './songbooks/reviews';
+import { songbooks } from './songbooks/songbooks';
+
+/** Everything under /v2. */
+export const api = router();
+
+api.route('/', common);
+api.route('/', accounts);
+api.route('/', pushTokens);
+api.route('/', experiments);
+api.route('/', analytics);
+api.route('/', scores);
+api.route('/', favourites);
+api.route('/', uploads);
+api.route('/', comments);
+api.route('/', likes);
+api.route('/', hubs);
+api.route('/', artists);
+api.route('/', users);
+api.route('/', sets);
+api.route('/', courses);
+api.route('/', courseComments);
+api.route('/', songbooks);
+api.route('/', reviews);
+api.route('/', quizzes);
+api.route('/', feed);
+api.route('/', forms);

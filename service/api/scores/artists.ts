@@ -1,0 +1,43 @@
+import { notFound } from '../../http/refusals';
+import { type Asker, router } from '../../http/request';
+import { state } from '../../state/state';
+import { visibleScores } from '../objects';
+
+export const artists = router();
+
+const pictures = (id: number, { origin }: Asker) => ({
+  avatar_image: `${origin}/files/avatars/artist-${id}.svg`,
+  cover_image: `${origin}/files/covers/artist-${id}.svg`,
+});
+
+artists.get('/artist/info', (c) => {
+  const artist = state.artists.get(c.var.params.id('id'));
+  if (!artist) throw notFound('Artist');
+  const { id, name, bio, websites } = artist;
+  const songs = [...state.compositions.values()].filter((composition) => composition.artist === id);
+  return c.json({
+    id,
+    name,
+    ...pictures(id, c.var),
+    counters: { scores: visibleScores(c.var).filter((score) => score.artist === id).length, songs: songs.length },
+    songs: songs.map((song) => ({ id: song.id, name: song.name })),
+    bio,
+    websites,
+  });
+});
+
+artists.get('/song/info', (c) => {
+  const song = state.compositions.get(c.var.params.id('id'));
+  if (!song) throw notFound('Composition');
+  const { id, name, bio, websites } = song;
+  const artist = state.artists.get(song.artist)!;
+  return c.json({
+    id,
+    name,
+    avatar_image: pictures(artist.id, c.var).avatar_image,
+    counters: { scores: visibleScores(c.var).filter((score) => score.composition === id).length },
+    artist: { id: artist.id, name: artist.name },
+    bio,
+    websites,
+  });
+});

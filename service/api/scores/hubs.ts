@@ -1,0 +1,70 @@
+import { Params } from '../../http/params';
+import { notFound } from '../../http/refusals';
+import { type Call, paged, router, signedIn } from '../../http/request';
+import type { Hub } from '../../records';
+import { state } from '../../state/state';
+import { toScore, visibleScores } from '../objects';
+import { inSearchOrder } from './scoreOrder';
+
+export const hubs = router();
+
+const preferred = [1];
+
+/** Clients put these in front of the list themselves. */
+const inFront = [111, 538];
+
+function findHub(id: number): Hub {
+  const hub = state.hubs.get(id);
+  if (!hub) throw notFound('Hub');
+  return hub;
+}
+
+const basics = ({ id, title, alias, icon }: Hub, c: Call) => ({
+  id,
+  title,
+  alias,
+  imageBase: `${c.var.origin}/files/hubs/${icon}`,
+});
+
+hubs.get('/hub/list', (c) =>
+  c.json({
+    hubs: [...state.hubs.values()]
+      .filter(({ id }) => !inFront.includes(id))
+      .map((hub) => ({ ...basics(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
+    preferred,
+    subscribed: [...(c.var.user?.hubs ?? [])],
+  }),
+);
+
+hubs.get('/hub/info', (c) => {
+  const hub = findHub(c.var.params.id('hub_id'));
+  const subscribers = [...state.users.values()].filter(({ hubs: followed }) => followed.has(hub.id)).length;
+  return c.json({
+    hub: {
+      ...basics(hub, c),
+      stat: { scores_count: visibleScores(c.var, hub.scores).length, followers_count: hub.followers + subscribers },
+    },
+    preferred: preferred.includes(hub.id),
+    subscribed: c.var.user?.hubs.has(hub.id) ?? false,
+  });
+});
+
+hubs.get('/hub/scores', (c) => {
+  const hub = findHub(c.var.params.id('hub_id'));
+  const held = visibleScores(c.var, hub.scores);
+  const { items, _meta } = paged(c, hub.isMixed ? held : inSearchOrder(held, 'view_count'));
+  return c.json({ items: items.map((score) => toScore(score, c.var)), _meta });
+});
+
+/** Both carry the hub in the query, the POST too. */
+const named = (c: Call) => findHub(new Params(c.var.query).id('hub_id')).id;
+
+hubs.post('/subscription/hub', (c) => {
+  signedIn(c).hubs.add(named(c));
+  return c.json({});
+});
+
+hubs.delete('/subscription/hub', (c) => {
+  signedIn(c).hubs.delete(named(c));
+  return c.json({});
+});

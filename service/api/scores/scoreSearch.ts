@@ -1,0 +1,115 @@
+import type { Params } from '../../http/params';
+import type { Score } from '../../records';
+import { type Choice, ensembles, genres, instruments, levels } from '../../seed/choices';
+import { state } from '../../state/state';
+import { hasWords } from '../../text';
+import { type Facet, filterBy } from '../facets';
+import { inSearchOrder } from './scoreOrder';
+
+type Filter = Facet<Score>;
+
+const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
+
+/** A filter whose choices each have a test of their own. */
+function filterOf(tests: Record<string, [name: string, fits: (score: Score) => boolean]>): Filter {
+  const byId = new Map(Object.entries(tests));
+  return {
+    choices: [...byId].map(([id, [name]]) => ({ id, name })),
+    fits: (score, id) => Boolean(byId.get(id)?.[1](score)),
+  };
+}
+
+/** A filter by names that a score carries. */
+function filterByName(choices: Choice[], namesOf: (score: Score) => string[]): Filter {
+  const names = new Map(choices.map(({ id, name }) => [String(id), name]));
+  return { choices, fits: (score, id) => namesOf(score).includes(names.get(id) ?? 'none') };
+}
+
+/** Instrument names by choice; a group stands for all of its members. */
+const players = new Map(
+  instruments.map(({ id, key }) => [
+    String(id),
+    key ? [key] : instruments.flatMap((member) => (member.parent_id === id && member.key ? [member.key] : [])),
+  ]),
+);
+
+const filters: Record<string, Filter> = {
+  instrument: {
+    choices: instruments.map(({ id, name, parent_id }) => ({ id, name, parent_id })),
+    fits: ({ music }, id) => Boolean(players.get(id)?.some((name) => music.parts.includes(name))),
+  },
+  genres: filterByName(genres, (score) => score.genres),
+  instrumentation: filterByName(ensembles, ({ ensemble }) => [ensemble]),
+  complexity: { choices: levels, fits: ({ complexity }, id) => String(complexity) === id },
+  type: filterOf({
+    official: ['Official scores', ({ publisher }) => Boolean(publisher)],
+    'non-official': ['Community scores', ({ publisher }) => !publisher],
+    free_play: ['Free to view & play', isReserved],
+    free_download: ['Free to view, play & download', (score) => !isReserved(score)],
+  }),
+  recording_type: filterOf({
+    original: ['Original', ({ recording }) => recording === 'original'],
+    arrangement: ['Arrangement', ({ recording }) => recording === 'arrangement'],
+    'public-domain': ['Public domain', ({ recording }) => recording === 'public-domain'],
+  }),
+  license: filterOf({
+    to_play: ['For personal use only', () => true],
+    to_share: ['To share', (score) => !isReserved(score)],
+    to_use_commercially: ['To use commercially', (score) => !isReserved(score) && !/-nc/.test(score.license)],
+    to_modify_commercially: ['To modify commercially', (score) => !isReserved(score) && !/-n[cd]/.test(score.license)],
+  }),
+};
+
+/** What a text search looks through. */
+export function textOf({ title, description, author, artist, composition }: Score): string {
+  const names = [
+    state.users.get(author)?.name,
+    artist && state.artists.get(artist)?.name,
+    composition && state.compositions.get(composition)?.name,
+  ];
+  return [title, description, ...names].join('\n');
+}
+
+/** The test for all that isn't a filter with choices. */
+function basics(params: Params) {
+  const text = params.text('text')?.trim();
+  const exactly = params.whole('parts', 0);
+  const min = exactly || params.whole('parts_min', 0) || 0;
+  const max = exactly || params.whole('parts_max', 0) || Infinity;
+  const artist = params.number('artist_id');
+  const composition = params.number('song_id');
+  return (score: Score) =>
+    score.music.parts.length >= min &&
+    score.music.parts.length <= max &&
+    (artist === undefined || score.artist === artist) &&
+    (composition === undefined || score.composition === composition) &&
+    (!text || hasWords(textOf(score), text));
+}
+
+/** The scores that fit, in order, and how many each choice would leave beside the other filters. */
+export function search(scores: Score[], params: Params) {
+  const isNewest = params.text('hub_alias') === 'new-for-you';
+  const sort = params.text('sort') ?? (isNewest ? 'date_uploaded' : undefined);
+  const candidates = (isNewest ? inSearchOrder(scores, 'date_uploaded').slice(0, 20) : scores).filter(basics(params));
+
+  const { found, counted } = filterBy(candidates, filters, params);
+  const instrument = counted('instrument');
+
+  return {
+    scores: inSearchOrder(found, sort, params.text('text')),
+    filters: {
+      parts: null,
+      parts_min: 1,
+      parts_max: 12,
+      instrument,
+      genres: counted('genres'),
+      complexity: counted('complexity'),
+      instrumentation: counted('instrumentation'),
+      type: counted('type'),
+      recording_type: counted('recording_type'),
+      musicxml_instruments: instrument
+        .filter(({ parent_id }) => parent_id !== 0)
+        .map(({ id, name, count }) => ({ id, name, count, musicxml_name: name })),
+    },
+  };
+}

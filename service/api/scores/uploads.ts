@@ -1,0 +1,27 @@
+import { forbidden } from '../../http/refusals';
+import { paged, router, signedIn } from '../../http/request';
+import { state } from '../../state/state';
+import { hasWords } from '../../text';
+import { findScore, findUser, toScore, visibleScores } from '../objects';
+import { inListOrder } from './scoreOrder';
+import { textOf } from './scoreSearch';
+
+export const uploads = router();
+
+uploads.get('/collection/uploaded', (c) => {
+  const { params } = c.var;
+  const { id } = findUser(params.id('user_id'));
+  const text = params.text('text')?.trim() ?? '';
+  const own = visibleScores(c.var).filter((score) => score.author === id && hasWords(textOf(score), text));
+  const { items } = paged(c, inListOrder(own, params.text('sort') ?? 'date_updated_desc'));
+  return c.json(items.map((score) => toScore(score, c.var)));
+});
+
+/** Lists keep the id; they leave out scores that are gone. */
+uploads.delete('/collection/uploaded', (c) => {
+  const user = signedIn(c);
+  const { id, author } = findScore(c.var.params.id('id'), c.var);
+  if (author !== user.id) throw forbidden();
+  state.scores.delete(id);
+  return c.json({});
+});

@@ -1,0 +1,64 @@
+import type { Params } from '../../http/params';
+import type { Songbook } from '../../records';
+import { songbookGenres, songbookInstruments } from '../../seed/songbooks';
+import { hasWords, plain } from '../../text';
+import { type Facet, filterBy } from '../facets';
+
+type Order = (a: Songbook, b: Songbook) => number;
+
+const orders = new Map<string, { name: string; order: Order }>([
+  ['popular', { name: 'Most popular', order: (a, b) => b.views - a.views }],
+  ['new', { name: 'Newest', order: (a, b) => a.age - b.age }],
+  ['title', { name: 'Title', order: (a, b) => plain(a.name).localeCompare(plain(b.name)) }],
+]);
+
+/** The most popular first unless told otherwise. */
+export function inBookOrder(books: Songbook[], sort = ''): Songbook[] {
+  const { order } = orders.get(sort) ?? orders.get('popular')!;
+  return [...books].sort((a, b) => order(a, b) || b.id - a.id);
+}
+
+/** A group whose choices have numbers for ids and a test each. */
+function facet(tests: [name: string, fits: (book: Songbook) => boolean][]): Facet<Songbook> {
+  return {
+    choices: tests.map(([name], i) => ({ id: i + 1, name })),
+    fits: (book, id) => Boolean(tests[Number(id) - 1]?.[1](book)),
+  };
+}
+
+const facets: Record<string, Facet<Songbook>> = {
+  quick: facet([
+    ['New this year', ({ age }) => age < 365],
+    ['Short', ({ pages }) => pages < 10],
+    ['With reviews', ({ reviews }) => reviews.length > 0],
+  ]),
+  instrument: facet(songbookInstruments.map((name) => [name, ({ instruments }) => instruments.includes(name)])),
+  genre: facet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),
+};
+
+/** The books that fit, in order, and the model that the client's filter sheet draws. */
+export function searchSongbooks(books: Songbook[], params: Params) {
+  const text = params.text('text')?.trim() ?? '';
+  const sort = params.text('sort');
+  const candidates = books.filter(({ name, composer, description }) =>
+    hasWords(`${name}\n${composer}\n${description}`, text),
+  );
+  const { found, counted } = filterBy(candidates, facets, params);
+  const group = (name: string) =>
+    counted(name).map((choice) => ({
+      ...choice,
+      key_word: plain(choice.name).replaceAll(' ', '-'),
+      selected: params.list(name).includes(String(choice.id)),
+    }));
+  return {
+    found: inBookOrder(found, sort),
+    filters: {
+      quick: group('quick'),
+      instrument: group('instrument'),
+      genre: group('genre'),
+      sort: [...orders].map(([type, { name }]) => ({ type, name, selected: type === sort })),
+    },
+    filter_types: { quick: 'button', instrument: 'multiple', genre: 'multiple', sort: 'singular' },
+    total_count: found.length,
+  };
+}

@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from 'vitest';
+import { control, type Fields, keyHeaders, send, tokenOf } from '../../testClient';
+
+let anna: string;
+beforeEach(async () => {
+  await control('reset', {});
+  anna = await tokenOf(1);
+});
+
+const ids = (list: { id: number }[]) => list.map(({ id }) => id);
+
+test('the book opened last comes first, for users and for guests', async () => {
+  const readers = [
+    { token: anna, headers: keyHeaders(), before: [403, 405] },
+    { token: '', headers: keyHeaders('a guest'), before: [] },
+    { token: '', headers: keyHeaders('another guest'), before: [] },
+  ];
+  for (const { token, headers, before } of readers) {
+    const opened = async () => ids((await send('GET /ebook/section/list', {}, token, headers)).body[0].data);
+    expect(await opened()).toEqual(before);
+    for (const id of [410, 411, 410]) await send('GET /ebook/info', { id }, token, headers);
+    expect(await opened()).toEqual([410, 411, ...before]);
+  }
+});
+
+test('stars change average, count and distribution', async () => {
+  const rating = async () => (await send('GET /ebook/info', { id: 402 }, anna)).body.rating;
+  expect(await rating()).toMatchObject({ rating_calculated: 0, rating_count: 0, user_rating: 0 });
+  for (const stars of [2, 5]) await send('POST /rating/ebook', { id: 402, rating: stars }, anna);
+  await send('POST /rating/ebook', { id: 402, rating: 2 }, await tokenOf(2));
+  expect(await rating()).toEqual({
+    rating_calculated: 3.5,
+    max_rating: 5,
+    rating_count: 2,
+    ratings: { 1: 0, 2: 1, 3: 0, 4: 0, 5: 1 },
+    user_rating: 5,
+  });
+  for (const stars of [0, 6, 2.5]) {
+    expect((await send('POST /rating/ebook', { id: 402, rating: stars }, anna)).status).toBe(422);
+  }
+});
+
+test('the filters count what each choice would leave', async () => {
+  type Choice = { id: number; name: string; count: number; selected: boolean };
+  const model = async (fields: Fields) => (await send('OPTIONS /ebook/search', fields)).body;
+  const { filters } = await model({ text: 'duets' });
+  expect(filters.genre.map(({ count }: Choice) => count > 0)).toEqual([true, true, false]);
+  for (const { id, count } of filters.instrument as Choice[]) {
+    const chosen = await model({ text: 'duets', instrument: id, sort: 'title' });
+    expect(chosen.total_count).toBe(count);
+    expect(chosen.filters.instrument.filter(({ selected }: Choice) => selected)).toMatchObject([{ id }]);
+    expect(chosen.filters.sort.filter(({ selected }: Choice) => selected)).toMatchObject([{ type: 'title' }]);
+    expect(chosen.filters.genre.reduce((sum: number, genre: Choice) => sum + genre.count, 0)).toBe(count);
+  }
+});
+
+test('a review can be liked, and heads the list', async () => {
+  const { body: review } = await send('POST /ebook/comment', { id: 403, body: 'Soft and clear' }, anna);
+  const like = { object: 'ebook_comment', object_id: review.id };
+  const ben = await tokenOf(2);
+  for (const call of ['POST /content/like', 'POST /content/like']) await send(call, like, ben);
+  const first = async (token: string) => (await send('GET /ebook/comment', { ebook_id: 403 }, token)).body.comments[0];
+  expect(await first(ben)).toEqual({
+    ...review,
+    likes_count: 1,
+    is_liked: true,
+    user: expect.objectContaining({ id: 1 }),
+  });
+  expect(await first(anna)).toMatchObject({ likes_count: 1, is_liked: false });
+  await send('DELETE /content/like', like, ben);
+  expect((await send('GET /ebook/info', { id: 403 })).body.comment).toMatchObject({ id: review.id, likes_count: 0 });
+});
+
+test('a book of which nothing is known says so', async () => {
+  expect((await send('GET /ebook/info', { id: 402 })).body).toMatchObject({
+    artist_or_composer: '',
+    chapters: [],
+    publisher: null,
+    length: 0,
+    release_date: 0,
+    comment: null,
+  });
+});

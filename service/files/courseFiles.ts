@@ -1,0 +1,44 @@
+/** Lessons to watch and to print. All videos show the same 20 seconds, again and again for as long as the lesson lasts. */
+
+import { readFile } from 'node:fs/promises';
+import { findMaterial } from '../api/courses/courses';
+import { router } from '../http/request';
+import { missingPage, sendFile } from '../http/sendFile';
+import { scoreFile } from './engraver/workshop';
+
+export const courseFiles = router();
+
+const VIDEO_SECONDS = 20;
+const PLAYLIST = 'application/vnd.apple.mpegurl';
+
+const stored = (name: string) => readFile(`service/seed/lesson/${name}`);
+
+const levels = `#EXTM3U
+#EXT-X-STREAM-INF:BANDWIDTH=180000,RESOLUTION=640x360,CODECS="vp09.00.30.08,opus"
+360.m3u8
+#EXT-X-STREAM-INF:BANDWIDTH=290000,RESOLUTION=1280x720,CODECS="vp09.00.31.08,opus"
+720.m3u8
+`;
+
+/** A playlist that starts over until the time is filled. */
+function repeated(playlist: string, seconds: number): string {
+  const start = playlist.indexOf('#EXTINF');
+  const end = playlist.indexOf('#EXT-X-ENDLIST');
+  const runs = Array<string>(Math.ceil(seconds / VIDEO_SECONDS)).fill(playlist.slice(start, end));
+  return playlist.slice(0, start) + runs.join('#EXT-X-DISCONTINUITY\n') + playlist.slice(end);
+}
+
+courseFiles.get('/files/courses/:material/:file', async (c) => {
+  const { material: id, file } = c.req.param();
+  const { material, lesson } = findMaterial(Number(id)) ?? {};
+  if (!material || !lesson) return missingPage(c);
+  if (material.score) {
+    if (file !== 'file.pdf') return missingPage(c);
+    return sendFile(c, await scoreFile({ id: material.score, file: 'pdf' }), 'application/pdf');
+  }
+  if (file === 'index.m3u8') return c.body(levels, 200, { 'Content-Type': PLAYLIST });
+  if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return missingPage(c);
+  const bytes = await stored(file);
+  if (file.endsWith('.m4s')) return sendFile(c, bytes, 'video/mp4');
+  return c.body(repeated(bytes.toString(), lesson.duration), 200, { 'Content-Type': PLAYLIST });
+});

@@ -1,0 +1,35 @@
+/** Makes the files of the seed's scores. Slow: the service has it done in a thread of its own. */
+
+import { engrave, mp3File, midiFile, pdfFile, writeScoreFile } from '@platform/engine/files';
+import { musicXml } from '../../seed/music/musicXml';
+import type { Piece } from '../../seed/music/notation';
+import { seedScores } from '../../seed/scores';
+import { pieceOf } from '../../seed/scoreXml';
+
+export type ScoreFile = 'vlpz' | 'pdf' | 'mid' | 'mp3' | 'sheet';
+export type Job = { id: number; file: ScoreFile };
+
+/** Seconds: sound takes the thread a second for every minute. */
+const LONGEST_SOUND = 120;
+
+/** Two or three bars a line, big enough for a phone held upright. */
+const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
+
+export async function make({ id, file }: Job): Promise<Uint8Array> {
+  const score = seedScores.find((each) => each.id === id);
+  if (!score) throw new Error(`no score ${id}`);
+  const piece = pieceOf(score);
+  if (file === 'sheet') return drawSheet(piece);
+  const xml = musicXml(piece);
+  if (file === 'vlpz') return writeScoreFile(xml);
+  const engraving = await engrave(xml);
+  if (file === 'pdf') return pdfFile(engraving);
+  if (file === 'mid') return midiFile(engraving);
+  return mp3File(engraving, { to: Math.min(engraving.duration, LONGEST_SOUND) });
+}
+
+/** One long page for a screen, under a heading of its own. */
+async function drawSheet(piece: Piece): Promise<Uint8Array> {
+  const { pages } = await engrave(musicXml({ ...piece, title: '', composer: '' }), SCREEN);
+  return new TextEncoder().encode(pages[0]);
+}

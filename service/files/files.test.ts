@@ -1,0 +1,157 @@
+import { readFileSync } from 'node:fs';
+import { unzipSync } from 'fflate';
+import { expect, test, vi } from 'vitest';
+import { readScoreFile, scoreInfo } from '@platform/engine/files';
+import { drawThumbnail } from '../seed/drawThumbnail';
+import { seedScores } from '../seed/scores';
+import { pieceOf } from '../seed/scoreXml';
+import { service } from '../service';
+import { send } from '../testClient';
+
+const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
+const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
+const textOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
+
+test('the files of a score hold what the catalogue says of it', { timeout: 60_000 }, async () => {
+  const { body: score } = await send('GET /score/info', { id: 1003 });
+  const { pathname } = new URL(score.urls.pdf);
+  const fileOf = async (ending: string) => bytesOf(await get(pathname.replace('pdf', ending)));
+
+  expect(textOf(await fileOf('pdf')).match(/\/Type \/Page\b/g)).toHaveLength(score.pages_count);
+  expect(scoreInfo(readScoreFile(await fileOf('vlpz')))).toMatchObject({
+    title: score.title,
+    key: 1,
+    parts: [{ partName: 'Organ' }],
+  });
+  expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
+});
+
+test('a score has one thumbnail for all sizes, drawn from its notes', { timeout: 60_000 }, async () => {
+  for (const score of seedScores.filter(({ id }) => id % 60 === 1)) {
+    const drawing = await (await get(`/thumbs/${score.id}@180x252`)).text();
+    expect(await (await get(`/thumbs/${score.id}@720`)).text()).toBe(drawing);
+    // Fails after a change of the notes: node service/seed/makeThumbnails.mjs
+    expect(drawing, score.title).toBe(await drawThumbnail(pieceOf(score)));
+  }
+});
+
+test.each([
+  ['301010', 120],
+  ['302010', 20],
+])('lesson %s can be watched for %i seconds', async (material, seconds) => {
+  const { body } = await send('GET /course/content', { material_id: material });
+  const { pathname } = new URL(body.url);
+  const textAt = async (name: string) => (await get(pathname.replace('index.m3u8', name))).text();
+  const levels = (await textAt('index.m3u8')).match(/^\w+\.m3u8$/gm)!;
+  expect(levels).toEqual(['360.m3u8', '720.m3u8']);
+  for (const level of levels) {
+    const playlist = await textAt(level);
+    const length = [...playlist.matchAll(/#EXTINF:([\d.]+)/g)].reduce((sum, [, part]) => sum + Number(part), 0);
+    expect(length).toBeCloseTo(seconds);
+    const [, size, from] = [...playlist.matchAll(/#EXT-X-BYTERANGE:(\d+)@(\d+)/g)].at(-1)!.map(Number);
+    const part = await get(pathname.replace('index.m3u8', level.replace('m3u8', 'm4s')), { Range: `bytes=${from}-` });
+    const bytes = await bytesOf(part);
+    expect(bytes).toHaveLength(size!);
+    expect(textOf(bytes.subarray(4, 8))).toMatch(/sidx|moof/);
+  }
+});
+
+test('a book shows the music that it names', { timeout: 60_000 }, async () => {
+  const { body: book } = await send('GET /ebook/info', { id: 413 });
+  const { body } = await send('GET /ebook/url/full', { ebook_id: 413 });
+  const page = await (await get(new URL(body.url).pathname)).text();
+  for (const title of book.chapters) expect(page).toContain(title);
+  const sheets = page.match(/\/files\/scores\/[^"]+/g)!;
+  expect(sheets).toHaveLength(book.chapters.length);
+  expect((await (await get(sheets[0]!)).text()).match(/class="staff"/g)!.length).toBeGreaterThan(8);
+});
+
+test('a file comes in ranges too', async () => {
+  const path = '/fonts/v1/SourceHanSerif-VF.otf.ttc';
+  const whole = await bytesOf(await get(path));
+  const size = whole.length;
+  const rows: [range: string, status: number, first: number, end: number][] = [
+    ['bytes=0-99', 206, 0, 100],
+    [`bytes=${size - 5}-`, 206, size - 5, size],
+    ['bytes=-7', 206, size - 7, size],
+    [`bytes=10-${size * 2}`, 206, 10, size],
+    [`bytes=${size}-`, 416, 0, 0],
+    ['bytes=-0', 416, 0, 0],
+    ['lines=1-2', 200, 0, size],
+  ];
+  for (const [range, status, first, end] of rows) {
+    const answer = await get(path, { Range: range });
+    expect([range, answer.status]).toEqual([range, status]);
+    expect(await bytesOf(answer)).toEqual(whole.subarray(first, end));
+  }
+});
+
+test('the soundfont takes its time, and has the sizes that the app was told', async () => {
+  vi.useFakeTimers();
+  const answer = await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip');
+  const coming = bytesOf(answer);
+  await vi.advanceTimersByTimeAsync(3000);
+  const isThere = vi.fn();
+  void coming.then(isThere);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(isThere).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(2000);
+  const archive = await coming;
+  vi.useRealTimers();
+
+  const files = unzipSync(archive);
+  expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);
+  const settings = readFileSync('.env', 'utf8');
+  expect(settings).toContain(`VITE_SOUNDFONT_SIZE=${files['Vellora_General.sf2']!.length}\n`);
+  expect(settings).toContain(`VITE_SOUNDFONT_ARCHIVE_SIZE=${archive.length}\n`);
+});
+
+test.each([
+  ['suggestions/m/moonl', ['moonlight walk']],
+  ['suggestions/%E5%A4%9C/%E5%A4%9C', ['夜の歌']],
+  ['suggestions/n/noctu', expect.arrayContaining(['nocturne', 'nocturne with fireflies'])],
+  ['ebook_suggestions/b/bach%20', ['bach for everybody']],
+  ['ebook_suggestions/%20/%20pian', expect.arrayContaining(['piano', 'piano studies by candlelight'])],
+])('%s suggests what people may be typing', async (path, suggestions) => {
+  expect(await (await get(`/static/vellora/search/${path}.js`)).json()).toEqual({ suggestions });
+});
+
+test.each([
+  '/files/avatars/101.svg',
+  '/files/avatars/artist-1.svg',
+  '/files/covers/101.svg',
+  '/files/hubs/icon-piano',
+  '/files/courses/301.svg',
+  '/files/courses/301050/file.pdf',
+  '/files/songbooks/401.svg',
+  '/static/courses/301',
+  '/static/songbooks/401',
+  '/legal/terms',
+  '/legal/privacy',
+  '/user/password',
+  '/consent/required',
+  '/consent/optional',
+  '/user/2',
+  '/user/2/scores/1001',
+])('%s is there', async (path) => {
+  expect((await get(path)).status).toBe(200);
+});
+
+test.each([
+  '/files/scores/1001-2.vlpz',
+  '/files/scores/1001-1.exe',
+  '/files/scores/7-1.vlpz',
+  '/files/avatars/7777.svg',
+  '/thumbs/7@180x252',
+  '/files/courses/301010/file.pdf',
+  '/files/courses/301050/index.m3u8',
+  '/files/courses/301010/make.mjs',
+  '/files/songbooks/7.html',
+  '/static/vellora/search/suggestions/x/xylo.js',
+  '/static/vellora/search/ebook_suggestions/x/x.js',
+  '/user/2/scores/1002',
+  '/user/1/scores/1006',
+])('%s is missing, and a page says so', async (path) => {
+  const answer = await get(path);
+  expect([answer.status, answer.headers.get('Content-Type')]).toEqual([404, expect.stringContaining('text/html')]);
+});

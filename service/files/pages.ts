@@ -1,0 +1,130 @@
+/** What the app shows in a browser, and where shared links lead those who have no app. */
+
+import { html } from 'hono/html';
+import { revision, visibleScores } from '../api/objects';
+import { type Call, router } from '../http/request';
+import { missingPage } from '../http/sendFile';
+import { state } from '../state/state';
+
+export const pages = router();
+
+const page = (c: Call, title: string, content: unknown) =>
+  c.html(
+    html`<!doctype html>
+      <html lang="en">
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <link rel="icon" href="/assets/icon.svg" />
+        <title>${title}</title>
+        <style>
+          body {
+            max-width: 36rem;
+            margin: 0 auto;
+            padding: 2rem 1.25rem;
+            font:
+              1rem/1.6 system-ui,
+              sans-serif;
+            color: #180036;
+          }
+          h1 {
+            font-size: 1.6rem;
+            line-height: 1.25;
+          }
+          img {
+            width: 100%;
+            max-width: 22rem;
+            border: 1px solid #e3e0ea;
+            border-radius: 0.75rem;
+          }
+        </style>
+        <h1>${title}</h1>
+        ${content}
+      </html>`,
+  );
+
+const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
+  '/legal/terms': [
+    'Terms of use',
+    'Play, practise and share what you find here. What you upload stays yours, and you answer for it.',
+    'Each score names its licence. Please keep to it, and be kind in the comments.',
+  ],
+  '/legal/privacy': [
+    'Privacy policy',
+    'This catalogue runs on your own machine and keeps everything in memory. When it stops, it has forgotten you.',
+  ],
+  '/user/password': [
+    'Forgot your password?',
+    'Write to help@vellora.example from the address of your account. You will get a link for a new one.',
+  ],
+  '/consent/required': [
+    'What we need your consent for',
+    'To keep an account we store your name, your e-mail address and what you save in it.',
+  ],
+  '/consent/optional': [
+    'What you may agree to',
+    'If you like, we tell you about new scores and use what you play to suggest others. You can change your mind at any time.',
+  ],
+};
+
+for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
+  pages.get(path, (c) =>
+    page(
+      c,
+      title,
+      paragraphs.map((text) => html`<p>${text}</p>`),
+    ),
+  );
+}
+
+pages.get('/user/:user/scores/:score', (c) => {
+  const { user, score: id } = c.req.param();
+  const [score] = visibleScores({ user: undefined, origin: c.var.origin }, [Number(id)]);
+  if (!score || score.author !== Number(user)) return missingPage(c);
+  const image = `/thumbs/${score.id}@360x504?v=${revision}`;
+  return page(
+    c,
+    score.title,
+    html`<p>${score.description}</p>
+      <img src="${image}" alt="The first bars" />`,
+  );
+});
+
+pages.get('/user/:user', (c) => {
+  const user = state.users.get(Number(c.req.param('user')));
+  return user
+    ? page(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`)
+    : missingPage(c);
+});
+
+pages.get('/static/courses/:id', (c) => {
+  const course = state.courses.get(Number(c.req.param('id')));
+  if (!course) return missingPage(c);
+  const units = course.units.map(
+    (unit) =>
+      html`<h2>${unit.name}</h2>
+        <ol>
+          ${unit.lessons.map((lesson) => html`<li>${lesson.name}</li>`)}
+        </ol>`,
+  );
+  return page(
+    c,
+    course.name,
+    html`<img src="/files/courses/${course.id}.svg" alt="" />
+      <p>${course.description}</p>
+      ${units}`,
+  );
+});
+
+pages.get('/static/songbooks/:id', (c) => {
+  const songbook = state.songbooks.get(Number(c.req.param('id')));
+  if (!songbook) return missingPage(c);
+  const { id, name, description } = songbook;
+  const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;
+  return page(
+    c,
+    name,
+    html`${cover}
+      <p>${description}</p>
+      <p><a href="/files/songbooks/${id}.html">Open the book</a></p>`,
+  );
+});

@@ -1,0 +1,103 @@
+import { html } from 'hono/html';
+import { revision, visibleScores } from '../api/objects';
+import { router } from '../http/request';
+import { missingPage } from '../http/sendFile';
+import { state } from '../state/state';
+
+export const songbookPages = router();
+
+const style = html`<style>
+  body {
+    margin: 0;
+    background: #f4f2f9;
+    color: #180036;
+    font:
+      1rem/1.5 Georgia,
+      'Times New Roman',
+      serif;
+  }
+  header,
+  nav,
+  section {
+    max-width: 38rem;
+    margin: 0 auto 1rem;
+    padding: 1.5rem 1rem;
+    background: #fff;
+    box-sizing: border-box;
+  }
+  header {
+    text-align: center;
+  }
+  header img {
+    width: 60%;
+    max-width: 18rem;
+    border-radius: 0.25rem;
+    box-shadow: 0 0.5rem 1.5rem #18003640;
+  }
+  h1 {
+    margin: 1.5rem 0 0;
+    font-size: 1.6rem;
+    line-height: 1.2;
+  }
+  h2 {
+    margin: 0 0.5rem;
+    font-size: 1.3rem;
+    line-height: 1.25;
+  }
+  p {
+    margin: 0.5rem;
+  }
+  ol {
+    margin: 0.5rem 0 0;
+    padding-left: 2.5rem;
+  }
+  li {
+    padding: 0.2rem 0;
+  }
+  a {
+    color: inherit;
+  }
+  section img {
+    display: block;
+    width: 100%;
+    aspect-ratio: auto 3 / 4;
+  }
+</style>`;
+
+/** The whole book on one long page. Its music is drawn when the reader comes near. */
+songbookPages.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
+  const songbook = state.songbooks.get(Number.parseInt(c.req.param('file')));
+  if (!songbook) return missingPage(c);
+  const { id, name, composer, description, scores } = songbook;
+  const pieces = visibleScores({ user: undefined, origin: c.var.origin }, scores);
+  return c.html(
+    html`<!doctype html>
+      <html lang="en">
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <link rel="icon" href="/assets/icon.svg" />
+        <title>${name}</title>
+        ${style}
+        <header>
+          <img src="/files/songbooks/${id}.svg" alt="" />
+          <h1>${name}</h1>
+          <p>${composer}</p>
+          <p>${description}</p>
+        </header>
+        <nav>
+          <h2>Contents</h2>
+          <ol>
+            ${pieces.map((score) => html`<li><a href="#${score.id}">${score.title}</a></li>`)}
+          </ol>
+        </nav>
+        ${pieces.map(
+          (score) =>
+            html`<section id="${score.id}">
+              <h2>${score.title}</h2>
+              <p>${score.description}</p>
+              <img src="/files/scores/${score.id}-${revision}.svg" loading="lazy" alt="The notes of ${score.title}" />
+            </section>`,
+        )}
+      </html>`,
+  );
+});

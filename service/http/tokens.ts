@@ -1,0 +1,43 @@
+import { randomBytes, randomUUID } from 'node:crypto';
+import { sign, verify } from 'hono/jwt';
+import type { User } from '../records';
+import { state } from '../state/state';
+import { Refusal } from './refusals';
+
+type Use = 'access' | 'refresh';
+
+/** TOKEN_KEY keeps the seed's users signed in over restarts. */
+let key = process.env['TOKEN_KEY'] || randomBytes(32).toString('hex');
+
+/** Ends every session. */
+export function killTokens() {
+  key = randomBytes(32).toString('hex');
+}
+
+const newToken = (user: User, use: Use, seconds: number) =>
+  sign({ sub: user.trackingId, use, jti: randomUUID(), exp: Math.floor(Date.now() / 1000) + seconds }, key);
+
+export async function newTokens(user: User, { access_s = 3600, refresh_s = 30 * 24 * 3600 } = {}) {
+  return {
+    token: await newToken(user, 'access', access_s),
+    refresh_token: await newToken(user, 'refresh', refresh_s),
+  };
+}
+
+async function read(token: string, use: Use) {
+  const content = await verify(token, key, 'HS256').catch(() => undefined);
+  const user = [...state.users.values()].find(({ trackingId }) => trackingId === content?.['sub']);
+  const id = String(content?.['jti']);
+  if (!user || content?.['use'] !== use || state.spentTokens.has(id)) throw new Refusal(401, 'The session has ended');
+  return { user, id };
+}
+
+/** The user whom an access token names. */
+export const tokenOwner = async (token: string) => (await read(token, 'access')).user;
+
+/** Trades a refresh token, which works once, for a new pair. */
+export async function renewTokens(refreshToken: string) {
+  const { user, id } = await read(refreshToken, 'refresh');
+  state.spentTokens.add(id);
+  return newTokens(user);
+}
