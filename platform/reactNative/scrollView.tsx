@@ -13,7 +13,7 @@ import { ScrollView as WebScrollView } from 'react-native-web';
 import { isTextField } from './textFields';
 
 /** A scroll view counts as moving until it has stood still for that long. */
-const restAfter = 150;
+export const restAfter = 150;
 
 function scrollEvent(view: HTMLElement) {
   const nativeEvent = {
@@ -55,7 +55,7 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
  * A press in a browser takes the focus before it counts as a press, and what is open only while a field
  * has the focus is gone by then. So here a press leaves the focus alone, unless it is on something to type in or drag.
  */
-function keepFocus(event: MouseEvent) {
+export function keepFocus(event: MouseEvent) {
   const target = event.target as Element;
   if (!isTextField(target) && !target.matches('select, input[type=range]')) event.preventDefault();
 }

@@ -41,7 +41,7 @@ export interface FilterGroup {
 /** A check item holds a flag, a number input its text. */
 type Selections = Record<string, Record<string, boolean | string>>;
 
-interface SortOption {
+export interface SortOption {
   id: string;
   name: string;
 }
@@ -120,7 +120,8 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
     ) => {
       const selections = state.selectedFilters[moduleKey];
       const group = selections?.[filterKey];
-      const selected = { ...selections, [filterKey]: { ...group, [itemId]: value || !group?.[itemId] } };
+      const stored = value === undefined ? !group?.[itemId] : value || false;
+      const selected = { ...selections, [filterKey]: { ...group, [itemId]: stored } };
       return { selectedFilters: { ...state.selectedFilters, [moduleKey]: selected }, ...keepSession(moduleKey, state) };
     },
 

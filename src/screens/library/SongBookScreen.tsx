@@ -1,5 +1,5 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/legacy/scoreSorting';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
@@ -11,7 +11,7 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { ScoreRow } from '@/modules/score/ScoreRow';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
@@ -76,20 +76,17 @@ export function SongBookScreen() {
           clearInputValue={() => setSearchText('')}
         />
       )}
-      <FlatList
-        contentContainerStyle={{ paddingBottom: bottom }}
-        data={shown}
-        keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => <ScoreRow score={item} onPress={open} />}
-        ListHeaderComponent={
+      <SectionedScoreList
+        containerStyle={{ paddingBottom: bottom }}
+        scores={shown}
+        onItemPress={open}
+        listHeaderComponent={
           searchText ? (
             <ListTitle text={`${translate('new_search.sources.songbook')} ${shown.length}`} style={styles.title} />
-          ) : null
+          ) : undefined
         }
-        ListEmptyComponent={isEmpty ? EmptySongBookList : null}
-        keyboardShouldPersistTaps="handled"
+        ListEmptyComponent={isEmpty ? <EmptySongBookList /> : null}
         onRefresh={() => void update()}
-        refreshing={false}
       />
       <KeyboardSpacer />
     </View>

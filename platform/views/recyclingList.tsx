@@ -1,0 +1,79 @@
+import { type Ref, useRef } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { LegendList, type LegendListProps, type LegendListRef } from '@legendapp/list/react-native';
+import { View } from 'react-native-web';
+import { Keyboard } from '../reactNative/keyboard';
+import { RefreshControl } from '../reactNative/refreshControl';
+import { keepFocus, restAfter } from '../reactNative/scrollView';
+
+export type RecyclingListHandle = LegendListRef;
+export type RecyclingListProps<Item> = LegendListProps<Item> & {
+  ref?: Ref<RecyclingListHandle>;
+  /** The list moves on after the finger has left it, or has come to rest. */
+  onGlideChange?: (isGliding: boolean) => void;
+};
+
+/** The library hands styles to the page as they are, and a page knows no "paddingHorizontal". */
+function toPageStyle(style: StyleProp<ViewStyle>) {
+  const { paddingHorizontal: across, paddingVertical: down, ...rest } = StyleSheet.flatten(style) ?? {};
+  return {
+    ...(across !== undefined && { paddingLeft: across, paddingRight: across }),
+    ...(down !== undefined && { paddingTop: down, paddingBottom: down }),
+    ...rest,
+  };
+}
+
+/** A glide is what follows a finger; a wheel leaves none. */
+function useGlide(onGlideChange?: (isGliding: boolean) => void) {
+  const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  function awaitRest() {
+    clearTimeout(resting.current);
+    resting.current = setTimeout(() => {
+      resting.current = undefined;
+      onGlideChange?.(false);
+    }, restAfter);
+  }
+  function onScrollCapture() {
+    if (!resting.current) return;
+    onGlideChange?.(true);
+    awaitRest();
+  }
+  return onGlideChange && { onTouchEnd: awaitRest, onScrollCapture };
+}
+
+/**
+ * A list that keeps only the entries in view. In a browser the library draws plain elements and leaves out
+ * what a phone's scroll view does: pull to refresh, the keyboard, the glide.
+ */
+export function RecyclingList<Item>({
+  testID,
+  style,
+  contentContainerStyle,
+  onRefresh,
+  refreshing,
+  scrollEnabled = true,
+  keyboardDismissMode,
+  keyboardShouldPersistTaps = 'never',
+  onGlideChange,
+  ...props
+}: RecyclingListProps<Item>) {
+  const page = {
+    ...useGlide(onGlideChange),
+    onTouchMove: keyboardDismissMode === 'on-drag' ? () => Keyboard.dismiss() : undefined,
+    onMouseDown: keyboardShouldPersistTaps === 'never' ? undefined : keepFocus,
+    'data-testid': testID,
+    style: { flex: '1 1 auto', minHeight: 0, ...(!scrollEnabled && { overflowX: 'hidden', overflowY: 'hidden' }) },
+    contentContainerStyle: toPageStyle(contentContainerStyle),
+  };
+  const list = <LegendList {...(props as LegendListProps<Item>)} {...(page as object)} />;
+  const frame = [!props.horizontal && styles.filling, style];
+
+  if (!onRefresh) return <View style={frame}>{list}</View>;
+  return (
+    <RefreshControl refreshing={!!refreshing} onRefresh={onRefresh} style={frame}>
+      {list}
+    </RefreshControl>
+  );
+}
+
+const styles = StyleSheet.create({ filling: { flex: 1 } });

@@ -1,0 +1,152 @@
+import { memo, type ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { platform } from '@/core';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AppIcon, AppText, AssetIcon, colors, CommonTouchable, layout } from '@/ui';
+import { MembershipBadge } from './MembershipBadge';
+import { ScorePreviewImage } from './ScorePreviewImage';
+import { getDescriptionInstrumentsString, getPartsString, getRatingTitle } from './scoreTexts';
+
+interface Props<Score> {
+  score: Score;
+  openScoreAction?: (score: Score, context: string | null) => void;
+  section?: { context: string };
+  disabled?: boolean;
+  /** The square card of a carousel. */
+  recentScore?: boolean;
+  /** The wide card of a carousel. */
+  recentFavorite?: boolean;
+  isLast?: boolean;
+  /** For a row in a grid of two columns: whether it stands in the left one. */
+  isOdd?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface Form {
+  score: ScoreRecord;
+}
+
+const CARD_SIZE = 160;
+
+function RatingLine({ score, isSmall }: Form & { isSmall?: boolean }) {
+  if (score.isOffline) return null;
+  const about = getDescriptionInstrumentsString(score.description ?? '', getPartsString(score));
+  return (
+    <View style={styles.rating}>
+      {isSmall ? (
+        <AppIcon icon="filledStarIcon" brandTint="contentPrimary" style={styles.star} />
+      ) : (
+        <AssetIcon type="ic_star_filled_2" width={16} height={16} style={styles.star} />
+      )}
+      <AppText
+        font={isSmall ? 'f13w400vf' : 'f15w400vf'}
+        rawText={getRatingTitle(score) + about}
+        numberOfLines={1}
+        style={styles.rest}
+      />
+    </View>
+  );
+}
+
+const Preview = ({ score, size }: Form & { size?: number }) => (
+  <ScorePreviewImage
+    url={score.previewImageUrl}
+    isOfficial={score.isOfficial}
+    original={score.isOrigin}
+    complexity={score.complexity}
+    blocked={score.score_blocked_by_country}
+    size={size}
+  />
+);
+
+const PhoneItem = ({ score }: Form) => (
+  <>
+    <Preview score={score} />
+    <View style={[styles.texts, styles.rest]}>
+      <AppText font="f15w450" rawText={score.title} numberOfLines={3} />
+      {!!score.authorName && (
+        <AppText font="f15w400vf" brandColor="contentSecondary" numberOfLines={1} style={styles.rowAuthor}>
+          {score.authorName}
+          <MembershipBadge experiment="B" isMember={score.authorIsMember && !score.isOfficial} />
+        </AppText>
+      )}
+      <RatingLine score={score} />
+    </View>
+  </>
+);
+
+const RecentlyScoreItem = ({ score }: Form) => (
+  <>
+    <Preview score={score} size={CARD_SIZE} />
+    <View style={styles.texts}>
+      <AppText font="f15w450" rawText={score.title} numberOfLines={1} />
+      {!!score.authorName && (
+        <AppText font="f15w400vf" brandColor="contentSecondary" rawText={score.authorName} numberOfLines={1} />
+      )}
+      <RatingLine score={score} />
+    </View>
+  </>
+);
+
+const RecentlyFavoriteItem = ({ score }: Form) => (
+  <>
+    <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={CARD_SIZE} />
+    <View style={[styles.texts, styles.rest, styles.wideTexts]}>
+      <AppText font="f13w450vf" rawText={score.title} numberOfLines={1} />
+      {!!score.authorName && (
+        <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} style={styles.wideAuthor}>
+          {score.authorName}
+        </AppText>
+      )}
+      <RatingLine score={score} isSmall />
+    </View>
+  </>
+);
+
+function chooseForm({ recentScore, recentFavorite, isLast, isOdd, style }: Omit<Props<never>, 'score'>) {
+  if (recentScore) return { Content: RecentlyScoreItem, testID: 'score-card', frame: styles.square };
+  if (recentFavorite)
+    return { Content: RecentlyFavoriteItem, testID: 'score-card', frame: [styles.wide, !isLast && styles.followed] };
+  const cell = isOdd ? styles.leftCell : styles.rightCell;
+  const place = platform.isTablet && isOdd !== undefined ? cell : styles.fullWidth;
+  return { Content: PhoneItem, testID: 'score-row', frame: [styles.row, place, style] };
+}
+
+/** A score in a list or a carousel. Opening it, and reporting that, is the owner's. */
+export const ScoreListItem = memo(function ScoreListItem(props: Props<ScoreRecord>) {
+  const { score, openScoreAction, section, disabled } = props;
+  const { Content, testID, frame } = chooseForm(props);
+  return (
+    <CommonTouchable
+      testID={testID}
+      disabled={disabled}
+      onPress={() => openScoreAction?.(score, section?.context ?? null)}
+      style={frame}
+    >
+      <Content score={score} />
+    </CommonTouchable>
+  );
+}) as <Score extends ScoreRecord>(props: Props<Score>) => ReactNode;
+
+const edge = layout.baseMarginFromEdges;
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8 },
+  fullWidth: { paddingHorizontal: edge },
+  leftCell: { marginStart: edge, marginEnd: 8 },
+  rightCell: { marginStart: 8, marginEnd: edge },
+  square: { gap: 8, width: CARD_SIZE, backgroundColor: colors.white },
+  wide: {
+    flexDirection: 'row',
+    gap: 8,
+    width: layout.fullScreenWidth * (platform.isTablet ? 0.6 : 0.8),
+    height: platform.isTablet ? 180 : 160,
+  },
+  followed: { marginEnd: 12 },
+  texts: { gap: 4 },
+  wideTexts: { marginTop: 8 },
+  rest: { flex: 1 },
+  rowAuthor: { marginTop: 2 },
+  wideAuthor: { marginTop: 4 },
+  rating: { flexDirection: 'row', alignItems: 'center' },
+  star: { marginEnd: 4 },
+});

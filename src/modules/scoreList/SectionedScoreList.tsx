@@ -1,0 +1,127 @@
+import { memo, type ReactElement, type ReactNode, type Ref, useMemo, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { platform, useWindowDimensions } from '@/core';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { RecyclingList, type RecyclingListHandle } from '@/ui';
+import {
+  COMPOSITION_HEIGHT,
+  CompositionRow,
+  EmptySearchFilterElement,
+  ListLoaderComponent,
+  ScoresListHeaderDefaultElement,
+  SectionHeader,
+} from './listElements';
+import { ScoreListItem } from './ScoreListItem';
+
+export interface Composition {
+  id: number;
+  name: string;
+}
+
+interface Props<Score> {
+  scores?: Score[];
+  /** Wins over `scores` and `compositions`, even when it's empty. */
+  sections?: { title: string; data: Score[] }[];
+  compositions?: Composition[];
+  /** Keep it the same from draw to draw, and no row is drawn anew. */
+  onItemPress?: (score: Score, context: string | null) => void;
+  onCompositionPress?: (composition: Composition) => void;
+  /** Called whenever the end comes near: not asking for a page twice is the owner's concern. */
+  loadMore?: () => void;
+  onRefresh?: () => void;
+  refreshing?: boolean;
+  isLoading?: boolean;
+  hasSearchFilter?: boolean;
+  listHeaderComponent?: ReactElement | null;
+  ListEmptyComponent?: ReactElement | null;
+  ListFooterComponent?: ReactElement | null;
+  containerStyle?: StyleProp<ViewStyle>;
+  scrollDisabled?: boolean;
+  testID?: string;
+  ref?: Ref<RecyclingListHandle>;
+}
+
+/** A text is the header of a section. */
+type Entry = string | ScoreRecord | Composition;
+
+const ROW_HEIGHT = 132 + 12;
+/** A tablet's window may be made as narrow as a phone. */
+const TWO_COLUMNS_FROM = 600;
+
+const getKey = (entry: Entry, index: number) => `${typeof entry === 'string' ? entry : entry.id}_${index}`;
+const getType = (entry: Entry) => (typeof entry === 'string' ? 'sectionHeader' : 'row');
+
+/** The app's list of scores: flat, in sections, or of compositions. It holds no data and reports nothing. */
+export const SectionedScoreList = memo(function SectionedScoreList({
+  scores,
+  sections,
+  compositions,
+  onItemPress,
+  onCompositionPress,
+  loadMore,
+  onRefresh,
+  refreshing,
+  isLoading = false,
+  hasSearchFilter,
+  listHeaderComponent = <ScoresListHeaderDefaultElement />,
+  ListEmptyComponent = <EmptySearchFilterElement />,
+  ListFooterComponent,
+  containerStyle = styles.content,
+  scrollDisabled,
+  ...list
+}: Props<ScoreRecord>) {
+  const entries = useMemo<Entry[]>(
+    () => sections?.flatMap(({ title, data }) => [`${title} ${data.length}`, ...data]) ?? compositions ?? scores ?? [],
+    [sections, compositions, scores],
+  );
+  // A tap that only stops the list opens nothing.
+  const [isGliding, setIsGliding] = useState(false);
+  const { width } = useWindowDimensions();
+  const columns = platform.isTablet && width >= TWO_COLUMNS_FROM ? 2 : 1;
+  const height = compositions ? COMPOSITION_HEIGHT : ROW_HEIGHT;
+  const isLoadingScores = !!scores && isLoading;
+  const drawnWith = useMemo(
+    () => [isGliding, columns, onItemPress, onCompositionPress],
+    [isGliding, columns, onItemPress, onCompositionPress],
+  );
+
+  function drawEntry({ item, index }: { item: Entry; index: number }) {
+    if (typeof item === 'string') return <SectionHeader title={item} />;
+    if ('name' in item) return <CompositionRow name={item.name} onPress={() => onCompositionPress?.(item)} />;
+    const isOdd = columns === 2 ? index % 2 === 0 : undefined;
+    return (
+      <View style={styles.row}>
+        <ScoreListItem score={item} isOdd={isOdd} openScoreAction={onItemPress} disabled={isGliding} />
+      </View>
+    );
+  }
+
+  return (
+    <RecyclingList
+      {...list}
+      data={entries}
+      extraData={drawnWith}
+      renderItem={drawEntry}
+      keyExtractor={getKey}
+      getItemType={getType}
+      getFixedItemSize={(entry) => (typeof entry === 'string' ? undefined : height)}
+      estimatedItemSize={height}
+      recycleItems
+      numColumns={columns}
+      onEndReached={loadMore && (() => loadMore())}
+      onEndReachedThreshold={0.5}
+      onRefresh={onRefresh}
+      refreshing={refreshing ?? (isLoadingScores && !hasSearchFilter)}
+      onGlideChange={setIsGliding}
+      ListHeaderComponent={listHeaderComponent}
+      ListEmptyComponent={isLoading ? <ListLoaderComponent /> : ListEmptyComponent}
+      ListFooterComponent={ListFooterComponent ?? (isLoadingScores && entries.length ? <ListLoaderComponent /> : null)}
+      contentContainerStyle={containerStyle}
+      scrollEnabled={!scrollDisabled}
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+    />
+  );
+}) as <Score extends ScoreRecord>(props: Props<Score>) => ReactNode;
+
+const styles = StyleSheet.create({ content: { paddingTop: 12 }, row: { height: ROW_HEIGHT } });

@@ -1,0 +1,63 @@
+import { memo } from 'react';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { generateVariations, platform, useCheckingExperiment, useWindowDimensions } from '@/core';
+import { colors, TouchableElement } from '@/ui';
+
+interface Props {
+  segments: readonly string[];
+  activeIndex: number;
+  onChange: (index: number) => void;
+}
+
+const FACELIFT_EXPERIMENT = 2516;
+const spellings = generateVariations<TextStyle>({ textTransform: 'capitalize' }, [{}]);
+
+/** Tabs of text that switch between the lists of one screen. */
+export const SegmentControl = memo(function SegmentControl({ segments, activeIndex, onChange }: Props) {
+  const spelling = useCheckingExperiment(FACELIFT_EXPERIMENT, spellings);
+  const { width } = useWindowDimensions();
+  const isCentred = platform.isTablet || segments.length < 3;
+
+  return (
+    <View>
+      <View role="tablist" style={[styles.row, isCentred && styles.centred]}>
+        {segments.map((title, index) => {
+          const isActive = index === activeIndex;
+          return (
+            <TouchableElement
+              key={title}
+              role="tab"
+              aria-selected={isActive}
+              onPress={() => isActive || onChange(index)}
+              style={styles.segment}
+            >
+              <Text numberOfLines={1} style={[styles.title, spelling, isActive && styles.activeTitle]}>
+                {title}
+              </Text>
+              {isActive && <View style={styles.underline} />}
+            </TouchableElement>
+          );
+        })}
+      </View>
+      <View style={[styles.divider, { width: width - 30 }]} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 10 },
+  centred: { justifyContent: 'center' },
+  segment: { flexShrink: 1, paddingVertical: 10 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.gray500 },
+  activeTitle: { color: colors.text900 },
+  underline: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: 2,
+    borderRadius: 1,
+    backgroundColor: colors.blue600,
+  },
+  divider: { alignSelf: 'center', height: 1, backgroundColor: colors.gray200 },
+});

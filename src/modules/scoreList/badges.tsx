@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import type { TranslationKey } from '@/locale';
+import { AppText, type BrandColorName, brandColors } from '@/ui';
+
+interface Look {
+  text: TranslationKey;
+  color: BrandColorName;
+  ground: BrandColorName;
+}
+
+const Badge = ({ text, color, ground }: Look) => (
+  <View style={[styles.badge, { backgroundColor: brandColors[ground] }]}>
+    <AppText font="f12w500vf" brandColor={color} localized={text} numberOfLines={1} />
+  </View>
+);
+
+const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
+  <Badge text={text} color="accentBrand" ground="additionalDefaultSubdued" />
+);
+
+const levels: Record<number, Look> = {
+  1: {
+    text: 'score_details_sheet.complexity.beginner',
+    color: 'additionalBeginnerDefault',
+    ground: 'additionalBeginnerSubdued',
+  },
+  2: {
+    text: 'score_details_sheet.complexity.intermediate',
+    color: 'additionalIntermediateDefault',
+    ground: 'additionalIntermediateSubdued',
+  },
+  3: {
+    text: 'score_details_sheet.complexity.advanced',
+    color: 'additionalAdvancedDefault',
+    ground: 'additionalAdvancedSubdued',
+  },
+};
+
+export function BadgeComplexity({ complexity }: { complexity: number }) {
+  const level = levels[complexity];
+  return level ? <Badge {...level} /> : null;
+}
+
+export interface BadgeElementsProps {
+  isOfficial?: boolean;
+  original?: boolean;
+  complexity?: number;
+}
+
+/** Lies in the lower corner of a preview. */
+export const BadgeElements = ({ isOfficial, original, complexity = 0 }: BadgeElementsProps) => (
+  <View style={styles.corner}>
+    {!!(isOfficial || original) && (
+      <View style={styles.line}>
+        {!!isOfficial && <ScoreBadge text="official" />}
+        {!!original && <ScoreBadge text="original" />}
+      </View>
+    )}
+    <BadgeComplexity complexity={complexity} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  corner: { position: 'absolute', left: 8, right: 0, bottom: 8, alignItems: 'flex-start', gap: 4 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, maxWidth: '100%' },
+  badge: { justifyContent: 'center', height: 20, paddingHorizontal: 6, borderRadius: 1 },
+});

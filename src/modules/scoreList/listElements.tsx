@@ -1,0 +1,60 @@
+import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { colors, CommonTouchable, images, layout } from '@/ui';
+
+export const COMPOSITION_HEIGHT = 50;
+
+export const ListLoaderComponent = () => <ActivityIndicator size="small" color={colors.link} style={styles.loader} />;
+
+export const ScoresListHeaderDefaultElement = () => <View style={styles.spacer} />;
+
+export const EmptySearchFilterElement = () => (
+  <View style={styles.empty}>
+    <Text style={styles.emptyText}>{translate('new_search.empty_condition.top_string')}</Text>
+    <Text style={styles.emptyText}>{translate('new_search.empty_condition.bottom_string')}</Text>
+  </View>
+);
+
+export const SectionHeader = ({ title, count }: { title: string; count?: number }) => (
+  <View style={styles.section}>
+    <Text role="heading" style={styles.title}>
+      {title}
+      {!!count && <Text style={styles.count}>{`\u00a0${count}`}</Text>}
+    </Text>
+  </View>
+);
+
+export const CompositionRow = ({ name, onPress }: { name: string; onPress: () => void }) => (
+  <CommonTouchable onPress={onPress} style={styles.composition}>
+    <Text numberOfLines={2} style={styles.name}>
+      {name}
+    </Text>
+    <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={colors.text900} style={styles.arrow} />
+  </CommonTouchable>
+);
+
+const styles = StyleSheet.create({
+  loader: { marginVertical: layout.marginMd },
+  spacer: { height: platform.isTablet ? 40 : 12 },
+  empty: { marginHorizontal: 'auto', maxWidth: layout.maxTabletWidth / 2, marginTop: 36, paddingHorizontal: 52 },
+  emptyText: { marginVertical: 6, fontSize: 16, lineHeight: 21, textAlign: 'center', color: '#1D3850' },
+  section: {
+    maxWidth: layout.maxTabletWidth,
+    paddingTop: 20,
+    paddingBottom: 10,
+    paddingHorizontal: layout.baseMarginFromEdges,
+    backgroundColor: colors.white,
+  },
+  title: { fontSize: 20, fontWeight: '600', color: '#263238' },
+  count: { marginStart: 8, color: '#78909C' },
+  composition: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    height: COMPOSITION_HEIGHT,
+    paddingHorizontal: 20,
+  },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: colors.text900 },
+  arrow: { width: 17, height: 17 },
+});

@@ -1,0 +1,15 @@
+/** "recordingType" becomes "recording_type". */
+export const camelToSnake = (text: string) =>
+  text.replace(/(^|[a-z])([A-Z])/g, (_, before: string, capital: string) =>
+    [before, capital.toLowerCase()].filter(Boolean).join('_'),
+  );
+
+const toCamelCase = (key: string) =>
+  key
+    .trim()
+    .replace(/[A-Z]+/g, (capitals, at: number) => (at ? '_' : '') + capitals.toLowerCase())
+    .replace(/(?<=.)[-_\s]+([^-_\s])/g, (_, next: string) => next.toUpperCase());
+
+/** Only the record's own keys, not those of records inside it. */
+export const convertObjectKeysToCamelCase = (record: object): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(record).map(([key, value]) => [toCamelCase(key), value]));
