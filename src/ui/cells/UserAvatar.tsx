@@ -1,0 +1,10 @@
+import { Image } from 'react-native';
+import { colors } from '../tokens/colors';
+
+/** A person's round picture; a grey disc while there is none. */
+export const UserAvatar = ({ uri, size = 44 }: { uri?: string | null; size?: number }) => (
+  <Image
+    source={uri ? { uri } : undefined}
+    style={{ width: size, height: size, borderRadius: size / 2, backgroundColor: colors.gray }}
+  />
+);

@@ -1,0 +1,168 @@
+import { type Ref, useState } from 'react';
+import { Image, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { LinearGradient } from 'expo-linear-gradient';
+import { translate } from '@/locale';
+import { AppIcon } from '../buttons/AppIcon';
+import { CommonTouchable } from '../buttons/CommonTouchable';
+import { UserAvatar } from '../cells/UserAvatar';
+import { KeyboardSpacer } from '../layout/KeyboardSpacer';
+import { layout } from '../layout/layout';
+import { useAppSafeArea } from '../layout/safeArea';
+import { images } from '../registries/images';
+import { AppText } from '../texts/AppText';
+import { brandColors } from '../tokens/brandColors';
+import { colors } from '../tokens/colors';
+import { brandFontsStyles } from '../tokens/fonts';
+
+interface Props {
+  /** What is written about. A review has several lines; the others are one line that the Enter key sends. */
+  variant: 'score' | 'course' | 'review';
+  value: string;
+  onChangeText: (text: string) => void;
+  onSend: () => void;
+  /** The button rests while a text is on its way. */
+  isSending?: boolean;
+  /** The writer's picture. */
+  avatar?: string | null;
+  /** Whom the text answers, named in a bar above the field. */
+  replyTo?: { name: string; onCancel: () => void };
+  onFocus?: () => void;
+  inputRef?: Ref<TextInput>;
+}
+
+/**
+ * The last element of a screen with comments. It holds no text (`useDraft` does) and makes its own room for the
+ * keyboard and the device's lower edge.
+ */
+export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFocus, inputRef, ...text }: Props) {
+  const { bottom } = useAppSafeArea(variant === 'review' ? { bottom: 16 } : {});
+  const [isFocused, setIsFocused] = useState(false);
+  const placeholder = translate(variant === 'course' ? 'screen_comments.write_comment' : 'add_comment');
+  const input = {
+    ...text,
+    ref: inputRef,
+    placeholder,
+    'aria-label': placeholder,
+    placeholderTextColor: colors.gray500,
+    disableFullscreenUI: true,
+    onFocus: () => {
+      setIsFocused(true);
+      onFocus?.();
+    },
+    onBlur: () => setIsFocused(false),
+  };
+  const send = <SendButton hasIcon={variant === 'course'} disabled={!text.value || !!isSending} onPress={onSend} />;
+
+  return (
+    <View style={styles.field}>
+      {variant === 'course' && <LinearGradient colors={['rgba(255, 255, 255, 0)', colors.white]} style={styles.fade} />}
+      {replyTo && <ReplyBar {...replyTo} />}
+      <View style={[styles.row, rows[variant]]}>
+        {!!avatar && <UserAvatar uri={avatar} />}
+        <View style={[styles.box, boxes[variant], isFocused && styles.focused]}>
+          {variant === 'review' ? (
+            <GrowingInput {...input} />
+          ) : (
+            <TextInput
+              {...input}
+              returnKeyType="send"
+              blurOnSubmit={false}
+              onSubmitEditing={onSend}
+              style={styles.line}
+            />
+          )}
+          {variant === 'course' && send}
+        </View>
+        {/* A press on the button takes the focus from the field, so it stays for as long as there is a text. */}
+        {(variant === 'review' || (variant === 'score' && (isFocused || !!text.value))) && send}
+      </View>
+      <KeyboardSpacer handleAndroid openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
+    </View>
+  );
+}
+
+const ReplyBar = ({ name, onCancel }: NonNullable<Props['replyTo']>) => (
+  <View style={styles.replyBar}>
+    <AppText localized="reply_to" localeArgs={{ replied: name }} numberOfLines={1} style={styles.replyText} />
+    <CommonTouchable aria-label={translate('shared.cancel')} hitSlop={8} onPress={onCancel}>
+      <Image source={images.close} tintColor={colors.gray700} style={styles.icon} />
+    </CommonTouchable>
+  </View>
+);
+
+const SendButton = ({ hasIcon, ...button }: { hasIcon: boolean; disabled: boolean; onPress: () => void }) => (
+  <CommonTouchable {...button} aria-label={translate('send_button')} style={hasIcon ? styles.sendIcon : styles.send}>
+    {hasIcon ? (
+      <AppIcon icon="sendIcon" tint={button.disabled ? 'text400' : 'blue600'} style={styles.icon} />
+    ) : (
+      <AppText
+        localized="send_button"
+        font="f15w450"
+        brandColor={button.disabled ? 'contentTertiary' : 'accentBrand'}
+      />
+    )}
+  </CommonTouchable>
+);
+
+function GrowingInput(props: TextInputProps & { ref?: Ref<TextInput> }) {
+  const [height, setHeight] = useState(0);
+  return (
+    <TextInput
+      {...props}
+      multiline
+      numberOfLines={1}
+      autoCapitalize="none"
+      autoCorrect={false}
+      onContentSizeChange={({ nativeEvent }) => setHeight(nativeEvent.contentSize.height)}
+      style={[styles.lines, !!props.value && { height }]}
+    />
+  );
+}
+
+const rows = StyleSheet.create({
+  score: { alignSelf: 'center', width: '100%', maxWidth: 540, paddingHorizontal: 20, paddingVertical: 8 },
+  course: { padding: 20 },
+  review: { paddingHorizontal: layout.baseMarginFromEdges, paddingTop: 8 },
+});
+
+const boxes = StyleSheet.create({
+  score: { borderRadius: 8, borderColor: colors.gray200 },
+  course: { borderRadius: 8, borderColor: colors.gray200, borderWidth: 0.5 },
+  review: { borderRadius: 2, borderColor: brandColors.backgroundDisabled },
+});
+
+// The border of the box shows the focus.
+const input = { flex: 1, minWidth: 0, lineHeight: 20, outlineStyle: 'solid', outlineWidth: 0 } as const;
+
+const styles = StyleSheet.create({
+  field: { backgroundColor: colors.white },
+  fade: { position: 'absolute', top: -48, left: 0, right: 0, height: 48, pointerEvents: 'none' },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+  box: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 44, borderWidth: 1 },
+  focused: { borderColor: colors.blue600 },
+  line: { ...input, height: 42, paddingHorizontal: 16, color: colors.text900, fontSize: 14 },
+  lines: {
+    ...input,
+    ...brandFontsStyles.f15w400vf,
+    minHeight: 42,
+    maxHeight: 148,
+    padding: 11,
+    color: brandColors.contentPrimary,
+  },
+  send: { justifyContent: 'center', height: 44 },
+  sendIcon: { alignItems: 'center', justifyContent: 'center', width: 40, height: 40, marginEnd: 6 },
+  icon: { width: 20, height: 20 },
+  replyBar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: 12,
+    width: '100%',
+    maxWidth: 540,
+    paddingHorizontal: 20,
+    paddingVertical: 8,
+    backgroundColor: colors.white100,
+  },
+  replyText: { flex: 1, color: colors.gray700 },
+  spacer: { position: 'relative' },
+});
