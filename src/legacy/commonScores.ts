@@ -55,6 +55,8 @@ const createFilterGroup = (names: Record<string, string>): FilterGroup => ({
 
 const initialState = {
   searchText: '',
+  /** The term that `scores` answer. The search field may hold another one by now. */
+  askedText: '',
   /** How many pages of results are loaded. */
   lastPageIndex: 0,
   parts_min: '' as string | number,
@@ -108,6 +110,7 @@ const getTotal = (action: ScoreList, held: number | null) => ('total' in action 
 export const ScoreSearchReducer = createLegacyReducer(initialState, {
   [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],
   [ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE]: ['searchText'],
+  [ActionTypes.CHANGE_ASKED_TEXT_EXPLORE]: ['askedText'],
   [ActionTypes.CHANGE_INSTRUMENTS_EXPLORE]: ['instruments'],
   [ActionTypes.CHANGE_INSTRUMENTATION_EXPLORE]: ['instrumentation'],
   [ActionTypes.CHANGE_GENRES_EXPLORE]: ['genres'],
@@ -151,6 +154,11 @@ export const ScoreSearchReducer = createLegacyReducer(initialState, {
     return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
   },
 
+  [ActionTypes.CHANGE_ACCOUNT_EXPLORE]: ({ hubInfo }) => ({
+    personalScores: initialState.personalScores,
+    recentlyScores: [],
+    hubInfo: Object.fromEntries(Object.entries(hubInfo).map(([id, info]) => [id, { ...info, subscribed: false }])),
+  }),
   [ActionTypes.CHANGE_PERSONAL_SCORES]: ['personalScores'],
   [ActionTypes.CHANGE_PERSONAL_SCORES_MORE]: (
     { personalScores },
@@ -192,6 +200,9 @@ export const ScoreSearchReducer = createLegacyReducer(initialState, {
 });
 
 export const ExploreReducer = withReset(ScoreSearchReducer);
+
+/** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
+export const clearPersonalLists = () => ({ type: ActionTypes.CHANGE_ACCOUNT_EXPLORE });
 
 export const getCommonScores = createSliceSelector('commonScores', initialState);
 

@@ -14,6 +14,8 @@ const initialState = {
   lastPageIndex: 0,
   partsCount: 0,
   scoreIds: [] as number[],
+  /** Taken out in this run: copies of their records may still say otherwise. */
+  removedIds: [] as number[],
   scores: { items: [] as VLScore[], page: 0, pageCount: 0, totalCount: 0 },
   isLoading: false,
   isUpdating: false,
@@ -42,7 +44,8 @@ export const FavoriteReducer = withReset(
       scores: { ...scores, items: [score, ...scores.items] },
       scoreIds: scoreIds.includes(score.id) ? scoreIds : [...scoreIds, score.id],
     }),
-    [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, scoreIds }, { score }: { score: VLScore }) => ({
+    [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
+      removedIds: [...removedIds, score.id],
       scores: { ...scores, items: scores.items.filter(({ id }) => id !== score.id) },
       scoreIds: scoreIds.filter((id) => id !== score.id),
     }),

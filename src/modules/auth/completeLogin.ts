@@ -1,4 +1,5 @@
 import { asyncStorage, fcm, platform, wait } from '@/core';
+import { clearPersonalLists } from '@/legacy/commonScores';
 import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -8,7 +9,6 @@ import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
 import { getLandingFunnelParams } from './funnelParams';
-import { clearRecentlyScores } from './sessionThunks';
 import { resetIdentity } from './supportIdentity';
 
 const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } =
@@ -68,6 +68,7 @@ export const completeLogin =
       await forgetLastUser();
       setPersistStorageUser(data.user_id);
       globalStorage.set('currentUserId', data.user_id);
+      dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
 
@@ -84,7 +85,6 @@ export const completeLogin =
         value: ui,
       });
       reportEvent(isNew ? NEW_ACCOUNT_SUCCESS : TOUR_AUTHENTICATION_SUCCESS, { ui });
-      dispatch(clearRecentlyScores());
       dispatch(analyticsThunks.reLinkAppsFlyerThunk());
     } catch {
       reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: ui, ui: 'modal-short' });

@@ -1,5 +1,6 @@
 import { apiStoreChunk, handleError, hasExpired, keepServerTime } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
+import { clearPersonalLists } from '@/legacy/commonScores';
 import { clearFavoriteCourses } from '@/legacy/courses';
 import { clearFavoritesScores } from '@/legacy/favoriteScores';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
@@ -42,8 +43,6 @@ const renewSession =
 /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
 let renewal: Promise<void> | undefined;
 
-export const clearRecentlyScores = () => ({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores: [] });
-
 export const sessionThunks = {
   /** Fails when the session can't be renewed now; one that can't be saved ends. */
   refreshToken:
@@ -65,7 +64,9 @@ export const sessionThunks = {
         if (isForced) dispatch(setForcedLogOut(true));
         dispatch(apiStoreChunk.actions.reset());
         dispatch(songbookStoreChunk.actions.cleanup());
-        dispatch(clearRecentlyScores());
+        dispatch(clearPersonalLists());
+        // Views that are still waiting must not go out with the next user's token.
+        dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
         dispatch(clearFavoritesScores());
         dispatch(clearFavoriteCourses());
         await resetIdentity();

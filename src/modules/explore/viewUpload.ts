@@ -1,6 +1,6 @@
 import { apiEndpoints, ApiErrorCodes, getApi, isResponse, responseCode } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
-import { getRecentlyEvents } from '@/legacy/commonScores';
+import { getRecentlyEvents, type RecentlyViewedEvent } from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
 import { store } from '@/store';
@@ -9,35 +9,35 @@ const mostTries = 5;
 const refusals: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
 
 let failedTries = 0;
-let isUploading = false;
+let upload: Promise<void> | undefined;
 
 /** Takes views out of the queue; those recorded meanwhile stay. */
-function removeViews(count: number) {
-  const later = getRecentlyEvents(store.getState()).slice(count);
+function removeViews(sent: RecentlyViewedEvent[]) {
+  const later = getRecentlyEvents(store.getState()).filter((view) => !sent.includes(view));
   store.dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
   later.forEach((recentlyEvent) => store.dispatch({ type: ActionTypes.CHANGE_RECENTLY_EVENTS, recentlyEvent }));
   failedTries = 0;
 }
 
-/** Tells the service which scores were viewed. What it refuses, or fails to take five times, is dropped. */
-export async function updateRecentlyScores() {
+/** What the service refuses, or fails to take five times, is dropped. */
+async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
-  if (isUploading || !views.length || !getIsAuthorized(store.getState())) return;
-  if (failedTries >= mostTries) return removeViews(views.length);
+  if (!views.length || !getIsAuthorized(store.getState())) return;
+  if (failedTries >= mostTries) return removeViews(views);
 
   failedTries += 1;
-  isUploading = true;
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
       params: { v: '1.1' },
       payload: { events: JSON.stringify(views) },
     });
-    removeViews(views.length);
+    removeViews(views);
   } catch (error) {
-    if (isResponse(error) && refusals.includes(await responseCode(error))) removeViews(views.length);
+    if (isResponse(error) && refusals.includes(await responseCode(error))) removeViews(views);
     sendMessage('updateRecentlyScores', error);
-  } finally {
-    isUploading = false;
   }
 }
+
+/** Tells the service which scores were viewed. Whoever asks during an upload waits for that one. */
+export const updateRecentlyScores = () => (upload ??= uploadViews().finally(() => (upload = undefined)));

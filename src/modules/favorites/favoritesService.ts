@@ -1,9 +1,27 @@
 import { apiEndpoints, getApi } from '@/api';
+import { processFavoritesSourceData } from '@/legacy/VLScore';
 import { checkConnection } from '@/system';
 
 const url = apiEndpoints.favoritesCollectionEndpoint;
 
+interface FavoritesReply {
+  items: unknown;
+  _meta?: { pageCount?: number; totalCount?: number };
+}
+
 export const favoritesService = {
+  /** Null when the request fails in any way. */
+  async fetchFavorites({ kind, order }: { kind: string; order: string }, page: number) {
+    try {
+      const params = { page, sort: `${kind}_${order}`, v: '1.2' };
+      const { items, _meta } = await getApi().get<FavoritesReply>({ url, params, needs: [] });
+      const scores = processFavoritesSourceData(items);
+      return { scores, pageCount: _meta?.pageCount || 1, totalCount: _meta?.totalCount ?? 0 };
+    } catch {
+      return null;
+    }
+  },
+
   async performAddToFavoritesRequest(scoreId: number) {
     checkConnection();
     return getApi().post({ url, payload: { score_id: scoreId } });

@@ -1,11 +1,21 @@
+import { createReads } from '@/api';
+import { ActionTypes } from '@/legacy/actionTypes';
 import {
   addScoreToFavorites,
+  changeFavoritesLoadingStatus,
   changeFavoritesUpdatingStatus,
+  getFavoriteScoresSorting,
   getFavoriteScoresState,
+  loadMoreFavoriteScores,
   removeScoreFromFavorites,
+  updateFavoriteScores,
 } from '@/legacy/favoriteScores';
+import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import type { VLScore } from '@/legacy/VLScore';
-import { getStoreValue, type Thunk } from '@/store';
+import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
+import { sendMessage } from '@/reporting';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { favoritesService } from './favoritesService';
 
 type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
@@ -26,13 +36,61 @@ const changeFavorites =
     }
   };
 
+const reads = createReads();
+
+const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (!getIsAuthorized(getState())) return;
+  const userId = getUserId(getState());
+  await reads.newest(async (isWanted) => {
+    dispatch(changeFavoritesLoadingStatus(true));
+    const found = await favoritesService.fetchFavorites(getFavoriteScoresSorting(getState()), 1);
+    if (!isWanted()) return;
+    if (!found) sendMessage('fetchFavorites', new Error('error fetch favorites'));
+    if (found?.scores && getUserId(getState()) === userId) {
+      const { scores: items, pageCount, totalCount } = found;
+      dispatch(updateFavoriteScores({ items, page: 1, pageCount, totalCount }));
+      updateSpotlightIndex(items, spotlightDomains.FAVORITES);
+    }
+    dispatch(changeFavoritesLoadingStatus(false));
+  });
+};
+
+const loadMoreFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { page, pageCount } = getFavoriteScoresState(getState()).scores;
+  if (page >= pageCount) return;
+  const userId = getUserId(getState());
+  await reads.nextPage(async (isWanted) => {
+    dispatch(changeFavoritesLoadingStatus(true));
+    const found = await favoritesService.fetchFavorites(getFavoriteScoresSorting(getState()), page + 1);
+    if (!isWanted()) return;
+    if (found?.scores && getUserId(getState()) === userId) {
+      // A favourite that was added meanwhile has pushed a known one onto this page.
+      const { scoreIds } = getFavoriteScoresState(getState());
+      const moreItems = found.scores.filter(({ id }) => !scoreIds.includes(id));
+      dispatch(loadMoreFavoriteScores({ moreItems, page: page + 1, pageCount }));
+      updateSpotlightIndex(moreItems, spotlightDomains.FAVORITES);
+    }
+    dispatch(changeFavoritesLoadingStatus(false));
+  });
+};
+
+const searchText = (text: string) =>
+  void store.dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES, searchText: text });
+
 export const favoritesThunks = {
-  /** Until the user's list has been loaded, the record tells. */
+  /** Of a score beyond the pages that are loaded, its record tells. */
   isInFavorites(score?: Score | null) {
     if (!score) return false;
-    const { scoreIds } = getStoreValue(getFavoriteScoresState);
-    return scoreIds.length ? scoreIds.includes(score.id) : !!score.isFavorite;
+    const { scoreIds, removedIds } = getStoreValue(getFavoriteScoresState);
+    return scoreIds.includes(score.id) || (!removedIds.includes(score.id) && !!score.isFavorite);
   },
+  fetchFavorites,
+  loadMoreFavorites,
+  /** Loads nothing: the list's screen does when it sees the new order. */
+  sortFavorites: (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
+    void store.dispatch({ type: ActionTypes.REPLACE_SCORES_OF_FAVORITES, sortKind, sortOrder }),
+  searchText,
+  cancelSearch: () => searchText(''),
   addToFavorites: (score: Score) => changeFavorites(score, true),
   removeFromFavorites: (score: Score) => changeFavorites(score, false),
 };

@@ -56,3 +56,7 @@ export const getSelectedSort = (state: RootState) => props.getSelectedSort(state
 /** How many values one group of the Browse tab holds. */
 export const getSelectedFiltersQuantity = (filterKey: string) => (state: RootState) =>
   countSelected(getBrowseSelectedFilters(state)?.[filterKey]);
+
+/** A term or a filter is set; another order alone is no search. */
+export const getIsSearchActive = (key: ModuleKey) => (state: RootState) =>
+  !!getSearchTerm(key)(state) || getAllSelectedFiltersQuantity(key)(state) > 0;

@@ -42,3 +42,7 @@ async function index(score: Score, domain: Domain) {
 export function updateSpotlightIndex(scores: Score[], domain: Domain = spotlightDomains.MAIN) {
   if (platform.isIos) scores.forEach((score) => void index(score, domain));
 }
+
+export async function resetSpotlightIndex() {
+  if (platform.isIos) await Spotlight.deleteAllItems().catch((error) => sendMessage('resetSpotlightIndex', error));
+}

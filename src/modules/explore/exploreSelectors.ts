@@ -1,0 +1,42 @@
+import { getCommonScores, getPersonalScores } from '@/legacy/commonScores';
+import type { VLScore } from '@/legacy/VLScore';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import {
+  getAllSelectedFiltersQuantity,
+  getFlattenedSelectedFilters,
+  getSearchQueryId,
+  getSearchTerm,
+  getSelectedSort,
+} from '@/modules/search/searchSelectors';
+import type { RootState } from '@/store';
+
+export const getBrowseTerm = getSearchTerm('browse');
+export const getBrowseSelections = getFlattenedSelectedFilters('browse');
+
+const hasFeed = (state: RootState) =>
+  getIsAuthorized(state) && !getAllSelectedFiltersQuantity('browse')(state) && getSelectedSort(state) === 'relevance';
+
+/** A user who asks for nothing gets the personal feed, everybody else the catalogue's search. */
+export const getExploreContext = (state: RootState) =>
+  hasFeed(state) && !getBrowseTerm(state) ? 'personal' : 'common';
+
+/** The feed stays while a term is typed: until it is sent there is nothing else to show. */
+export const getIsFeedShown = (state: RootState) =>
+  hasFeed(state) && !(getBrowseTerm(state) && getCommonScores(state).askedText);
+
+export const getExploreScores = (state: RootState): VLScore[] =>
+  getIsFeedShown(state) ? getPersonalScores(state).items : getCommonScores(state).scores;
+
+/** An empty list that has had no answer has failed; it hasn't "found nothing". */
+export const getIsExploreAnswered = (state: RootState) =>
+  getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScores(state).total !== null;
+
+export const getIsExploreLoading = (state: RootState) => getCommonScores(state).isLoading;
+
+/** What events say of the Browse list. */
+export const describeBrowseList = (state: RootState) => ({
+  filters: getBrowseSelections(state),
+  sort: getSelectedSort(state),
+  searchQueryId: getSearchQueryId('browse')(state),
+  searchQuery: getBrowseTerm(state),
+});

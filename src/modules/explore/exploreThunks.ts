@@ -1,0 +1,96 @@
+/** What the Browse tab does when the user acts. */
+
+import { createReads } from '@/api';
+import { ActionTypes } from '@/legacy/actionTypes';
+import { getPersonalScores } from '@/legacy/commonScores';
+import { changeSuggestions, updateSearchHistory } from '@/legacy/search';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { checkConnectionSafely } from '@/system';
+import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
+import { listReads } from './listLoading';
+import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
+import { fetchRecentlyScores } from './recentlyViewed';
+import { loadScores, reloadScores } from './scoreSearchThunks';
+
+export const loadExploreScores =
+  (skipsConnectionCheck: boolean): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!skipsConnectionCheck && !checkConnectionSafely()) return;
+    if (getExploreContext(getState()) === 'personal') return dispatch(fetchPersonalScores());
+    void dispatch(fetchRecentlyScores());
+    return dispatch(reloadScores());
+  };
+
+export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getState) => {
+  reportEvent(AnalyticsEvents.BROWSE_LOAD_MORE);
+  return dispatch(getIsFeedShown(getState()) ? loadMorePersonalScores() : loadScores());
+};
+
+/** Somebody who signed in during a search has no feed yet when the search ends. */
+export const loadMissingFeed = (): Thunk => (dispatch, getState) => {
+  const isMissing = !getPersonalScores(getState()).items.length && !listReads.feed.isRunning();
+  if (isMissing && getExploreContext(getState()) === 'personal') void dispatch(fetchPersonalScores());
+};
+
+/** The list empties at once, and the first page for the stored term, filters and order is asked for. */
+export const restartSearch = (): Thunk => (dispatch, getState) => {
+  dispatch({ type: ActionTypes.REPLACE_SCORES_EXPLORE, scores: [], total: null });
+  dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, searchText: getBrowseTerm(getState()) });
+  void dispatch(reloadScores());
+};
+
+export const screenExploreThunks = {
+  search:
+    (text: string): Thunk =>
+    (dispatch) => {
+      if (text) reportEvent(AnalyticsEvents.SEARCH_SUCCESS, { text, ui: 'scores' });
+      if (text.trim()) dispatch(updateSearchHistory(text.trim()));
+      dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: text }));
+      dispatch(restartSearch());
+    },
+
+  /** The field has emptied the term already. */
+  cancelSearch: (): Thunk => (dispatch) => {
+    reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui: 'scores' });
+    dispatch(restartSearch());
+  },
+
+  /** Answers whether the score can be opened, which is the caller's. */
+  onScoreItemPress:
+    (score: ScoreRecord): Thunk<boolean> =>
+    (dispatch) => {
+      if (!checkConnectionSafely()) return false;
+      dispatch(scoreStoreChunk.actions.setIsCurrentScoreOfficial(!!score.publisher));
+      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      return true;
+    },
+};
+
+/** A file covers the first five characters; the rest of a longer term narrows it down. */
+async function fetchSuggestions(term: string) {
+  const all = await requestSuggestionFile('suggestions', term).catch(() => undefined);
+  return all?.filter((suggestion) => suggestion.startsWith(term.toLowerCase()));
+}
+
+const suggestionReads = createReads();
+
+export const requestSuggestions =
+  (typed: string): Thunk<Promise<void>> =>
+  (dispatch, getState) =>
+    suggestionReads.newest(async (isWanted) => {
+      const term = typed.trim();
+      const suggestions = term ? await fetchSuggestions(term) : [];
+      if (term) reportEvent(AnalyticsEvents.BROWSE_SUGGESTION_REQUEST, { value: term });
+      if (isWanted() && getBrowseTerm(getState()) === typed) dispatch(changeSuggestions(suggestions ?? null));
+    });
+
+export const clearSuggestions = (): Thunk => (dispatch) => {
+  suggestionReads.drop();
+  dispatch(changeSuggestions([]));
+};

@@ -1,0 +1,92 @@
+import { createReads, createReadsByKey } from '@/api';
+import { ActionTypes } from '@/legacy/actionTypes';
+import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
+import { type HubInfo, type HubListItem, isHubNewForYou } from '@/legacy/hubs';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import type { Thunk } from '@/store';
+import {
+  type ApiHub,
+  type HubListReply,
+  requestHubInfo,
+  requestHubList,
+  requestHubScores,
+  requestHubSubscription,
+} from './hubServices';
+import { reportResultViews } from './resultEvents';
+
+/** What events say of a hub's list. */
+export const describeHubList = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
+
+const readHub = ({ id, title, alias, featured, imageBase }: ApiHub): HubListItem => ({
+  id,
+  title,
+  alias,
+  featured: !!featured,
+  icon: imageBase?.split('/').at(-1) ?? '',
+});
+
+/** First the hubs that suit the user, then those followed, then the rest. */
+export function processHubList({ hubs, preferred = [], subscribed = [] }: HubListReply) {
+  const getRank = ({ id }: ApiHub) => [preferred.includes(id), subscribed.includes(id), true].indexOf(true);
+  return hubs
+    .filter(({ visible }) => visible)
+    .sort((a, b) => getRank(a) - getRank(b))
+    .map((hub) => readHub({ ...hub, featured: preferred.includes(hub.id) || hub.featured }));
+}
+
+const catalogueReads = createReads();
+const getInfoReads = createReadsByKey<number>();
+const getScoreReads = createReadsByKey<number>();
+
+export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
+  catalogueReads.newest(async (isWanted) => {
+    const reply = await requestHubList();
+    if (!isWanted() || !Array.isArray(reply?.hubs)) return;
+    dispatch({ type: ActionTypes.CHANGE_HUBS_EXPLORE, hubs: processHubList(reply) });
+  });
+
+const changeHubInfo = (hubId: number, info: HubInfo) => ({ type: ActionTypes.CHANGE_HUB_INFO, hubId, info });
+
+export const fetchHubInfo =
+  (hubId: number): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (isHubNewForYou(hubId)) return;
+    await getInfoReads(hubId).newest(async (isWanted) => {
+      const reply = await requestHubInfo(hubId);
+      if (!reply || !isWanted()) return;
+      const { hub, preferred = false, subscribed = false } = reply;
+      const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };
+      dispatch(changeHubInfo(hubId, { ...readHub(hub), ...counts, featured: preferred, subscribed }));
+    });
+  };
+
+/** Answers false when the request has failed. What the hub has shown stays then. */
+export const fetchHubScores =
+  (hubId: number, isMore: boolean): Thunk<Promise<boolean | undefined>> =>
+  (dispatch, getState) =>
+    getScoreReads(hubId)[isMore ? 'nextPage' : 'newest'](async (isWanted) => {
+      const page = isMore ? getHubScoresNextPage(getState(), hubId) : 1;
+      const offset = isMore ? getHubScores(getState(), hubId).length : 0;
+      const found = await requestHubScores(hubId, page);
+      if (isWanted() && found?.scores.length) {
+        dispatch({ type: ActionTypes.CHANGE_HUB_SCORES, hubId, page, scores: found.scores });
+        reportResultViews(found.scores, { ...describeHubList(hubId), page, offset, screen: 'HubMain' });
+      }
+      return !!found;
+    });
+
+/** The button changes only when the service has agreed. A guest signs in first. */
+export const updateHubSubscription =
+  (hubId: number, subscribed: boolean): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!getIsAuthorized(getState())) {
+      dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(updateHubSubscription(hubId, subscribed))));
+      return;
+    }
+    if (!(await requestHubSubscription(hubId, subscribed))) return;
+    const info = getHubInfo(getState(), hubId);
+    if (!info) return;
+    // An info that is still on its way was read before the change.
+    getInfoReads(hubId).drop();
+    dispatch(changeHubInfo(hubId, { ...info, subscribed }));
+  };

@@ -1,0 +1,65 @@
+import { experimentalReportEvent } from '@/modules/analytics/eventReporting';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import type { FlatSelectedFilter } from '@/modules/search/searchSelectors';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+
+/** Which list a score stood in. */
+export interface ResultList {
+  filters?: FlatSelectedFilter[];
+  sort?: string;
+  entity?: string;
+  searchQueryId?: number | '';
+  searchQuery?: string;
+  screen?: string;
+  page?: number;
+  /** How many results stand before the page. */
+  offset?: number;
+}
+
+interface Result extends ResultList {
+  score: ScoreRecord;
+  position?: number;
+  totalCount?: number;
+}
+
+export function buildSearchEventParams({ filters = [], offset = 0, position, score, ...result }: Result) {
+  const place = position === undefined ? undefined : offset + position;
+  const isSearch = filters.length > 0 || !!result.searchQuery;
+  return {
+    search_filters_group: filters.map(({ key }) => key),
+    search_filters: filters.map(({ value }) => value),
+    search_sort: result.sort ?? 'relevance',
+    search_session_results_cnt: result.totalCount,
+    search_result_page_num: result.page,
+    search_result_entity: result.entity ?? 'score',
+    search_result_entity_id: score.idAnalytics,
+    search_result_entity_place: place,
+    search_result_entity_num: place,
+    search_query_id: result.searchQueryId,
+    search_session_text: result.searchQuery,
+    'params.key': ['score_type'],
+    'params.str_value': [score.isOfficial ? 'official' : 'regular'],
+    'params.value': [0],
+    screen: result.screen ?? (isSearch ? 'SearchMain' : 'BrowseMain'),
+    search_type: isSearch ? 'search' : 'browse',
+  };
+}
+
+/** One event for each score of a page that has arrived. */
+export function reportResultViews(page: ScoreRecord[], list: ResultList) {
+  const totalCount = (list.offset ?? 0) + page.length;
+  page.forEach((score, position) =>
+    reportEvent(
+      AnalyticsEvents.SEARCH_BROWSE_RESULTS_VIEW,
+      buildSearchEventParams({ ...list, score, position, totalCount }),
+    ),
+  );
+}
+
+/** Answers the score's position among those shown, -1 when it is gone. */
+export function reportResultClick(score: ScoreRecord, shown: ScoreRecord[], list: ResultList) {
+  const position = shown.findIndex(({ id }) => id === score.id);
+  const params = buildSearchEventParams({ ...list, score, position, totalCount: shown.length, page: 0 });
+  experimentalReportEvent(AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK, params);
+  return position;
+}

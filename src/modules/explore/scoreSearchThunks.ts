@@ -1,0 +1,95 @@
+/** Pages of the catalogue's search, for the Browse tab and for the Library's. */
+
+import { ActionTypes } from '@/legacy/actionTypes';
+import { getCommonScores } from '@/legacy/commonScores';
+import { getSortInBrowse } from '@/legacy/filters';
+import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
+import { searchThunks } from '@/modules/search/searchThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { describeBrowseList, getBrowseTerm } from './exploreSelectors';
+import { loadList } from './listLoading';
+import { performSearch, searchFailure } from './performSearch';
+import { reportResultViews } from './resultEvents';
+import { processSearchOptionsNew } from './searchOptions';
+
+export { changeLoadingStatus } from './listLoading';
+
+type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE' | 'REPLACE_SCORES_LIBRARY';
+type LibraryListAction = 'REPLACE_SCORES_LIBRARY' | 'APPEND_SCORES_LIBRARY';
+
+const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
+
+/** A first page that fails leaves an empty list without a total; a later one changes nothing. */
+const fail =
+  (type: string, isAppended: boolean): Thunk =>
+  (dispatch) => {
+    reportEvent('updateScores', { message: searchFailure });
+    if (!isAppended) dispatch({ type, scores: [], total: null });
+  };
+
+/** One page for the Browse tab's term, filters and order. The Library fills its list with one when its search ends. */
+export const updateScores =
+  (type: BrowseListAction): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const { scores: held, total, lastPageIndex, askedText } = getCommonScores(state);
+    const isAppended = type === ActionTypes.APPEND_SCORES_EXPLORE;
+    const isForBrowse = type !== ActionTypes.REPLACE_SCORES_LIBRARY;
+    if (isAppended && !hasMore(held, total)) return;
+
+    const list = describeBrowseList(state);
+    const query = processSearchOptionsNew({
+      searchText: isAppended ? askedText : getBrowseTerm(state),
+      lastPageIndex: isAppended ? lastPageIndex : 0,
+      filters: getFiltersAsQueryParams('browse')(state),
+      sort: list.sort ?? getSortInBrowse(state),
+    });
+    const offset = isAppended ? held.length : 0;
+
+    await dispatch(
+      loadList(isForBrowse ? 'browse' : 'library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+        if (isForBrowse) dispatch({ type: ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, askedText: query.text });
+        const found = await performSearch(query);
+        if (!isWanted()) return;
+        if (!found) return dispatch(fail(type, isAppended));
+
+        const { scores, roughFilters } = found;
+        reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
+        if (isForBrowse) dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE });
+        dispatch({ type, scores, total: found.total });
+        if (isForBrowse) dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
+        if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
+      }),
+    );
+  };
+
+export const loadScores = () => updateScores(ActionTypes.APPEND_SCORES_EXPLORE);
+
+export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
+  dispatch({ type: ActionTypes.RESET_PAGE_INDEX_EXPLORE });
+  return dispatch(updateScores(ActionTypes.REPLACE_SCORES_EXPLORE));
+};
+
+/** The Browse tab writes the slice's `searchText` too: further pages keep to the text of the first. */
+let libraryText = '';
+
+export const updateLibraryScores =
+  (type: LibraryListAction): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScores(getState());
+    const isAppended = type === ActionTypes.APPEND_SCORES_LIBRARY;
+    if (isAppended && !hasMore(libraryScores, totalLibrary)) return;
+    if (!isAppended) libraryText = searchText;
+    const query = processSearchOptionsNew({ searchText: libraryText, lastPageIndex: libraryLastPageIndex });
+
+    await dispatch(
+      loadList('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+        const found = await performSearch(query);
+        if (!isWanted()) return;
+        if (!found) return dispatch(fail(type, isAppended));
+        dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_LIBRARY });
+        dispatch({ type, scores: found.scores, total: found.total });
+      }),
+    );
+  };

@@ -1,0 +1,50 @@
+import type { QueryParams } from '@/api';
+import { getCommonScores } from '@/legacy/commonScores';
+import { BROWSE_SEARCH_SORT, getFiltersState } from '@/legacy/filters';
+import { createSelector } from '@/store';
+
+type Bound = string | number | undefined;
+
+/** A single bound asks for exactly that number of instruments. */
+function getPartsParams(lower: Bound, upper: Bound) {
+  if (lower && upper && lower !== upper) return { parts_min: lower, parts_max: upper };
+  return lower || upper ? { parts: lower || upper } : {};
+}
+
+interface SearchOptions {
+  searchText?: string;
+  /** How many pages are loaded. */
+  lastPageIndex: number;
+  filters?: Record<string, string>;
+  sort?: string;
+}
+
+export const processSearchOptionsNew = ({ searchText = '', lastPageIndex, filters = {}, sort }: SearchOptions) => ({
+  ...filters,
+  text: searchText,
+  ...getPartsParams(filters['partsMin'], filters['partsMax']),
+  page: lastPageIndex + 1,
+  sort: sort || BROWSE_SEARCH_SORT.VIEWS,
+});
+
+export const getSearchState = createSelector([getCommonScores, getFiltersState], (scores, filters) => ({
+  ...scores,
+  ...filters,
+}));
+
+const lastNames = (ids: string[]) => ids.map((id) => id.slice(id.lastIndexOf('.') + 1));
+
+/** The query of the older search state, which a set's screen still sends. */
+export function processSearchOptions(state: ReturnType<typeof getSearchState>): QueryParams {
+  const { searchText, lastPageIndex, sort, instruments, instrumentation, genres, status, license } = state;
+  return {
+    ...processSearchOptionsNew({ searchText, lastPageIndex, sort }),
+    ...getPartsParams(state.parts_min, state.parts_max),
+    type: state.isOffScores ? 'official' : 'non-official',
+    ...(instruments && { instrument: lastNames(instruments).join(',') }),
+    ...(instrumentation && { instrumentation: lastNames(instrumentation).join(',') }),
+    ...(genres && { genres: genres.join(',') }),
+    ...(status && { recording_type: status.join(',') }),
+    ...(license && { license: license.join(',') }),
+  };
+}

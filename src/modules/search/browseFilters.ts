@@ -1,0 +1,62 @@
+/** From the `filters` of a search's reply to the groups of the filter sheet. */
+
+import { convertObjectKeysToCamelCase } from './keyCases';
+import type { FilterEntry, FilterGroup } from './searchStoreChunk';
+
+type RoughList = Record<string, unknown>[];
+
+export interface RoughFilters {
+  parts?: unknown;
+  parts_min?: unknown;
+  parts_max?: unknown;
+  instrument: RoughList;
+  genres: RoughList;
+  complexity: RoughList;
+  instrumentation: RoughList;
+  type: RoughList;
+  recording_type: RoughList;
+  musicxml_instruments: RoughList;
+}
+
+const convert = (list: RoughList): FilterEntry[] => list.map(convertObjectKeysToCamelCase);
+
+/** Throws when a list is missing. */
+export const convertBrowseFiltersData = (rough: RoughFilters) => ({
+  parts: rough.parts,
+  instrument: convert(rough.instrument),
+  genres: convert(rough.genres),
+  complexity: convert(rough.complexity),
+  instrumentation: convert(rough.instrumentation),
+  type: convert(rough.type),
+  recordingType: convert(rough.recording_type),
+  partsMin: rough.parts_min,
+  partsMax: rough.parts_max,
+  musicxmlInstruments: convert(rough.musicxml_instruments.map((item) => ({ ...item, name: item['musicxml_name'] }))),
+});
+
+/** Plain items first, then the parents (parent id 0) by id, each with its children. Orphans are left out. */
+function nest(entries: FilterEntry[]) {
+  const plain = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
+  const parents = Object.fromEntries(entries.filter(({ parentId }) => parentId === 0).map((one) => [one.id, one]));
+  const families = Object.values<FilterEntry>(parents).map((parent) => {
+    const items = entries.filter(({ parentId }) => parentId && String(parentId) === String(parent.id));
+    if (!items.length) return { ...parent, count: parent.count || undefined };
+    return { ...parent, items, count: parent.count || items.reduce((sum, { count }) => sum + (count ?? 0), 0) };
+  });
+  return [...plain, ...families];
+}
+
+const licenses = Object.entries({
+  to_modify_commercially: 'To modify commercially',
+  to_use_commercially: 'To use commercially',
+  to_share: 'To share',
+  to_play: 'For personal use only',
+}).map(([id, name]) => ({ id, segment: id, name }));
+
+export function processBrowseFilters(converted: Record<string, unknown>): Record<string, FilterGroup> {
+  const groups = Object.entries({ ...converted, license: licenses }).map(([filterKey, value]) => {
+    const items = Array.isArray(value) ? nest(value) : [value as FilterEntry];
+    return [filterKey, { filterKey, items }];
+  });
+  return Object.fromEntries(groups);
+}
