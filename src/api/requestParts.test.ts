@@ -48,6 +48,7 @@ test.each([
   ['https://a.example/v2/x?a=1&c=3#top', { a: 2, b: 3 }, 'https://a.example/v2/x?a=2&c=3&b=3#top'],
   ['https://a.example/v2/x', {}, 'https://a.example/v2/x'],
   ['https://a.example/v2/x', { text: 'a&b=ü' }, 'https://a.example/v2/x?text=a%26b%3D%C3%BC'],
+  ['https://a.example/v2/x', { genre: [1, 2], text: '' }, 'https://a.example/v2/x?genre=1&genre=2&text='],
 ])('%s with %o', (url, params, expected) => expect(getUrl({ url, params })).toBe(expected));
 
 test('a form has no mark, and nothing to say makes no query', () => {

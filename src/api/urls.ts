@@ -1,10 +1,12 @@
 type QueryValue = string | number | boolean | null | undefined | readonly (string | number)[];
-/** Fields of a query or a form. A list goes out joined by commas. */
+/** Fields of a query or a form. A list repeats its name for each value. */
 export type QueryParams = Record<string, QueryValue>;
 
 /** Absent values are left out: the service would read the word "undefined". */
 export function toQueryString(values?: QueryParams | null, withMark = true, separator = '&') {
-  const pairs = Object.entries(values ?? {}).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]]));
+  const pairs = Object.entries(values ?? {}).flatMap(([name, value]) =>
+    [value ?? []].flat().map((one) => [name, String(one)]),
+  );
   const text = new URLSearchParams(pairs).toString().replaceAll('&', separator);
   return text && withMark ? `?${text}` : text;
 }

@@ -19,25 +19,34 @@ const MONTHS = [
 
 const isSameDay = (a: Date, b: Date) => a.toDateString() === b.toDateString();
 
-/** When something was written, as people say it; days are those of the device's calendar. The same in every language. */
-export function formatDate(seconds: number) {
+const english = {
+  justNow: () => 'just now',
+  minutesAgo: (minutes: number) => `${minutes} minutes ago`,
+  hoursAgo: (hours: number) => `${hours} hours ago`,
+  todayIn: (time: string) => `today in ${time}`,
+  yesterdayIn: (time: string) => `yesterday in ${time}`,
+  daysAgo: (days: number) => `${days} days ago`,
+};
+
+/** When something was written, as people say it; days are those of the device's calendar. Months are always English. */
+export function formatDate(seconds: number, words = english) {
   const date = new Date(seconds * 1000);
   const now = new Date();
   const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
   const age = now.getTime() - date.getTime();
   const time = `${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`;
 
-  if (age < 0) return 'just now';
+  if (age < 0) return words.justNow();
   if (isSameDay(date, now)) {
-    if (age < 2 * MINUTE) return 'just now';
-    if (age < HOUR) return `${Math.trunc(age / MINUTE)} minutes ago`;
-    if (age < 23 * HOUR) return `${Math.trunc(age / HOUR)} hours ago`;
-    return `today in ${time}`;
+    if (age < 2 * MINUTE) return words.justNow();
+    if (age < HOUR) return words.minutesAgo(Math.trunc(age / MINUTE));
+    if (age < 23 * HOUR) return words.hoursAgo(Math.trunc(age / HOUR));
+    return words.todayIn(time);
   }
-  if (isSameDay(date, yesterday)) return `yesterday in ${time}`;
+  if (isSameDay(date, yesterday)) return words.yesterdayIn(time);
 
   const isThisYear = date.getFullYear() === now.getFullYear();
-  if (isThisYear && date.getMonth() === now.getMonth()) return `${Math.trunc(age / DAY)} days ago`;
+  if (isThisYear && date.getMonth() === now.getMonth()) return words.daysAgo(Math.trunc(age / DAY));
   const day = `${MONTHS[date.getMonth()]} ${date.getDate()}`;
   return isThisYear ? day : `${day}, ${date.getFullYear()}`;
 }
