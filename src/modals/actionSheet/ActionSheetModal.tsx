@@ -14,19 +14,20 @@ import { getUserId } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
+import { lazyContent, type SheetContentProps } from './lazyContent';
 import { RateContent } from './RateContent';
 import { ScoreContent } from './ScoreContent';
 import { getEventContext } from './scoreSheetThunks';
-
-interface SheetContentProps {
-  onClose: () => void;
-}
 
 /** What each kind of sheet shows. A feature adds its own. */
 const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>>> = {
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
   [ActionSheetTypes.SCORE]: ScoreContent,
   [ActionSheetTypes.RATE]: RateContent,
+  [ActionSheetTypes.EBOOKS]: lazyContent(
+    () => import('@/screens/ebooks/filters/EbooksFilterContainer'),
+    'EbooksFilterContainer',
+  ),
 };
 
 /** These hold a list that scrolls by itself. */

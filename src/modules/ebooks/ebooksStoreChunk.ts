@@ -5,9 +5,9 @@ interface FilterItem {
   type?: string;
   name: string;
 }
-type Filters = Record<string, FilterItem[]>;
+export type Filters = Record<string, FilterItem[]>;
 /** One group's key and the chosen value. */
-type Selection = Record<string, string | number | undefined>;
+export type Selection = Record<string, string | number | undefined>;
 
 interface EbooksState {
   isLoadingEbooks: boolean;

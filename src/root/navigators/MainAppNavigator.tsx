@@ -47,14 +47,32 @@ const courses: ScreenEntry[] = [
   { name: main.searchCourses, component: ComingScreen },
 ];
 
+const EbookWebViewScreen = lazyScreen(() => import('@/screens/ebooks/reader/EbookWebViewScreen'), 'EbookWebViewScreen');
+
 const ebooks: ScreenEntry[] = [
-  { name: main.ebookCurrent, component: ComingScreen, options: withNavHeader },
-  { name: main.ebookWebView, component: ComingScreen, options: withNavHeader },
-  { name: ebooksScreens.ebookDetailsStack, component: ComingScreen },
-  { name: ebooksScreens.ebooksCategoryMain, component: ComingScreen },
-  { name: ebooksScreens.ebooksFavoriteScreen, component: ComingScreen },
-  { name: ebooksScreens.ebooksSimilarScreen, component: ComingScreen },
-  { name: ebooksScreens.ebooksDigitalPromo, component: ComingScreen, options: { animation: 'slide_from_bottom' } },
+  { name: main.ebookCurrent, component: EbookWebViewScreen, options: withNavHeader },
+  { name: main.ebookWebView, component: EbookWebViewScreen, options: withNavHeader },
+  {
+    name: ebooksScreens.ebookDetailsStack,
+    component: lazyScreen(() => import('@/screens/ebooks/details/EbooksDetailsScreen'), 'EbooksDetailsScreen'),
+  },
+  {
+    name: ebooksScreens.ebooksCategoryMain,
+    component: lazyScreen(() => import('@/screens/ebooks/lists/EbooksCategoryScreen'), 'EbooksCategoryScreen'),
+  },
+  {
+    name: ebooksScreens.ebooksFavoriteScreen,
+    component: lazyScreen(() => import('@/screens/ebooks/lists/EbooksFavoriteScreen'), 'EbooksFavoriteScreen'),
+  },
+  {
+    name: ebooksScreens.ebooksSimilarScreen,
+    component: lazyScreen(() => import('@/screens/ebooks/lists/EbooksSimilarScreen'), 'EbooksSimilarScreen'),
+  },
+  {
+    name: ebooksScreens.ebooksDigitalPromo,
+    component: lazyScreen(() => import('@/screens/ebooks/EbooksDigitalPromoScreen'), 'EbooksDigitalPromoScreen'),
+    options: { animation: 'slide_from_bottom' },
+  },
 ];
 
 const practice: ScreenEntry[] = [

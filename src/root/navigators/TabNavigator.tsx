@@ -18,6 +18,7 @@ import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
 const ABScreen = lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen');
+const EbooksMainScreen = lazyScreen(() => import('@/screens/ebooks/catalogue/EbooksMainScreen'), 'EbooksMainScreen');
 const EngineerMenuScreen = lazyScreen(() => import('@/screens/debug/EngineerMenuScreen'), 'EngineerMenuScreen');
 
 const screenOptions = { headerShown: false };
@@ -29,7 +30,7 @@ const createTab =
 const tabStack: { name: ScreenName; component: ComponentType }[] = [
   { name: tabs.browse, component: ExploreNavigator },
   { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ComingScreen }) },
-  { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: ComingScreen }) },
+  { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen }) },
   { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: LibraryScreen }) },
   {
     name: tabs.profile,

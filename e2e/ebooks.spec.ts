@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+import { expect, openApp, signIn, test } from './test';
+
+test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const field = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
+const rows = (page: Page) => page.getByTestId('ebook-row').filter({ visible: true });
+const shelf = (page: Page, name: string) => page.getByRole('group', { name }).getByTestId('ebook-cover');
+const back = (page: Page) => button(page, 'Go back').click();
+
+async function openTab(page: Page) {
+  await openApp(page);
+  await page.getByRole('tab', { name: 'Songbooks' }).click();
+  await expect(button(page, 'Popular')).toBeVisible();
+}
+
+async function openBook(page: Page, name: string) {
+  await field(page).fill(name);
+  await field(page).press('Enter');
+  await rows(page).filter({ hasText: name }).click();
+  await expect(button(page, 'Read')).toBeVisible();
+}
+
+test('a section is paged to its end with few rows in the page, and keeps its place under an opened book', async ({
+  page,
+}) => {
+  const leastPopular = 'Duets for Flute and Harp';
+  await signIn(page);
+  await openTab(page);
+  await button(page, 'Popular').click();
+  await rows(page).first().hover();
+  const last = rows(page).filter({ hasText: leastPopular });
+  await expect(async () => {
+    await page.mouse.wheel(0, 10_000);
+    await expect(last).toBeInViewport({ timeout: 200 });
+  }).toPass({ intervals: [100] });
+  expect(await rows(page).count()).toBeLessThan(25);
+
+  await last.click();
+  await expect(button(page, 'Read')).toBeVisible();
+  await back(page);
+  await expect(last).toBeInViewport();
+  await back(page);
+  await expect(shelf(page, 'Recently viewed').filter({ hasText: leastPopular })).toBeInViewport({ ratio: 1 });
+});
+
+test.describe('a suggestion', () => {
+  test.use({ hasTouch: true });
+  const suggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });
+  const ways = {
+    mouse: (page: Page) => suggestion(page).click({ delay: 100 }),
+    finger: (page: Page) => suggestion(page).tap(),
+    async keyboard(page: Page) {
+      for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+    },
+  };
+
+  test('is chosen by mouse, finger and keyboard', async ({ page }) => {
+    await openTab(page);
+    for (const choose of Object.values(ways)) {
+      await field(page).fill('Du');
+      await expect(suggestion(page)).toBeVisible();
+      await choose(page);
+      await expect(field(page)).toHaveValue('duets for violin and piano');
+      await expect(rows(page).filter({ hasText: 'Duets for Violin and Piano' })).toBeVisible();
+      await expect(page.getByRole('listbox')).toBeHidden();
+      await page.getByTestId('Ebooks search delete').click();
+      await expect(button(page, 'Popular')).toBeVisible();
+    }
+  });
+});
+
+test('similar songbooks stack three deep, and lead back one by one', async ({ page }) => {
+  await openTab(page);
+  await openBook(page, 'Polonaises for Winter Evenings');
+  const title = page.getByTestId('SongbookMain').getByRole('heading').first();
+  const names: string[] = [];
+  for (let depth = 0; depth < 3; depth++) {
+    names.push(await title.innerText());
+    await button(page, 'You might also like').click();
+    await rows(page).nth(1).click();
+    await expect(button(page, 'Read')).toBeVisible();
+  }
+  for (const name of names.reverse()) {
+    await back(page);
+    await expect(rows(page).first()).toBeVisible();
+    await back(page);
+    await expect(title).toHaveText(name);
+  }
+});
+
+test('the reader shows the pages, scrolls, and is left by one step back', async ({ page }) => {
+  await openTab(page);
+  await openBook(page, 'Polonaises for Winter Evenings');
+  await button(page, 'Read').click();
+  const book = page.frameLocator('iframe');
+  await book.getByRole('link', { name: 'First Snow, Op. 9 No. 2' }).click();
+  await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
+  await page.mouse.wheel(0, -100_000);
+  await expect(book.getByRole('heading', { level: 1 })).toBeInViewport();
+  await back(page);
+  await expect(button(page, 'Read')).toBeVisible();
+});
+
+test('a guest writes the first review through the sign-in, rates, and deletes the review', async ({ page }) => {
+  await openTab(page);
+  await openBook(page, 'Loose Leaves');
+  await button(page, 'Reviews').click();
+  await page.getByRole('textbox', { name: 'Add a comment' }).fill('Short and sweet');
+  await button(page, 'Send').click();
+  await button(page, 'Continue with email').click();
+  await page.getByRole('textbox', { name: 'Username or email' }).fill('ben');
+  await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-1');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('article')).toContainText('Short and sweet');
+
+  await button(page, 'Rate Songbook').click();
+  await page.getByRole('radio', { name: '4' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Rate Songbook' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await button(page, 'More actions').click();
+  await button(page, 'Delete').click();
+  await expect(page.getByText('No reviews yet')).toBeVisible();
+  await back(page);
+  await expect(page.getByText('4 · Strings')).toBeVisible();
+});

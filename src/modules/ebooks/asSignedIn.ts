@@ -1,0 +1,10 @@
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import type { Thunk } from '@/store';
+
+/** Runs the action now, or for a guest once they have signed in. */
+export const asSignedIn =
+  (action: () => void): Thunk =>
+  (dispatch, getState) => {
+    if (getIsAuthorized(getState())) action();
+    else dispatch(authStoreChunk.actions.presentAuthModal(action));
+  };

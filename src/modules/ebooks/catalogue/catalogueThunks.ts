@@ -1,0 +1,123 @@
+import { createReads, type IsWanted, type QueryParams } from '@/api';
+import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
+import type { Thunk } from '@/store';
+import { requestFilters, requestSearchPage, requestSections } from '../ebookServices';
+import { digitalEbooksStore } from './digitalEbooksStore';
+import { type FilterChange, gatherAllSelectedFilters, mergeFilters } from './filterModel';
+
+const { actions, props, getRoot } = digitalEbooksStore;
+const sectionReads = createReads();
+const searchReads = createReads();
+const filterReads = createReads();
+
+const showNoResults = () => actions.setUiListResult({ type: 'searchEmpty', data: [] });
+
+const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
+  sectionReads.newest(async (isWanted) => {
+    const sections = await requestSections().catch(() => undefined);
+    if (!isWanted()) return;
+    if (sections) dispatch(actions.showSections(sections));
+    else if (props.getUiListResult(getState()).type === 'initialLoading') dispatch(showNoResults());
+  });
+
+const loadSearchPage =
+  (query: QueryParams, isWanted: IsWanted): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    dispatch(actions.setIsSearching(true));
+    const reply = await requestSearchPage(query, props.getSearchPage(getState())).catch(() => undefined);
+    if (!isWanted()) return;
+    dispatch(reply ? actions.addSearchPage(reply.ebooks) : showNoResults());
+    dispatch(actions.endSearching());
+  };
+
+const dropSearch = (): Thunk => (dispatch, getState) => {
+  searchReads.drop();
+  dispatch(actions.endSearching());
+  if (props.getUiListResult(getState()).type === 'searching') dispatch(actions.setUiListResult({ type: 'feed' }));
+};
+
+/** Takes the place of whatever search runs. Without a text and a filter there is nothing to look for. */
+const startSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  dispatch(dropSearch());
+  dispatch(actions.resetPagination());
+  const { filters, searchText } = getRoot(getState());
+  const selection = gatherAllSelectedFilters(filters?.filters);
+  if (!selection && !searchText) return;
+
+  const query = { ...selection, text: searchText };
+  dispatch(actions.setSearchQuery(query));
+  dispatch(actions.setUiListResult({ type: 'searching' }));
+  await searchReads.newest((isWanted) => dispatch(loadSearchPage(query, isWanted)));
+};
+
+const continueSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { searchQuery, didSearchEndReached } = getRoot(getState());
+  if (!searchQuery || didSearchEndReached) return;
+  await searchReads.nextPage((isWanted) => {
+    dispatch(actions.setIsSearchFetchingMore(true));
+    return dispatch(loadSearchPage(searchQuery, isWanted));
+  });
+};
+
+const searchEbooks = (isFetchingMore: boolean) => (isFetchingMore ? continueSearch() : startSearch());
+
+const dropFilters = (): Thunk => (dispatch) => {
+  filterReads.drop();
+  dispatch(dropSearch());
+  dispatch(actions.clearFilters());
+};
+
+/** Back to the feed, without the text and the filters. */
+const leaveSearch = (): Thunk => (dispatch, getState) => {
+  dispatch(props.getHasAnySelectedFilter(getState()) ? dropFilters() : dropSearch());
+  dispatch(actions.clearSearch());
+};
+
+const submitSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (props.getSearchText(getState())) await dispatch(startSearch());
+  else dispatch(dropFilters());
+};
+
+/** What is left is a search by the text alone, or the feed. */
+const clearAllFilters = (): Thunk<Promise<void>> => (dispatch) => {
+  dispatch(dropFilters());
+  return dispatch(startSearch());
+};
+
+const searchSuggestions =
+  (text: string): Thunk<Promise<void>> =>
+  (dispatch) =>
+    requestSuggestionFile('ebook_suggestions', text).then(
+      (suggestions = []) => void dispatch(actions.setSuggestions(suggestions)),
+      () => {},
+    );
+
+/** Shows the change at once, then asks for the counts that go with it. */
+const updateFilterItem =
+  (change?: FilterChange): Thunk<Promise<void>> =>
+  (dispatch, getState) =>
+    filterReads.newest(async (isWanted) => {
+      if (change) dispatch(actions.updateFilterSelected(change));
+      const { filters: model, searchText } = getRoot(getState());
+      const selection = gatherAllSelectedFilters(model?.filters);
+      dispatch(actions.setIsLoadingFilters(!model));
+      dispatch(actions.setHasAnySelectedFilter(!!selection));
+
+      const reply = await requestFilters({ ...selection, text: searchText || undefined }).catch(() => undefined);
+      if (!isWanted()) return;
+      if (reply) {
+        mergeFilters(reply.filters, selection);
+        dispatch(actions.setFilters(reply));
+      }
+      dispatch(actions.setIsLoadingFilters(false));
+    });
+
+export const catalogueThunks = {
+  fetchInitial,
+  searchEbooks,
+  submitSearch,
+  leaveSearch,
+  searchSuggestions,
+  updateFilterItem,
+  clearAllFilters,
+};

@@ -1,0 +1,74 @@
+import type { QueryParams } from '@/api';
+import { createExtendedStoreChunk } from '@/store';
+import type { Ebook, EbookSection } from '../ebookRecord';
+import { isLastPage } from '../ebookServices';
+import { changeSelection, type FilterChange, type FilterModel, gatherAllSelectedFilters } from './filterModel';
+
+/** What stands under the search bar. A search without hits is an empty "search"; "searchEmpty" is a failure. */
+export type ListResult =
+  | { type: 'initialLoading' | 'searching' | 'feed' }
+  | { type: 'search' | 'searchEmpty'; data: Ebook[] };
+
+const noSearch = {
+  /** Text and filters as they were submitted: later pages follow these, whatever has been typed since. */
+  searchQuery: null as QueryParams | null,
+  searchEbooksResult: [] as Ebook[],
+  /** The next one to ask for. */
+  searchPage: 1,
+  didSearchEndReached: false,
+};
+
+const initialState = {
+  uiListResult: { type: 'initialLoading' } as ListResult,
+  ebooks: [] as EbookSection[],
+  hasSections: false,
+
+  ...noSearch,
+  searchText: '',
+  isSearching: false,
+  isSearchFetchingMore: false,
+  suggestions: [] as string[],
+
+  filters: null as FilterModel | null,
+  hasAnySelectedFilter: false,
+  isLoadingFilters: false,
+};
+
+const feed: ListResult = { type: 'feed' };
+
+/** The Songbooks tab: its shelves, its search and its filters. It stays while the user is elsewhere. */
+export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
+  initialState,
+  actions: {
+    showSections: (ebooks: EbookSection[]) => ({ ebooks, hasSections: true, uiListResult: feed }),
+
+    updateRecentlyViewed: (opened: Ebook, { ebooks }) => ({
+      ebooks: ebooks.map((section) =>
+        section.uri === 'recently-viewed'
+          ? { ...section, data: [opened, ...section.data.filter(({ id }) => id !== opened.id)] }
+          : section,
+      ),
+    }),
+
+    addSearchPage: (page: Ebook[], { searchEbooksResult, searchPage }) => {
+      const data = [...searchEbooksResult, ...page];
+      const uiListResult: ListResult = { type: 'search', data };
+      return {
+        uiListResult,
+        searchEbooksResult: data,
+        searchPage: searchPage + 1,
+        didSearchEndReached: isLastPage(page),
+      };
+    },
+    endSearching: () => ({ isSearching: false, isSearchFetchingMore: false }),
+    resetPagination: () => noSearch,
+    clearSearch: () => ({ ...noSearch, searchText: '', uiListResult: feed }),
+    clearFilters: () => ({ ...noSearch, hasAnySelectedFilter: false, filters: null, uiListResult: feed }),
+
+    updateFilterSelected: (change: FilterChange, { filters: model }) => {
+      if (!model) return {};
+      const filters = { ...model.filters, [change.type]: changeSelection(model.filters[change.type] ?? [], change) };
+      return { filters: { ...model, filters }, hasAnySelectedFilter: !!gatherAllSelectedFilters(filters) };
+    },
+  },
+});

@@ -1,0 +1,57 @@
+export type FilterGroupKey = 'quick' | 'instrument' | 'genre' | 'sort';
+export type FilterId = string | number;
+
+/** A value to filter by, or a sort option: those have a `type` in place of `id`, `count` and `key_word`. */
+export interface FilterEntry {
+  id?: FilterId;
+  type?: string;
+  name?: string;
+  count?: number;
+  key_word?: string;
+  selected?: boolean;
+}
+
+export type FilterGroups = Partial<Record<FilterGroupKey, FilterEntry[]>>;
+
+export interface FilterModel {
+  filters: FilterGroups;
+  /** How each group is drawn: "button", "multiple" or "singular". */
+  filter_types: Partial<Record<FilterGroupKey, string>>;
+  total_count: number;
+}
+
+export interface FilterChange {
+  type: FilterGroupKey;
+  id: FilterId;
+}
+
+/** As it goes into a query: one sort, and the ids of each other group. */
+export type FilterSelection = Record<string, FilterId | FilterId[]>;
+
+export const getFilterId = (group: string, entry: FilterEntry) => (group === 'sort' ? entry.type : entry.id);
+
+/** Nothing when nothing is chosen. */
+export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelection | undefined {
+  const chosen = Object.entries(groups).flatMap(([group, entries]) => {
+    const ids = entries.filter(({ selected }) => selected).flatMap((entry) => getFilterId(group, entry) ?? []);
+    return ids.length ? [[group, group === 'sort' ? ids[0]! : ids] as const] : [];
+  });
+  return chosen.length ? Object.fromEntries(chosen) : undefined;
+}
+
+/** Marks the selection in the groups of a fresh reply, in place. */
+export function mergeFilters(groups: FilterGroups, selection: FilterSelection = {}) {
+  for (const [group, entries] of Object.entries(groups)) {
+    if (!(group in selection)) continue;
+    const ids = [selection[group]].flat();
+    for (const entry of entries) entry.selected = ids.includes(getFilterId(group, entry));
+  }
+}
+
+/** A value is flipped; a sort option takes the place of the chosen one. */
+export const changeSelection = (entries: FilterEntry[], { type, id }: FilterChange) =>
+  entries.map((entry) => {
+    const isPressed = getFilterId(type, entry) === id;
+    if (type === 'sort') return { ...entry, selected: isPressed };
+    return isPressed ? { ...entry, selected: !entry.selected } : entry;
+  });

@@ -1,0 +1,78 @@
+import { Share } from '@/core';
+import { translate } from '@/locale';
+import { Screen } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import type { Thunk } from '@/store';
+import { showAlertNotification } from '@/ui';
+import { digitalEbooksStore } from '../catalogue/digitalEbooksStore';
+import type { EbookDetails } from '../ebookRecord';
+import { requestDetails, sendFavorite, sendRating } from '../ebookServices';
+import { getFailureMessage, showRefusal } from '../failures';
+import { isScreenOpen } from '../screenChunk';
+import type { DetailsChunk } from './detailsChunk';
+
+export const reportDetailsEvent = (title: string) => reportEvent(title, { screen: Screen.ebookDetails });
+
+const fetchDetails =
+  ({ actions, props }: DetailsChunk): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const ebook = await requestDetails(props.getEbookId(getState())).catch(() => undefined);
+    if (ebook) {
+      dispatch(actions.setDetails(ebook));
+      dispatch(digitalEbooksStore.actions.updateRecentlyViewed(ebook));
+    }
+    dispatch(actions.setIsInitialLoading(false));
+  };
+
+const toggleFavorite =
+  (chunk: DetailsChunk): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    // A guest's press arrives a moment after the sign-in.
+    if (!isScreenOpen(chunk)) return;
+    const { ebookId, isFavorite, isUpdatingFavorite } = chunk.getRoot(getState());
+    if (isUpdatingFavorite) return;
+
+    dispatch(chunk.actions.setIsUpdatingFavorite(true));
+    reportDetailsEvent(
+      isFavorite ? AnalyticsEvents.SONGBOOK_UN_FAVORITE_CLICK : AnalyticsEvents.SONGBOOK_FAVORITE_CLICK,
+    );
+    try {
+      await sendFavorite(ebookId, !isFavorite);
+      showAlertNotification({
+        title: translate(isFavorite ? 'ebooks.removed_from_favorite' : 'ebooks.added_to_favorite'),
+      });
+      dispatch(chunk.actions.setIsFavorite(!isFavorite));
+    } catch (failure) {
+      await showRefusal(failure);
+    }
+    dispatch(chunk.actions.setIsUpdatingFavorite(false));
+  };
+
+/** Answers whether the service took the rating. */
+const rateBook =
+  (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    dispatch(actions.setIsUpdatingRating(true));
+    try {
+      await sendRating(props.getEbookId(getState()), rating);
+      showAlertNotification({ title: translate('ebooks.rate_success'), position: 'top' });
+      dispatch(actions.updateUserRating(rating));
+      return true;
+    } catch (failure) {
+      await showRefusal(failure, 'top');
+      return false;
+    } finally {
+      dispatch(actions.setIsUpdatingRating(false));
+    }
+  };
+
+export async function shareEbook({ name, web_url }: EbookDetails) {
+  reportDetailsEvent(AnalyticsEvents.SONGBOOK_SHARE_CLICK);
+  try {
+    await Share.open({ title: name, subject: name, message: `${translate('share.title')} ${name}\n${web_url}` });
+  } catch (failure) {
+    if (getFailureMessage(failure) !== 'User did not share') sendMessage('shareEbook', failure);
+  }
+}
+
+export const detailsThunks = { fetchDetails, toggleFavorite, rateBook };

@@ -1,0 +1,29 @@
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { quizEbooksService } from './ebookServices';
+import { ebooksStoreChunk } from './ebooksStoreChunk';
+import { reportFailure } from './failures';
+
+const { actions, props } = ebooksStoreChunk;
+
+/** The older search, narrowed by one filter at most. */
+export const ebooksThunksActions = {
+  getEbooksThunk:
+    ({ page = 1 } = {}): Thunk<Promise<void>> =>
+    async (dispatch, getState) => {
+      const selectedFilters = props.getSelectedFilters(getState());
+      dispatch(actions.setIsLoadingEbooks(true));
+      try {
+        const { ebooks, filters } = await quizEbooksService({ page, ...selectedFilters });
+        dispatch(actions.setEbooksFields({ ebooks, filters, page, selectedFilters }));
+      } catch (failure) {
+        await reportFailure('getEbooksThunkError', failure);
+      }
+      dispatch(actions.setIsLoadingEbooks(false));
+    },
+
+  sendUnmountAnalytics: (): Thunk => (_, getState) => {
+    const value = props.getFilterNameAnalytics(getState());
+    if (value) reportEvent(AnalyticsEvents.SONGBOOKS_CATALOG_FILTER, { value });
+  },
+};

@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from 'vitest';
+import { getStoreValue, store } from '@/store';
+import { failNext, holdNext, inject, sent, signIn, startAnew } from '../ebooks.test.setup';
+import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
+import { listThunks } from './listThunks';
+
+beforeEach(startAnew);
+
+test.each([
+  ['popular', 0, 45, 3],
+  ['new', 0, 20, 2],
+  ['popular', 1, 0, 1],
+  ['popular', 2, 20, 2],
+])(
+  'the section %s, whose page %i fails, ends with %i songbooks after %i requests',
+  async (uri, page, count, requests) => {
+    await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
+    const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
+    const load = () => store.dispatch(listThunks.fetchCategory(chunk));
+    await load();
+    for (let turn = 0; turn < 3; turn++) await Promise.all([load(), load()]);
+
+    expect(getStoreValue(chunk.getRoot)).toMatchObject({ isInitialLoading: false, isFetchingMore: false });
+    expect([getStoreValue(chunk.props.getEbooks).length, sent('GET', '/ebook/section/info').length]).toEqual([
+      count,
+      requests,
+    ]);
+  },
+);
+
+test('a search among the favourites outlasts a slow load of all; a failure shows no results', async () => {
+  await signIn(1);
+  const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
+  const load = (text?: string) => store.dispatch(listThunks.fetchFavorites(text, chunk));
+  const release = holdNext('page=1&token');
+  const all = load();
+  await load('nocturnes');
+  release();
+  await all;
+  expect(getStoreValue(chunk.props.getState)).toMatchObject({ type: 'ebooks', data: [{ id: 403 }] });
+
+  await failNext('/ebook/favorite');
+  await load();
+  expect(getStoreValue(chunk.getRoot)).toMatchObject({ state: { type: 'emptySearch' }, isSearching: false });
+});

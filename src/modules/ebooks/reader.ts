@@ -1,0 +1,27 @@
+import type { IsWanted } from '@/api';
+import { strings } from '@/locale';
+import { createExtendedStoreChunk, type Thunk } from '@/store';
+import { showAlertNotification } from '@/ui';
+import { ebookContentService } from './ebookServices';
+import { getFailureMessage, reportFailure } from './failures';
+
+/** All readers share it, one after the other. */
+export const ebookWebViewScreenStoreChunk = createExtendedStoreChunk('ebookWebView')({
+  initialState: { ebookUrl: '' },
+});
+
+/** Answers whether there is a book to show. A reader that has closed hears of nothing. */
+export const loadEbookUrl =
+  (id: number, isWanted: IsWanted): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    try {
+      const { url } = await ebookContentService({ id });
+      if (isWanted()) dispatch(ebookWebViewScreenStoreChunk.actions.setEbookUrl(url));
+      return true;
+    } catch (failure) {
+      const text = getFailureMessage(failure) || strings('new_search.not_found');
+      if (isWanted()) showAlertNotification({ text, expiresIn: 5000 });
+      await reportFailure('getCurrentEbookThunkError', failure);
+      return false;
+    }
+  };

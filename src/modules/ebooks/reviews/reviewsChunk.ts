@@ -1,0 +1,39 @@
+import { createExtendedStoreChunk, createMountKey } from '@/store';
+import type { EbookReview } from '../ebookRecord';
+import type { ReviewsReply } from '../ebookServices';
+import { createChunkContext } from '../screenChunk';
+
+export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: number) =>
+  createExtendedStoreChunk(createMountKey(chunkKey))({
+    initialState: { ebookId, isInitialLoading: true, reviews: [] as EbookReview[], totalCount: 0 },
+    actions: {
+      setResponse: ({ comments, total_count }: ReviewsReply) => ({ reviews: comments, totalCount: total_count }),
+
+      toggleLike: ({ id, isLiked }: { id: number; isLiked: boolean }, { reviews }) => ({
+        reviews: reviews.map((review) =>
+          review.id === id
+            ? { ...review, is_liked: isLiked, likes_count: Math.max(0, review.likes_count + (isLiked ? 1 : -1)) }
+            : review,
+        ),
+      }),
+
+      addReview: (review: EbookReview, { reviews, totalCount }) => ({
+        reviews: [review, ...reviews],
+        totalCount: totalCount + 1,
+      }),
+
+      deleteReview: (id: number, { reviews, totalCount }) => ({
+        reviews: reviews.filter((review) => review.id !== id),
+        totalCount: Math.max(0, totalCount - 1),
+      }),
+
+      /** Back to its place in a list that runs from the newest to the oldest. */
+      restoreReview: (review: EbookReview, { reviews, totalCount }) => {
+        const place = reviews.findLastIndex((other) => other.date_created > review.date_created) + 1;
+        return { reviews: reviews.toSpliced(place, 0, review), totalCount: totalCount + 1 };
+      },
+    },
+  });
+
+export type ReviewsChunk = ReturnType<typeof createDigitalEbookReviewsChunkStore>;
+export const [DigitalEbookReviewsContext, useDigitalEbookReviewsChunk] = createChunkContext<ReviewsChunk>();

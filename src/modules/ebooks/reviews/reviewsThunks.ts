@@ -1,0 +1,52 @@
+import { quickChange } from '@/api';
+import type { Thunk } from '@/store';
+import type { Toast } from '@/ui';
+import { requestReviews, sendReview, sendReviewDeletion, sendReviewLike } from '../ebookServices';
+import { showRefusal } from '../failures';
+import { isScreenOpen } from '../screenChunk';
+import type { ReviewsChunk } from './reviewsChunk';
+
+const isTaken = (change: Promise<unknown>, toastPosition: Toast['position']) =>
+  change.then(
+    () => true,
+    (failure: unknown) => showRefusal(failure, toastPosition).then(() => false),
+  );
+
+const fetchReviews =
+  ({ actions, props }: ReviewsChunk): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const reply = await requestReviews(props.getEbookId(getState())).catch(() => undefined);
+    if (reply) dispatch(actions.setResponse(reply));
+    dispatch(actions.setIsInitialLoading(false));
+  };
+
+/** Answers whether the service took the review. */
+const createReview =
+  (ebookId: number, body: string, { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
+  (dispatch) =>
+    isTaken(
+      sendReview(ebookId, body).then((review) => dispatch(actions.addReview(review))),
+      'top',
+    );
+
+const deleteReview =
+  (id: number, chunk: ReviewsChunk): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const review = isScreenOpen(chunk) && chunk.props.getReviews(getState()).find((other) => other.id === id);
+    if (!review) return;
+    await quickChange({
+      key: `songbook review deletion ${id}`,
+      to: true,
+      show: (isDeleted) => dispatch(isDeleted ? chunk.actions.deleteReview(id) : chunk.actions.restoreReview(review)),
+      send: () => isTaken(sendReviewDeletion(id), 'top'),
+    });
+  };
+
+const toggleLikeReview =
+  (id: number, wasLiked: boolean, { actions }: ReviewsChunk): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const isLiked = !wasLiked;
+    if (await isTaken(sendReviewLike(id, isLiked), 'bottom')) dispatch(actions.toggleLike({ id, isLiked }));
+  };
+
+export const reviewsThunks = { fetchReviews, createReview, deleteReview, toggleLikeReview };

@@ -1,0 +1,102 @@
+import { type PropsWithChildren, useRef, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { useDebounced } from '@/core';
+import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { useArrowChoice } from '@/modules/search/useArrowChoice';
+import { useActions, useValues } from '@/store';
+import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
+import { DigitalEbooksFiltersView } from '../filters/DigitalEbooksFiltersView';
+import { DigitalEbooksSuggestionsList } from './DigitalEbooksSuggestionsList';
+
+const moduleKey = 'ebooks';
+const typingPause = 300;
+const { getHasAnySelectedFilter, getIsSearching, getSearchText, getSuggestions } = digitalEbooksStore.props;
+
+/** The search bar with its filter sheet. Its suggestions cover the children while the field has the focus. */
+export function DigitalBooksSearchView({ children }: PropsWithChildren) {
+  const [isSearching, hasFilter] = useValues([getIsSearching, getHasAnySelectedFilter]);
+  const { searchEbooks, clearAllFilters } = useActions(digitalEbooksThunk);
+  const { field, suggestions } = useSearchField();
+  const sheet = useRef<NativeBottomSheetRef>(null);
+
+  function closeSheet(action?: () => Promise<void>) {
+    void action?.();
+    sheet.current?.dismiss();
+  }
+
+  return (
+    <>
+      <NavHeaderSearchBar
+        {...field}
+        testID="Ebooks search"
+        moduleKey={moduleKey}
+        isSearching={isSearching}
+        isFilterWasOpen={!hasFilter}
+        openFilterScreen={() => sheet.current?.present()}
+      />
+      <View style={styles.below}>
+        {children}
+        {suggestions && <DigitalEbooksSuggestionsList {...suggestions} />}
+      </View>
+      <NativeBottomSheet ref={sheet} applyMaxHeightToMinHeight>
+        <DigitalEbooksFiltersView
+          onDismiss={() => closeSheet()}
+          onSearch={() => closeSheet(() => searchEbooks(false))}
+          onClear={() => closeSheet(clearAllFilters)}
+        />
+      </NativeBottomSheet>
+    </>
+  );
+}
+
+/** What the field does, and the suggestions to show under it, if any. */
+function useSearchField() {
+  const [searchText, suggestions] = useValues([getSearchText, getSuggestions]);
+  const { setSearchText, setSuggestions } = useActions(digitalEbooksStore.actions);
+  const { setSearchTerm } = useActions(searchStoreChunk.actions);
+  const { searchSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
+  const [isFocused, setIsFocused] = useState(false);
+  const { marked, onKeyPress, unmark } = useArrowChoice(suggestions);
+  const request = useDebounced((text: string) => void searchSuggestions(text), typingPause);
+
+  function suggestFor(text: string) {
+    unmark();
+    request.cancel();
+    if (text) request.call(text);
+    else setSuggestions([]);
+  }
+  function choose(suggestion: string) {
+    setSearchTerm({ moduleKey, searchTerm: suggestion });
+    setSearchText(suggestion);
+    void submitSearch();
+    suggestFor('');
+    Keyboard.dismiss();
+  }
+
+  const field = {
+    onKeyPress,
+    onChangeText(text: string) {
+      setSearchText(text);
+      suggestFor(text);
+    },
+    clearInputValue() {
+      leaveSearch();
+      suggestFor('');
+    },
+    onSearchFocus() {
+      setIsFocused(true);
+      suggestFor(searchText);
+    },
+    onSearchBlur: () => setIsFocused(false),
+    onSubmitEditing: () => (marked ? choose(marked) : void submitSearch()),
+  };
+  return {
+    field,
+    suggestions: isFocused && suggestions.length ? { suggestions, marked, onChoose: choose } : undefined,
+  };
+}
+
+const styles = StyleSheet.create({ below: { flex: 1 } });

@@ -1,0 +1,56 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { failNext, lost, sent, setConnected, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
+
+beforeEach(startAnew);
+
+const feed = () => screen.findByRole('button', { name: 'Popular' });
+function visitAnotherScreen() {
+  open(Screen.ebooksDigitalPromo);
+  goBack();
+}
+
+test('the feed leaves out empty shelves, and is asked for once', async () => {
+  show(Screen.ebooksMain);
+  await feed();
+  visitAnotherScreen();
+  expect(screen.getAllByRole('group').map((shelf) => shelf.getAttribute('aria-label'))).toEqual(['Popular', 'New']);
+  await feed();
+  expect(sent('GET', '/ebook/section/list')).toHaveLength(1);
+});
+
+test.each([
+  ['the next focus', true, visitAnotherScreen],
+  ['a reconnection', false, () => act(() => void setConnected(true))],
+])('a feed that failed says so, and comes with %s', async (_, isConnected, retry) => {
+  setConnected(isConnected);
+  await failNext('/ebook/section/list', lost);
+  show(Screen.ebooksMain);
+  await screen.findByText('No Results Found');
+  expect(hasSpinner()).toBe(false);
+  retry();
+  await feed();
+});
+
+test('the filter sheet closes when it has nothing to show, and tries again at the next opening', async () => {
+  show(Screen.ebooksMain);
+  await feed();
+  await failNext('/ebook/search');
+  await press('Quick filters');
+  await waitFor(() => expect(sent('OPTIONS', '/ebook/search')).toHaveLength(1));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  await press('Quick filters');
+  const instruments = await screen.findByRole('group', { name: 'Instrument' });
+  expect(within(instruments).getAllByRole('checkbox')).toHaveLength(5);
+  await press('Show more', instruments);
+  expect(within(instruments).getAllByRole('checkbox')).toHaveLength(7);
+  expect(screen.getByRole('checkbox', { name: 'Rock' }).getAttribute('aria-disabled')).toBe('true');
+
+  await userEvent.click(screen.getByRole('checkbox', { name: 'With reviews' }));
+  await press(/^Show [1-5]\d songbook/);
+  await waitFor(() => expect(sent('GET', '/ebook/search')[0]?.query).toMatchObject({ quick: '3' }));
+});

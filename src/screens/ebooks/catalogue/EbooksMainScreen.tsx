@@ -1,0 +1,74 @@
+import { useCallback } from 'react';
+import { systemStoreChunk } from '@/core';
+import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import type { Ebook } from '@/modules/ebooks/ebookRecord';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useActions, useInjectStoreChunk, useValues } from '@/store';
+import { Loader } from '@/ui';
+import { EbookList } from '../lists/EbookList';
+import { EbookPage } from '../shared/EbookPage';
+import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
+import { useOpenEbook } from '../shared/useOpenEbook';
+import { DigitalBooksSearchView } from './DigitalBooksSearchView';
+import { DigitalEbooksFeedListView } from './DigitalEbooksFeedListView';
+
+const { getHasSections, getIsSearchFetchingMore, getUiListResult } = digitalEbooksStore.props;
+
+/** The Songbooks tab: a search bar over the feed or over what the search found. */
+export function EbooksMainScreen() {
+  useInjectStoreChunk(digitalEbooksStore, 'screens');
+  useNavHeader(undefined, true);
+  useSections();
+  return (
+    <EbookPage>
+      <DigitalBooksSearchView>
+        <Results />
+      </DigitalBooksSearchView>
+    </EbookPage>
+  );
+}
+
+/** Asks until they have come once: at every focus, and when the connection is back. */
+function useSections() {
+  const [hasSections, network] = useValues([getHasSections, systemStoreChunk.props.getNetwork]);
+  const { fetchInitial } = useActions(digitalEbooksThunk);
+  const isOffline = network?.isConnected === false;
+  useFocusEffect(
+    useCallback(() => {
+      if (!hasSections) void fetchInitial();
+      // oxlint-disable-next-line react/exhaustive-deps
+    }, [hasSections, isOffline, fetchInitial]),
+  );
+}
+
+function Results() {
+  const [result, hasSections] = useValues([getUiListResult, getHasSections]);
+  switch (result.type) {
+    case 'initialLoading':
+    case 'searching':
+      return <Loader isFullScreen />;
+    case 'feed':
+      return hasSections ? <DigitalEbooksFeedListView /> : <DigitalEbookSearchEmptyResult />;
+    case 'search':
+      return <DigitalEbooksSearchListView ebooks={result.data} />;
+    case 'searchEmpty':
+      return <DigitalEbookSearchEmptyResult />;
+  }
+}
+
+function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
+  const [isFetchingMore] = useValues([getIsSearchFetchingMore]);
+  const { searchEbooks } = useActions(digitalEbooksThunk);
+  const open = useOpenEbook(Screen.ebooksMain, 'navigate');
+  return (
+    <EbookList
+      ebooks={ebooks}
+      onPress={open}
+      onEndReached={() => void searchEbooks(true)}
+      isFetchingMore={isFetchingMore}
+    />
+  );
+}

@@ -1,0 +1,125 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Share } from '@/core';
+import { failNext, lost, refused, reported, sent, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { store } from '@/store';
+import {
+  currentScreen,
+  finishSignIn,
+  goBack,
+  hasSpinner,
+  isAskedToSignIn,
+  open,
+  press,
+  show,
+} from '../screens.test.setup';
+
+beforeEach(startAnew);
+
+async function showBook(id: number) {
+  show(Screen.ebookDetailsStack, { id });
+  await screen.findByRole('button', { name: 'Read' });
+}
+const isOn = (name: string, pressed = true) => screen.findByRole('button', { name, pressed });
+const ownChunks = () => Object.keys(store.getState()['screens'] ?? {}).filter((key) => key.includes('details_ebook'));
+
+test.each([
+  [
+    401,
+    /^RELEASED\d{4}\d\d \w+LENGTH\d+pagesInstrumentPiano, .*TopicsAlbumsPUBLISHER.+ISBN\w{10}COMPOSERSElias Wendelin$/,
+  ],
+  [402, /^InstrumentStringsTopicsAlbumsISBN—$/],
+])('the facts of songbook %i are those that it has', async (id, facts) => {
+  await showBook(id);
+  expect(screen.getByRole('group', { name: 'Details' }).textContent).toMatch(facts);
+});
+
+test('a first load that fails closes the screen; a later one leaves it as it was', async () => {
+  await failNext('/ebook/info', lost);
+  show(Screen.ebookDetailsStack, { id: 401 });
+  await waitFor(() => expect(currentScreen()).toBe(Screen.libraryMain));
+  await waitFor(() => expect(ownChunks()).toEqual([]));
+
+  open(Screen.ebookDetailsStack, { id: 402 });
+  await press('Reviews');
+  await failNext('/ebook/info', { body: '{}' });
+  goBack();
+  await waitFor(() => expect(sent('GET', '/ebook/info')).toHaveLength(3));
+  await screen.findByRole('heading', { name: 'Loose Leaves' });
+});
+
+test('the same songbook can be open twice, and the lower one catches up at its focus', async () => {
+  await signIn(1);
+  await showBook(402);
+  open(Screen.ebookDetailsStack, { id: 402 });
+  await press('Favorite');
+  await isOn('Favorite');
+  expect(ownChunks()).toHaveLength(2);
+  goBack();
+  await isOn('Favorite');
+  expect(ownChunks()).toHaveLength(1);
+});
+
+test('a guest gets the heart after the sign-in', async () => {
+  await showBook(402);
+  await press('Favorite');
+  expect([isAskedToSignIn(), sent('POST', '/ebook/favorite')]).toEqual([true, []]);
+  await finishSignIn(2);
+  await isOn('Favorite');
+  expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) });
+  expect(reported).toHaveBeenCalledWith('Songbook Like Click', { screen: 'SongbookMain' });
+});
+
+test('a guest who has left the songbook by then gets no heart', async () => {
+  await showBook(402);
+  await press('Favorite');
+  goBack();
+  await waitFor(() => expect(ownChunks()).toEqual([]));
+  await finishSignIn(2);
+  expect(reported).not.toHaveBeenCalledWith('Songbook Like Click', expect.anything());
+});
+
+test.each([
+  [refused, ['Not for you']],
+  [lost, []],
+])('the heart stays after %o', async (fault, told) => {
+  await signIn(1);
+  await showBook(401);
+  await failNext('/ebook/favorite', fault);
+  await press('Favorite');
+  await waitFor(() => expect([sent('DELETE', '/ebook/favorite').length, hasSpinner()]).toEqual([1, false]));
+  await isOn('Favorite');
+  expect(toasts.mock.calls.map(([{ title }]) => title)).toEqual(told);
+});
+
+test('a rating needs a star, outlasts a refusal, and is there at the next opening', async () => {
+  await signIn(2);
+  await showBook(402);
+  await press('Rate');
+  fireEvent.click(await screen.findByRole('button', { name: 'Rate Songbook' }));
+  await userEvent.click(screen.getByRole('radio', { name: '4' }));
+  await failNext('/rating/ebook');
+  await press('Rate Songbook');
+  await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
+  await press('Rate Songbook');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(sent('POST', '/rating/ebook').map(({ form }) => form['rating'])).toEqual(['4', '4']);
+
+  await userEvent.click(await isOn('Rate'));
+  await screen.findByRole('radio', { name: '4', checked: true });
+});
+
+test('a guest who wants to rate is asked to sign in', async () => {
+  await showBook(402);
+  await press('Rate');
+  expect([isAskedToSignIn(), screen.queryByRole('dialog')]).toEqual([true, null]);
+});
+
+test('sharing offers the name and the web page', async () => {
+  const share = vi.spyOn(Share, 'open').mockResolvedValue(undefined as never);
+  await showBook(402);
+  await press('Share');
+  expect(share.mock.lastCall?.[0].message).toMatch(/^Vellora sheet music Loose Leaves\nhttp.*\/402$/);
+});

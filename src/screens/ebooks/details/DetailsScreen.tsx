@@ -1,0 +1,95 @@
+import { useCallback, useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
+import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { brandColors, layout, Loader, useAppSafeArea } from '@/ui';
+import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
+import { EbookPage } from '../shared/EbookPage';
+import { LeaveScreen } from '../shared/LeaveScreen';
+import {
+  DigitalEbookDetailsDescription,
+  DigitalEbookDetailsIncludes,
+  DigitalEbookDetailsTitleSubtitle,
+  type EbookProps,
+} from './detailsTexts';
+import { DigitalEbookDetailsButtons } from './DigitalEbookDetailsButtons';
+import { DigitalEbookDetailsInformation } from './DigitalEbookDetailsInformation';
+import { DigitalEbookDetailsLastReview } from './DigitalEbookDetailsLastReview';
+import { DigitalEbooksDetailsSimilarView } from './DigitalEbooksDetailsSimilarView';
+
+/** Loads the songbook again at every focus: a review or a rating may have changed it. */
+export function DetailsScreen() {
+  useNavHeader('');
+  const chunk = useDigitalEbookDetailsChunk();
+  const [ebook, isInitialLoading] = useValues([chunk.props.getEbook, chunk.props.getIsInitialLoading]);
+  const { fetchDetails } = useActions(digitalEbooksThunk);
+  useEffect(() => reportDetailsEvent(AnalyticsEvents.SONGBOOK_VIEW), []);
+  useFocusEffect(useCallback(() => void fetchDetails(chunk), [fetchDetails, chunk]));
+
+  if (!isInitialLoading && !ebook) return <LeaveScreen />;
+  return <EbookPage>{ebook ? <Details ebook={ebook} /> : <Loader />}</EbookPage>;
+}
+
+function Details({ ebook }: EbookProps) {
+  const { bottom } = useAppSafeArea({ bottom: 16 });
+  return (
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingTop: 8, paddingBottom: bottom }}>
+      {platform.isTablet ? <TabletHead ebook={ebook} /> : <PhoneHead ebook={ebook} />}
+      <DigitalEbookDetailsSeparator />
+      <DigitalEbookDetailsIncludes ebook={ebook} />
+      <DigitalEbookDetailsSeparator />
+      <DigitalEbookDetailsInformation ebook={ebook} />
+      <DigitalEbookDetailsSeparator />
+      <DigitalEbookDetailsLastReview ebook={ebook} />
+      <DigitalEbookDetailsSeparator />
+      <DigitalEbooksDetailsSimilarView />
+    </ScrollView>
+  );
+}
+
+const PhoneHead = ({ ebook }: EbookProps) => (
+  <View style={styles.phoneHead}>
+    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
+    <View style={styles.block}>
+      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="center" />
+      <DigitalEbookDetailsButtons ebook={ebook} />
+    </View>
+    <DigitalEbookDetailsDescription ebook={ebook} />
+  </View>
+);
+
+const TabletHead = ({ ebook }: EbookProps) => (
+  <View style={styles.tabletHead}>
+    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
+    <View style={[styles.block, styles.rest]}>
+      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
+      <View style={styles.rest}>
+        <DigitalEbookDetailsDescription ebook={ebook} />
+      </View>
+      <DigitalEbookDetailsButtons ebook={ebook} />
+    </View>
+  </View>
+);
+
+const DigitalEbookDetailsSeparator = () => <View style={styles.separator} />;
+
+const marginHorizontal = layout.baseMarginFromEdges;
+const styles = StyleSheet.create({
+  phoneHead: { gap: 28, marginHorizontal },
+  tabletHead: { flexDirection: 'row', gap: 28, marginHorizontal },
+  cover: { alignSelf: 'center', width: 271, height: 388 },
+  block: { gap: 16 },
+  rest: { flexGrow: 1, flexShrink: 1 },
+  separator: {
+    height: StyleSheet.hairlineWidth,
+    marginHorizontal,
+    marginVertical: 20,
+    backgroundColor: brandColors.strokeDefault,
+  },
+});

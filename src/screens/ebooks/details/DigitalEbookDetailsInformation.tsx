@@ -1,0 +1,62 @@
+import { Fragment } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { translate, type TranslationKey } from '@/locale';
+import { formatDate } from '@/modules/analytics/formatDate';
+import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
+import { AppText, brandColors, layout } from '@/ui';
+import { type EbookProps, nothing } from './detailsTexts';
+
+interface Fact {
+  caption: TranslationKey;
+  value?: string | number;
+  subtitle?: string;
+}
+
+function listFacts(ebook: EbookDetails) {
+  const { release_date: date, length, publisher, artist_or_composer: composer } = ebook;
+  const facts: (Fact | false)[] = [
+    !!date && {
+      caption: 'ebooks.info.released',
+      value: formatDate(date, 'YYYY'),
+      subtitle: formatDate(date, 'DD MMMM'),
+    },
+    !!length && { caption: 'ebooks.info.length', value: length, subtitle: translate('ebooks.pages') },
+    { caption: 'courses.instrument', value: ebook.instruments.join(', ') },
+    { caption: 'ebooks.topics', value: ebook.topics.join(', ') },
+    !!publisher?.name && { caption: 'ebooks.info.publisher', subtitle: publisher.name },
+    { caption: 'ebooks.isbn', subtitle: ebook.isbn10 || nothing },
+    !!composer && { caption: 'ebooks.info.composers', subtitle: composer },
+  ];
+  return facts.filter((fact) => !!fact);
+}
+
+/** A strip of facts. It takes the focus, so that the arrow keys can scroll it. */
+export const DigitalEbookDetailsInformation = ({ ebook }: EbookProps) => (
+  <ScrollView
+    horizontal
+    tabIndex={0}
+    role="group"
+    aria-label={translate('ebooks.product_details')}
+    showsHorizontalScrollIndicator={false}
+    contentContainerStyle={[styles.strip, platform.isTablet && styles.centred]}
+  >
+    {listFacts(ebook).map(({ caption, value, subtitle }, index) => (
+      <Fragment key={caption}>
+        {index > 0 && <View style={styles.rule} />}
+        <View style={styles.fact}>
+          <AppText font="f11w450vf" brandColor="contentSecondary" textTransform="uppercase" localized={caption} />
+          {!!value && <AppText font="f17w450vf" rawText={value} />}
+          {!!subtitle && <AppText font="f11w400vf" rawText={subtitle} />}
+        </View>
+      </Fragment>
+    ))}
+  </ScrollView>
+);
+
+const styles = StyleSheet.create({
+  strip: { gap: 28, paddingHorizontal: layout.baseMarginFromEdges },
+  centred: { flexGrow: 1, justifyContent: 'center' },
+  fact: { alignItems: 'center', gap: 4 },
+  rule: { width: StyleSheet.hairlineWidth, backgroundColor: brandColors.strokeDefault },
+});

@@ -1,0 +1,23 @@
+import { createDetailsChunkStore, DigitalEbookDetailsContext } from '@/modules/ebooks/details/detailsChunk';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { useInjectDynamicStoreChunk } from '@/store';
+import { EbooksReviewsScreen } from '../reviews/EbooksReviewsScreen';
+import { DetailsScreen } from './DetailsScreen';
+
+const screens: ScreenEntry[] = [
+  { name: Screen.ebookDetails, component: DetailsScreen },
+  { name: Screen.ebooksReviewsScreen, component: EbooksReviewsScreen },
+];
+
+/** One songbook: its details and its reviews, in a stack of their own so that they share the rating. */
+export function EbooksDetailsScreen() {
+  const { id = 0 } = useAppRoute<{ id: number }>();
+  const { chunk } = useInjectDynamicStoreChunk(`details_ebook_${id}`, (key) => createDetailsChunkStore(key, id));
+  return (
+    <DigitalEbookDetailsContext value={chunk}>
+      <StackNavigator screens={screens} />
+    </DigitalEbookDetailsContext>
+  );
+}

@@ -1,0 +1,63 @@
+import { useEffect, useEffectEvent } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { getStoreValue, useActions, useValues } from '@/store';
+import { layout, Loader, NativeBottomSheetNativeID, useAppSafeArea, useFittedSheetContext } from '@/ui';
+import { DigitalEbookDetailsButton } from '../shared/DigitalEbookDetailsButton';
+import { DigitalBooksQuickFilters } from './DigitalBooksQuickFilters';
+
+interface Props {
+  onDismiss: () => void;
+  onSearch: () => void;
+  onClear: () => void;
+}
+
+const groups = ['quick', 'instrument', 'genre', 'sort'] as const;
+const { getFilters, getIsLoadingFilters } = digitalEbooksStore.props;
+
+/** The content of the filter sheet. Each opening asks for fresh counts. */
+export function DigitalEbooksFiltersView({ onDismiss, onSearch, onClear }: Props) {
+  const [model, isLoading] = useValues([getFilters, getIsLoadingFilters]);
+  const { updateFilterItem } = useActions(digitalEbooksThunk);
+  const { bottom } = useAppSafeArea({ bottom: 16 });
+  const passScrollViewTag = useFittedSheetContext()?.passScrollViewTag;
+  useEffect(() => passScrollViewTag?.(NativeBottomSheetNativeID), [passScrollViewTag]);
+
+  const closeWithoutModel = useEffectEvent(() => {
+    if (!getStoreValue(getFilters) && !getStoreValue(getIsLoadingFilters)) onDismiss();
+  });
+  useEffect(() => void updateFilterItem().then(() => closeWithoutModel()), [updateFilterItem]);
+
+  if (!model) return isLoading ? <Loader /> : null;
+  return (
+    <>
+      <ScrollView id={NativeBottomSheetNativeID} contentContainerStyle={styles.groups}>
+        {groups.map((group) => (
+          <DigitalBooksQuickFilters
+            key={group}
+            titleKey={group}
+            filters={model.filters[group] ?? []}
+            type={model.filter_types[group]}
+          />
+        ))}
+      </ScrollView>
+      <View style={[styles.buttons, { paddingBottom: bottom }]}>
+        <DigitalEbookDetailsButton type="ternary" title="ebook.filter_clear" onPress={onClear} />
+        <DigitalEbookDetailsButton
+          type="secondary"
+          rawText={translate('library.filter_show_button', { count: model.total_count })}
+          onPress={onSearch}
+          style={styles.show}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  groups: { gap: 20, paddingHorizontal: layout.marginLg, paddingBottom: 16 },
+  buttons: { flexDirection: 'row', gap: 8, paddingTop: 12, paddingHorizontal: layout.marginMd },
+  show: { flex: 1 },
+});

@@ -1,0 +1,33 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
+import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
+import { failNext, reported, sent, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
+import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
+import { renderInApp } from '@/modules/render.test.setup';
+import { createStoreChunkManager, store } from '@/store';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: ebooksStoreChunk, treeKey: 'modules' });
+
+test('the action sheet holds one choice, searches with it, and tells of it and of a failure', async () => {
+  await startAnew();
+  await store.dispatch(ebooksThunksActions.getEbooksThunk());
+  renderInApp(<ActionSheetModal />);
+  act(() => {
+    store.dispatch(changeActionSheetFiltersEbooks());
+    store.dispatch(changeActionSheetModalStatus(true));
+  });
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'Folk' }));
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Newest' }));
+  expect(screen.getByRole('checkbox', { checked: true }).textContent).toBe('Newest');
+
+  await failNext('/ebook/search');
+  await userEvent.click(screen.getByRole('button', { name: 'Apply' }));
+  await waitFor(() =>
+    expect(reported).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),
+  );
+  expect(sent('GET', '/ebook/search').at(-1)?.query).toEqual({ v: '1.1', page: '1', sort: 'new' });
+  expect(reported).toHaveBeenCalledWith('Songbooks Catalog Filter', { value: 'Newest' });
+});

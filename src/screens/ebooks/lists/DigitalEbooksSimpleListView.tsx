@@ -1,0 +1,15 @@
+import type { ScreenName } from '@/modules/navigation/screenNames';
+import { DigitalEbooksEmptyView } from '../shared/emptyViews';
+import { useOpenEbook } from '../shared/useOpenEbook';
+import { EbookList, type EbookListProps } from './EbookList';
+
+interface Props extends Omit<EbookListProps, 'onPress'> {
+  /** Where the events say that a tap happened. */
+  screen: ScreenName;
+}
+
+export function DigitalEbooksSimpleListView({ screen, ...list }: Props) {
+  const open = useOpenEbook(screen, 'push');
+  if (list.ebooks.length) return <EbookList {...list} onPress={open} />;
+  return <DigitalEbooksEmptyView title="ebooks.favorites_empty_title" subtitle="ebooks.favorites_empty_subtitle" />;
+}

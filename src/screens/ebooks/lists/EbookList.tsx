@@ -1,0 +1,50 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import type { Ebook } from '@/modules/ebooks/ebookRecord';
+import { brandColors, ebooksLayout, layout, RecyclingList, useAppSafeArea } from '@/ui';
+import { DigitalEbooksCategoryListItem } from './DigitalEbooksCategoryListItem';
+
+export interface EbookListProps {
+  ebooks: Ebook[];
+  onPress: (ebook: Ebook) => void;
+  /** Every row shows a heart. */
+  isFavorite?: boolean;
+  onEndReached?: () => void;
+  isFetchingMore?: boolean;
+}
+
+const rowGap = 16;
+/** At both sides of a cell, so twice between two columns. */
+const cellInset = 20;
+const sideInset = layout.baseMarginFromEdges - cellInset;
+
+const ListFooterLoadingMore = () => <ActivityIndicator color={brandColors.contentSecondary} style={styles.footer} />;
+
+/** Songbooks one under the other, on tablets in two columns. */
+export function EbookList({ ebooks, onPress, isFavorite, onEndReached, isFetchingMore }: EbookListProps) {
+  const { bottom } = useAppSafeArea();
+  return (
+    <RecyclingList
+      data={ebooks}
+      // The order can change between two pages, and bring a book twice.
+      keyExtractor={({ id }, index) => `${index} ${id}`}
+      renderItem={({ item }) => (
+        <View style={styles.cell}>
+          <DigitalEbooksCategoryListItem item={item} onPress={onPress} isInFavorites={isFavorite} />
+        </View>
+      )}
+      getFixedItemSize={() => ebooksLayout.categoryItemHeight + rowGap}
+      numColumns={platform.isTablet ? 2 : 1}
+      recycleItems={false}
+      onEndReached={() => onEndReached?.()}
+      ListFooterComponent={isFetchingMore ? ListFooterLoadingMore : null}
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={{ paddingHorizontal: sideInset, paddingBottom: bottom }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  cell: { paddingHorizontal: cellInset, paddingVertical: rowGap / 2 },
+  footer: { height: 56 },
+});

@@ -1,0 +1,37 @@
+import { useEffect } from 'react';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { createDigitalEbooksCategoryChunkStore } from '@/modules/ebooks/lists/listChunks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
+import { Loader } from '@/ui';
+import { EbookPage } from '../shared/EbookPage';
+import { useOpenEbook } from '../shared/useOpenEbook';
+import { EbookList } from './EbookList';
+
+/** All songbooks of one shelf of the feed. */
+export function EbooksCategoryScreen() {
+  const { id = '', title } = useAppRoute<{ id: string; title: string }>();
+  useNavHeader(title);
+  const { chunk } = useInjectDynamicStoreChunk(id, (key) => createDigitalEbooksCategoryChunkStore(key, id));
+  const [{ ebooks, isInitialLoading, isFetchingMore }] = useValues([chunk.getRoot]);
+  const { loadPage } = useActions({ loadPage: () => digitalEbooksThunk.fetchCategory(chunk) });
+  const open = useOpenEbook(Screen.ebooksCategoryMain, 'navigate');
+  useEffect(() => void loadPage(), [loadPage]);
+
+  return (
+    <EbookPage>
+      {isInitialLoading ? (
+        <Loader />
+      ) : (
+        <EbookList
+          ebooks={ebooks}
+          onPress={open}
+          onEndReached={() => void loadPage()}
+          isFetchingMore={isFetchingMore}
+        />
+      )}
+    </EbookPage>
+  );
+}

@@ -1,0 +1,46 @@
+import { useCallback } from 'react';
+import { translate } from '@/locale';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { createDigitalEbookFavoritesChunkStore } from '@/modules/ebooks/lists/listChunks';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
+import { Loader } from '@/ui';
+import { EbookPage } from '../shared/EbookPage';
+import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
+import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
+
+export function EbooksFavoriteScreen() {
+  useNavHeader(translate('ebooks.favorites_title'));
+  const { chunk } = useInjectDynamicStoreChunk('ebook_favorites', createDigitalEbookFavoritesChunkStore);
+  const [{ state, searchText, isSearching }] = useValues([chunk.getRoot]);
+  const { load, setSearchText, clearSearch } = useActions({
+    ...chunk.actions,
+    load: (text?: string) => digitalEbooksThunk.fetchFavorites(text, chunk),
+  });
+  useFocusEffect(useCallback(() => void load(), [load]));
+
+  function clear() {
+    clearSearch();
+    void load();
+  }
+
+  return (
+    <EbookPage>
+      <NavHeaderSearchBar
+        moduleKey="favorites_ebooks"
+        isSearching={isSearching}
+        onChangeText={setSearchText}
+        onSubmitEditing={() => void load(searchText)}
+        clearInputValue={clear}
+      />
+      {state.type === 'initialLoading' && <Loader isFullScreen />}
+      {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
+      {state.type === 'ebooks' && (
+        <DigitalEbooksSimpleListView screen={Screen.ebooksFavoriteScreen} ebooks={state.data} isFavorite />
+      )}
+    </EbookPage>
+  );
+}

@@ -1,0 +1,39 @@
+import { useEffect } from 'react';
+import { translate } from '@/locale';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { createDigitalEbooksSimilarChunkStore } from '@/modules/ebooks/lists/listChunks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
+import { Loader } from '@/ui';
+import { EbookPage } from '../shared/EbookPage';
+import { LeaveScreen } from '../shared/LeaveScreen';
+import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
+
+export function EbooksSimilarScreen() {
+  const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
+  useNavHeader(translate('ebooks.you_may_also_like'));
+  const { chunk } = useInjectDynamicStoreChunk('ebook_similar', (key) =>
+    createDigitalEbooksSimilarChunkStore(key, ebookId),
+  );
+  const [{ state, isFetchingMore }] = useValues([chunk.getRoot]);
+  const { loadPage } = useActions({ loadPage: () => digitalEbooksThunk.fetchSimilar(chunk) });
+  useEffect(() => void loadPage(), [loadPage]);
+
+  return (
+    <EbookPage>
+      {state.type === 'ebooks' ? (
+        <DigitalEbooksSimpleListView
+          screen={Screen.ebooksSimilarScreen}
+          ebooks={state.data}
+          onEndReached={() => void loadPage()}
+          isFetchingMore={isFetchingMore}
+        />
+      ) : (
+        <Loader />
+      )}
+      {state.type === 'error' && <LeaveScreen />}
+    </EbookPage>
+  );
+}

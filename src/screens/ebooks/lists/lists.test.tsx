@@ -1,0 +1,33 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { failNext, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { currentScreen, goBack, press, show } from '../screens.test.setup';
+
+beforeEach(startAnew);
+
+const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTestId('ebook-row')).toHaveLength(count));
+
+test('favourites are searched, and all load again when the user comes back from one', async () => {
+  await signIn(1);
+  show(Screen.ebooksFavoriteScreen);
+  await expectRows(2);
+  await userEvent.type(screen.getByRole('textbox'), 'nocturnes{Enter}');
+  await expectRows(1);
+
+  await press(/^Nocturnes/);
+  await press('Favorite');
+  await screen.findByRole('button', { name: 'Favorite', pressed: false });
+  goBack();
+  await screen.findByRole('button', { name: /^Polonaises/ });
+  await userEvent.type(screen.getByRole('textbox'), '{Enter}');
+  await screen.findByText("You haven't added a songbook yet");
+});
+
+test('similar songbooks that fail close their screen', async () => {
+  await failNext('/ebook/similar');
+  show(Screen.ebooksSimilarScreen, { ebookId: 401 });
+  expect(currentScreen()).toBe(Screen.ebooksSimilarScreen);
+  await waitFor(() => expect(currentScreen()).toBe(Screen.libraryMain));
+});

@@ -1,0 +1,70 @@
+import { type Ref, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSubmit } from '@/api';
+import { translate } from '@/locale';
+import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
+import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import {
+  AppText,
+  CommonTouchable,
+  NativeBottomSheet,
+  type NativeBottomSheetRef,
+  useAppSafeArea,
+  useFittedSheetContext,
+} from '@/ui';
+import { DigitalEbookDetailsButton } from '../shared/DigitalEbookDetailsButton';
+import { Star, starValues } from './Star';
+
+export const DigitalEbookRateSheet = ({ ref }: { ref: Ref<NativeBottomSheetRef> }) => (
+  <NativeBottomSheet ref={ref} title={translate('ebooks.rate_book_title')}>
+    <RateForm />
+  </NativeBottomSheet>
+);
+
+/** Each opening starts at the rating that the service has. */
+function RateForm() {
+  const chunk = useDigitalEbookDetailsChunk();
+  const [rating, isUpdating] = useValues([chunk.props.getRating, chunk.props.getIsUpdatingRating]);
+  const [selection, setSelection] = useState(rating?.user_rating ?? 0);
+  const { rateBook } = useActions(digitalEbooksThunk);
+  const sheet = useFittedSheetContext();
+  const { bottom } = useAppSafeArea({ bottom: 16 });
+
+  const [send] = useSubmit(async () => {
+    reportDetailsEvent(AnalyticsEvents.SONGBOOK_RATING_CLICK);
+    if (await rateBook(selection, chunk)) sheet?.hide();
+  });
+
+  return (
+    <View style={[styles.form, { paddingBottom: bottom }]}>
+      <AppText
+        font="f15w400vf"
+        brandColor="contentSecondary"
+        textAlign="center"
+        localized="ebooks.rate_book_description"
+      />
+      <View role="radiogroup" aria-label={translate('ebooks.rate_book_title')} style={styles.stars}>
+        {starValues.map((value) => (
+          <CommonTouchable
+            key={value}
+            role="radio"
+            aria-label={String(value)}
+            aria-checked={value === selection}
+            onPress={() => setSelection(value)}
+          >
+            <Star size={32} color={value <= selection ? 'contentPrimary' : 'contentTertiary'} />
+          </CommonTouchable>
+        ))}
+      </View>
+      <DigitalEbookDetailsButton title="ebooks.rate_book" disabled={!selection} isLoading={isUpdating} onPress={send} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { justifyContent: 'space-between', minHeight: 200, paddingHorizontal: 20 },
+  stars: { flexDirection: 'row', justifyContent: 'center', gap: 8, marginVertical: 20 },
+});

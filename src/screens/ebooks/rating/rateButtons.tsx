@@ -1,0 +1,66 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
+import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppText, CommonTouchable, type NativeBottomSheetRef } from '@/ui';
+import { DigitalEbookDetailsButton } from '../shared/DigitalEbookDetailsButton';
+import { DigitalEbookRateSheet } from './DigitalEbookRateSheet';
+import { Star, starValues } from './Star';
+
+/** A guest is asked to sign in, and presses again afterwards. */
+function useRateSheet() {
+  const sheet = useRef<NativeBottomSheetRef>(null);
+  const [isAuthorized] = useValues([getIsAuthorized]);
+  const { presentAuthModal } = useActions(authStoreChunk.actions);
+  function open() {
+    reportDetailsEvent(AnalyticsEvents.SONGBOOK_RATING_BUTTON_CLICK);
+    if (isAuthorized) sheet.current?.present();
+    else presentAuthModal(undefined);
+  }
+  return [sheet, open] as const;
+}
+
+export function DigitalEbookToggleRatedButton() {
+  const [isRated] = useValues([useDigitalEbookDetailsChunk().props.getIsRated]);
+  const [sheet, open] = useRateSheet();
+  return (
+    <>
+      <DigitalEbookDetailsButton
+        type="secondary"
+        icon={isRated ? 'ic_star_filled' : 'ic_star'}
+        label={translate('score_details_sheet.rate_button')}
+        isOn={isRated}
+        onPress={open}
+      />
+      <DigitalEbookRateSheet ref={sheet} />
+    </>
+  );
+}
+
+export function DigitalEbookStarsRatingView({ userRating }: { userRating: number }) {
+  const [sheet, open] = useRateSheet();
+  return (
+    <View style={styles.column}>
+      <CommonTouchable aria-label={translate('ebooks.rate_book')} onPress={open} style={styles.stars}>
+        {starValues.map((value) => (
+          <Star key={value} size={28} color={value <= userRating ? 'contentPrimary' : 'backgroundDisabled'} />
+        ))}
+      </CommonTouchable>
+      <AppText
+        font="f13w400vf"
+        brandColor="contentSecondary"
+        localized={userRating ? 'review.thanks_for_rating' : 'review.tap_to_rate'}
+      />
+      <DigitalEbookRateSheet ref={sheet} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', gap: 4, marginTop: 32 },
+  stars: { flexDirection: 'row', gap: 2 },
+});

@@ -1,0 +1,44 @@
+import { useEffect, useState } from 'react';
+import { Animated, StyleSheet } from 'react-native';
+import { WebView } from '@platform';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { Loader } from '@/ui';
+
+/** A publication goes on laying itself out after it has loaded. */
+const settlingTime = 2500;
+const fadingTime = 600;
+
+export function EbookWebViewComponent({ ebookUrl }: { ebookUrl: string }) {
+  const [hasLoaded, setHasLoaded] = useState(false);
+  const [showLoader, setShowLoader] = useState(true);
+  const [opacity] = useState(() => new Animated.Value(0));
+
+  useEffect(() => {
+    if (!hasLoaded) return undefined;
+    const fade = Animated.timing(opacity, { toValue: 1, duration: fadingTime, useNativeDriver: false });
+    const timer = setTimeout(() => {
+      setShowLoader(false);
+      fade.start();
+    }, settlingTime);
+    return () => {
+      clearTimeout(timer);
+      fade.stop();
+    };
+  }, [hasLoaded, opacity]);
+
+  function onLoadEnd() {
+    reportEvent(AnalyticsEvents.SONGBOOKS_PLAYER_SHOW);
+    setHasLoaded(true);
+  }
+
+  return (
+    <>
+      <Animated.View style={[styles.pages, { opacity }]}>
+        <WebView source={{ uri: ebookUrl }} androidLayerType="hardware" onLoadEnd={onLoadEnd} />
+      </Animated.View>
+      {showLoader && <Loader />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ pages: { flex: 1 } });

@@ -1,0 +1,56 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import {
+  failNext,
+  holdNext,
+  lost,
+  refused,
+  reported,
+  sent,
+  signIn,
+  startAnew,
+  toasts,
+} from '@/modules/ebooks/ebooks.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { goBack, hasSpinner, open, show } from '../screens.test.setup';
+
+beforeEach(startAnew);
+afterEach(() => void vi.useRealTimers());
+
+const pages = () => screen.findByTitle<HTMLIFrameElement>('Web page');
+
+test('the loader stays until the pages have settled', async () => {
+  show(Screen.ebookWebView, { ebookId: 401 });
+  const frame = await pages();
+  vi.useFakeTimers();
+  fireEvent.load(frame);
+  act(() => void vi.advanceTimersByTime(2499));
+  expect(hasSpinner()).toBe(true);
+  act(() => void vi.advanceTimersByTime(1));
+  expect(hasSpinner()).toBe(false);
+  expect(reported).toHaveBeenCalledWith('Songbooks Player Show', undefined);
+});
+
+test('the late reply of a closed reader never shows in the next one', async () => {
+  const release = holdNext('ebook_id=401');
+  show(Screen.ebookWebView, { ebookId: 401 });
+  await waitFor(() => expect(sent('GET', '/ebook/url/full')).toHaveLength(1));
+  goBack();
+  expect(reported).toHaveBeenCalledWith('Songbook Reader Close Click', { screen: 'EbookWebView' });
+  open(Screen.ebookWebView, { ebookId: 402 });
+  const frame = await pages();
+  await act(async () => release());
+  expect(frame.src).toMatch(/402\.html$/);
+});
+
+test.each([
+  [refused, 'not found', { status: 403, code: 'global.forbidden', message: 'Not for you', url: expect.any(String) }],
+  [lost, 'Network request failed', { message: 'Network request failed' }],
+])('after %o the loader goes, and the failure is told', async (fault, text, params) => {
+  await signIn(1);
+  await failNext('/ebook/url/full', fault);
+  show(Screen.ebookWebView, { ebookId: 401 });
+  await waitFor(() => expect(hasSpinner()).toBe(false));
+  expect(toasts).toHaveBeenCalledWith({ text, expiresIn: 5000 });
+  expect(reported).toHaveBeenCalledWith('getCurrentEbookThunkError', params);
+});

@@ -1,0 +1,73 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import {
+  createDigitalEbookReviewsChunkStore,
+  DigitalEbookReviewsContext,
+  useDigitalEbookReviewsChunk,
+} from '@/modules/ebooks/reviews/reviewsChunk';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
+import { AppText, layout, Loader } from '@/ui';
+import { DigitalEbookRatingView } from '../rating/DigitalEbookRatingView';
+import { EbookPage } from '../shared/EbookPage';
+import { DigitalEbooksEmptyView } from '../shared/emptyViews';
+import { DigitalEbookReviewsListFooter } from './DigitalEbookReviewsListFooter';
+import { DigitalEbookReviewsListItem } from './DigitalEbookReviewsListItem';
+
+export function EbooksReviewsScreen() {
+  const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
+  useNavHeader(translate('ebooks.reviews'));
+  const { chunk } = useInjectDynamicStoreChunk(`ebook_reviews_${ebookId}`, (key) =>
+    createDigitalEbookReviewsChunkStore(key, ebookId),
+  );
+  const [isInitialLoading] = useValues([chunk.props.getIsInitialLoading]);
+  const { fetchReviews } = useActions(digitalEbooksThunk);
+  useEffect(() => void fetchReviews(chunk), [fetchReviews, chunk]);
+
+  return (
+    <DigitalEbookReviewsContext value={chunk}>
+      <EbookPage>{isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList />}</EbookPage>
+    </DigitalEbookReviewsContext>
+  );
+}
+
+function DigitalEbookReviewsList() {
+  const [{ reviews, totalCount }] = useValues([useDigitalEbookReviewsChunk().getRoot]);
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.content}>
+        <DigitalEbookRatingView />
+        {totalCount > 0 && (
+          <View role="heading" style={styles.header}>
+            <AppText font="f15w450" localized="ebooks.reviews" />
+            <AppText font="f15w450" brandColor="contentSecondary" rawText={totalCount} />
+          </View>
+        )}
+        <View style={styles.rows}>
+          {reviews.map((review) => (
+            <DigitalEbookReviewsListItem key={review.id} review={review} />
+          ))}
+        </View>
+        {!reviews.length && (
+          <DigitalEbooksEmptyView
+            title="review.empty_list_title"
+            subtitle="review.empty_list_message"
+            style={styles.empty}
+          />
+        )}
+      </ScrollView>
+      <DigitalEbookReviewsListFooter />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  loader: { justifyContent: 'flex-start', paddingTop: 20 },
+  content: { paddingTop: 20, paddingHorizontal: layout.baseMarginFromEdges },
+  header: { flexDirection: 'row', gap: 4, marginTop: 32, marginBottom: 24 },
+  rows: { gap: 16 },
+  empty: { marginTop: 100 },
+});

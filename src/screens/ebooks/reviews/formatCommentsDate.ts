@@ -1,0 +1,13 @@
+import { formatDate } from '@/legacy/relativeDate';
+import { translate } from '@/locale';
+
+/** The age of a review, in the app's language. */
+export const formatCommentsDate = (seconds: number) =>
+  formatDate(seconds, {
+    justNow: () => translate('date.just_now'),
+    minutesAgo: (minutes) => translate('date.minutes_ago', { minutes }),
+    hoursAgo: (hours) => translate('date.hours_ago', { hours }),
+    todayIn: (time) => translate('date.today_in', { time }),
+    yesterdayIn: (time) => translate('date.yesterday_in', { time }),
+    daysAgo: (days) => translate('date.days_ago', { days }),
+  });

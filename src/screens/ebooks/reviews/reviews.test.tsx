@@ -1,0 +1,87 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { failNext, holdNext, lost, refused, sent, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
+import { formatCommentsDate } from './formatCommentsDate';
+
+beforeEach(startAnew);
+afterEach(() => void vi.useRealTimers());
+
+async function showReviews() {
+  show(Screen.ebookDetailsStack, { id: 401 });
+  await userEvent.click(await screen.findByTestId('last-review'));
+  return screen.findByRole<HTMLTextAreaElement>('textbox');
+}
+const reviews = () => screen.queryAllByRole('article');
+const counted = (count: number) => screen.findByRole('heading', { name: new RegExp(`^Reviews ?${count}$`) });
+const faults: [object, object[]][] = [
+  [refused, [{ title: 'Not for you', position: 'top' }]],
+  [lost, []],
+];
+
+test.each(faults)('after %o the text stays; sent again, it heads the list', async (fault, told) => {
+  await signIn(2);
+  const field = await showReviews();
+  await userEvent.type(field, 'Lovely');
+  await failNext('/ebook/comment', fault);
+  await press('Send');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled')).toBeNull());
+  expect([field.value, toasts.mock.calls.flat()]).toEqual(['Lovely', told]);
+
+  await press('Send');
+  await counted(4);
+  expect(reviews()[0]!.textContent).toContain('just nowLovely');
+  await waitFor(() => expect(field.value).toBe(''));
+});
+
+test.each(faults)('a deletion shows at once, and after %o the review is back in its place', async (fault, told) => {
+  await signIn(1);
+  await showReviews();
+  const before = reviews().map(({ textContent }) => textContent);
+  await failNext('/ebook/comment', fault);
+  const release = holdNext('/ebook/comment?id=');
+  await press('More actions');
+  await press('Delete');
+  await counted(2);
+  release();
+  await counted(3);
+  expect([reviews().map(({ textContent }) => textContent), toasts.mock.calls.flat()]).toEqual([before, told]);
+});
+
+test('a guest likes through the sign-in; a refusal changes nothing; nobody likes their own review', async () => {
+  await showReviews();
+  expect(screen.queryByRole('button', { name: 'More actions' })).toBeNull();
+  await press('Like 0', reviews()[0]);
+  expect(isAskedToSignIn()).toBe(true);
+  await finishSignIn(1);
+  await screen.findByRole('button', { name: 'Like 1', pressed: true });
+
+  await failNext('/content/like');
+  await press('Like 1', reviews()[0]);
+  await waitFor(() => expect([toasts.mock.calls.length, hasSpinner()]).toEqual([1, false]));
+  await press('Like 1', reviews()[0]);
+  await screen.findByRole('button', { name: 'Like 0', pressed: false });
+  expect(sent('DELETE', '/content/like')[1]!.query).toMatchObject({ object: 'ebook_comment', object_id: '40103' });
+  expect(screen.getByRole('button', { name: 'Like 1' }).getAttribute('aria-disabled')).toBe('true');
+});
+
+test('reviews that fail leave the empty view under the rating', async () => {
+  await failNext('/ebook/comment', { body: 'null' });
+  await showReviews();
+  expect(screen.getByText('No reviews yet')).toBeTruthy();
+  expect(screen.getByText('12 Ratings')).toBeTruthy();
+});
+
+test.each([
+  ['05T23:29', 'just now'],
+  ['05T22:31', '59 minutes ago'],
+  ['05T21:31', '1 hours ago'],
+  ['05T00:05', 'today in 0:05'],
+  ['04T23:50', 'yesterday in 23:50'],
+  ['03T23:45', '1 days ago'],
+])('a review of March %s, read on the 5th at 23:30, is from "%s"', (written, expected) => {
+  vi.useFakeTimers({ now: new Date('2024-03-05T23:30') });
+  expect(formatCommentsDate(new Date(`2024-03-${written}`).getTime() / 1000)).toBe(expected);
+});

@@ -1,0 +1,47 @@
+import { act, screen, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { signIn } from '@/modules/ebooks/ebooks.test.setup';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { getStoreValue } from '@/store';
+import { EbooksMainScreen } from './catalogue/EbooksMainScreen';
+import { EbooksDetailsScreen } from './details/EbooksDetailsScreen';
+import { EbooksDigitalPromoScreen } from './EbooksDigitalPromoScreen';
+import { EbooksFavoriteScreen } from './lists/EbooksFavoriteScreen';
+import { EbooksSimilarScreen } from './lists/EbooksSimilarScreen';
+import { EbookWebViewScreen } from './reader/EbookWebViewScreen';
+
+export const open = (name: ScreenName, params?: object) => act(() => NavigationService.push(name, params));
+export const goBack = () => act(() => void NavigationService.goBack());
+export const currentScreen = () => NavigationService.getEventSource().routeName;
+
+const Blank = () => null;
+
+/** Opens one of the songbook screens above an empty one. */
+export function show(name: ScreenName, params?: object) {
+  const options = { headerShown: false };
+  renderScreens([
+    { name: Screen.libraryMain, component: Blank },
+    { name: Screen.ebooksMain, component: EbooksMainScreen },
+    { name: Screen.ebookDetailsStack, component: EbooksDetailsScreen, options },
+    { name: Screen.ebooksFavoriteScreen, component: EbooksFavoriteScreen },
+    { name: Screen.ebooksSimilarScreen, component: EbooksSimilarScreen },
+    { name: Screen.ebooksDigitalPromo, component: EbooksDigitalPromoScreen },
+    { name: Screen.ebookWebView, component: EbookWebViewScreen },
+  ]);
+  open(name, params);
+}
+
+export const press = async (name: string | RegExp, place?: HTMLElement) =>
+  userEvent.click(await (place ? within(place) : screen).findByRole('button', { name }));
+
+export const hasSpinner = () => !!screen.queryByRole('progressbar');
+export const isAskedToSignIn = () => getStoreValue(authStoreChunk.props.getIsVisible);
+
+/** As the sign-in modal does: afterwards it runs what the guest wanted. */
+export async function finishSignIn(user: number) {
+  await act(() => signIn(user));
+  act(() => getStoreValue(authStoreChunk.props.getModalAction)?.());
+}
