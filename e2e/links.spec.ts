@@ -26,15 +26,6 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
       await expectWayBackToScores(page);
     });
   }
-
-  test.describe(() => {
-    test.use({ isFirstStart: true });
-    test('a deferred one, after the installation', async ({ page }) => {
-      await openApp(page, { deferred: 'hub_section:1' });
-      await expect(page.getByTestId('HubMain')).toBeVisible();
-      await expectWayBackToScores(page);
-    });
-  });
 });
 
 test('a link opens its screen in the running app, whatever is open there', async ({ page }) => {

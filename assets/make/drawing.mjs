@@ -67,34 +67,6 @@ export function note(x, y, size, color = palette.ink, { flag = false, up = true 
   );
 }
 
-/** A page of music, the same at every run: `seed` chooses its notes. */
-export function sheet(width, height, seed, accent = palette.ink) {
-  let state = seed;
-  const random = () => (state = (state * 16807) % 2147483647) / 2147483647;
-  const margin = width * 0.1;
-  const gap = width * 0.018;
-  const rows = Math.floor((height - margin * 3.2) / (gap * 9));
-  const systems = Array.from({ length: rows }, (_, row) => {
-    const y = margin * 2.8 + row * gap * 9;
-    const notes = Array.from({ length: 9 }, (_, index) => {
-      const step = Math.floor(random() * 8);
-      const x = margin + gap * 4 + (index * (width - 2 * margin - gap * 5)) / 9;
-      return note(x, y + (step * gap) / 2, gap * 0.5, random() > 0.85 ? accent : palette.ink, {
-        up: step > 3,
-        flag: random() > 0.7,
-      });
-    });
-    return [staff({ from: margin, to: width - margin, y, gap, color: '#BDB6C8', weight: gap * 0.12 }), notes];
-  });
-  return [
-    box(3, 6, width, height, '#18003614', width * 0.04),
-    box(0, 0, width, height, palette.white, width * 0.04),
-    box(width * 0.28, margin, width * 0.44, gap * 1.8, accent, gap),
-    box(width * 0.38, margin + gap * 3.2, width * 0.24, gap, '#D5D0DC', gap / 2),
-    systems,
-  ];
-}
-
 /** A sign of the icons' family, centred. */
 export function bigSign(name, x, y, size, color = palette.ink, weight = 1.5) {
   const paths = sign(name).map((d) => `<path d="${d}"/>`);
@@ -114,14 +86,25 @@ const displayFace = parse(
   readFileSync(require.resolve('@fontsource/instrument-serif/files/instrument-serif-latin-400-normal.woff')).buffer,
 );
 
-/** The app's name as path data, its baseline at `y`. */
-export const nameOutline = (x, y, size) =>
-  'Vellora'
-    .split('')
-    .map((letter) => {
-      const glyph = displayFace.charToGlyph(letter);
-      const outline = glyph.getPath(x, y, size).toPathData(2);
-      x += (glyph.advanceWidth / displayFace.unitsPerEm) * size;
-      return outline;
+const glyphsOf = (text) => text.split('').map((letter) => displayFace.charToGlyph(letter));
+const advance = (glyph, size) => (glyph.advanceWidth / displayFace.unitsPerEm) * size;
+
+const outline = (text, x, y, size) =>
+  glyphsOf(text)
+    .map((glyph) => {
+      const path = glyph.getPath(x, y, size).toPathData(2);
+      x += advance(glyph, size);
+      return path;
     })
     .join('');
+
+/** The app's name as path data, its baseline at `y`. */
+export const nameOutline = (x, y, size) => outline('Vellora', x, y, size);
+
+/** A line in the display face, centred on `x`. */
+export function lettering(text, x, y, size, color) {
+  const width = glyphsOf(text).reduce((sum, glyph) => sum + advance(glyph, size), 0);
+  // Drawn in the face's own units: the outlines' rounding fails on some fractions.
+  const path = `<path d="${outline(text, 0, 0, displayFace.unitsPerEm)}" fill="${color}"/>`;
+  return at(x - width / 2, y, path, { scale: size / displayFace.unitsPerEm });
+}

@@ -1,6 +1,7 @@
 // Pictures, composed from the app's colours: each gives the drawing and the density it is kept in.
 
-import { at, bigSign, box, disc, logo, nameOutline, note, palette, picture, sheet, staff } from './drawing.mjs';
+import { at, bigSign, box, disc, lettering, logo, nameOutline, note, palette, picture, staff } from './drawing.mjs';
+import { scoreWall } from './scoreWall.mjs';
 
 const { amber, coral, ink, lavender, lilac, mint, night, violet, white } = palette;
 
@@ -61,13 +62,6 @@ function idea(width, height, name, ground, { backdrop } = {}) {
   );
 }
 
-/** Sheets of music, spread like cards. */
-const spread = (width, size, top) => [
-  at(width * 0.02, top + size * 0.24, sheet(size * 0.8, size * 1.1, 7, coral), { turn: -12 }),
-  at(width - size * 0.78, top + size * 0.04, sheet(size * 0.8, size * 1.1, 23, mint), { turn: 11 }),
-  at(width / 2 - size / 2, top + size * 0.16, sheet(size, size * 1.36, 91, violet), { turn: -2 }),
-];
-
 const ribbons = (width, height, color) =>
   [0.1, 0.44, 0.78].map((place, index) =>
     staff({
@@ -122,29 +116,34 @@ const heads = (width, height) =>
     ].map(([x, y, color], index) => note(width * x, height * y, height * 0.055, color, { flag: index % 3 === 0 })),
   );
 
-const notice = (x, y, width, color) =>
+/** A notification whose message is a few notes, in any language. */
+const notice = (x, y, color, sign, steps) =>
   at(x, y, [
-    box(2, 5, width, 64, '#18003614', 16),
-    box(0, 0, width, 64, white, 16),
-    box(14, 14, 36, 36, color, 10),
-    logo(21, 20, 23, white),
-    box(64, 19, width * 0.42, 9, ink, 4.5),
-    box(64, 37, width * 0.6, 8, '#D5D0DC', 4),
+    box(2, 5, 268, 68, '#18003614', 18),
+    box(0, 0, 268, 68, white, 18),
+    box(14, 14, 40, 40, color, 11),
+    sign ? bigSign(sign, 34, 34, 23, ink, 1.8) : logo(21, 21, 26, white),
+    staff({ from: 68, to: 250, y: 20, gap: 7, color: lavender, weight: 1 }),
+    steps.map((step, index) =>
+      note(86 + index * 29, 48 - step * 3.5, 3.8, index === 5 ? violet : ink, { up: step < 4 }),
+    ),
   ]);
 
+/** The phone stands in the middle, so that a screen of any shape may cut the sides off. */
 function phoneWithNotices(width, height) {
-  const [x, y] = [width / 2 - 120, height * 0.12];
+  const [x, y] = [width / 2 - 120, height * 0.16];
   return picture(
     width,
     height,
     box(0, 0, width, height, lilac),
     ribbons(width, height, lavender),
-    box(x, y, 240, height, ink, 36),
-    box(x + 8, y + 8, 224, height, '#FBF9FF', 29),
-    box(x + 88, y + 18, 64, 8, ink, 4),
-    notice(x - 26, y + 62, 268, violet),
-    notice(x + 4, y + 144, 268, coral),
-    notice(x - 26, y + 226, 268, mint),
+    box(x, y, 240, height, ink, 38),
+    box(x + 7, y + 7, 226, height, violet, 32),
+    box(x + 88, y + 18, 64, 16, ink, 8),
+    lettering('19:00', width / 2, y + 98, 60, white),
+    notice(x - 44, y + 122, amber, 'bell-ring', [0, 2, 4, 7, 4, 2]),
+    notice(x + 16, y + 202, violet, undefined, [5, 5, 6, 7, 7, 6]),
+    notice(x - 44, y + 282, mint, 'sparkles', [1, 3, 2, 5, 3, 6]),
   );
 }
 
@@ -193,17 +192,16 @@ const wave = (width, height) =>
 const thanks = picture(
   669,
   824,
-  box(0, 0, 669, 824, lilac),
-  ribbons(669, 824, lavender),
-  disc(334, 350, 210, white),
-  `<g transform="translate(184 206) scale(12.5)"><path d="M2 9.5a5.5 5.5 0 0 1 9.6-3.7.56.56 0 0 0 .8 0A5.5 5.5 0 0 1 22 9.5c0 2.3-1.5 4-3 5.5l-5.5 5.3a2 2 0 0 1-3 0L5 15c-1.5-1.5-3-3.2-3-5.5" fill="${violet}"/></g>`,
-  logo(286, 292, 96, white),
+  disc(334, 390, 300, '#ECE4FF'),
+  disc(334, 390, 210, white),
+  `<g transform="translate(184 246) scale(12.5)"><path d="M2 9.5a5.5 5.5 0 0 1 9.6-3.7.56.56 0 0 0 .8 0A5.5 5.5 0 0 1 22 9.5c0 2.3-1.5 4-3 5.5l-5.5 5.3a2 2 0 0 1-3 0L5 15c-1.5-1.5-3-3.2-3-5.5" fill="${violet}"/></g>`,
+  logo(286, 332, 96, white),
   [
     [96, 230, coral, true],
     [580, 250, ink, true],
     [120, 590, mint, false],
     [560, 560, amber, true],
-    [330, 700, violet, true],
+    [330, 730, violet, true],
   ].map(([x, y, color, flag]) => note(x, y, 15, color, { flag })),
 );
 
@@ -235,21 +233,15 @@ export const pictures = {
   'vellora_2.png': { density: 4, svg: wordmark(ink) },
   'vellora_logo.png': { density: 6, svg: wordmark(ink) },
 
-  'tour_first_step.png': {
-    density: 2,
-    svg: picture(390, 520, box(0, 0, 390, 520, lilac), ribbons(390, 520, lavender), spread(390, 230, 70)),
-  },
-  'tour_first_step_experimental.png': {
-    density: 2,
-    svg: picture(390, 520, box(0, 0, 390, 520, lavender), ribbons(390, 520, white), spread(390, 230, 70)),
-  },
+  'tour_first_step.png': { density: 2, svg: scoreWall(lavender) },
+  'tour_first_step_experimental.png': { density: 2, svg: scoreWall('#18003630') },
   'animation-background.jpg': { density: 2, svg: calm(390, 844) },
   'animation-background-tablet.jpg': { density: 2, svg: calm(1024, 768) },
   'fancyNoteHeads.png': { density: 3, svg: heads(340, 220) },
   'fancyNoteHeads-tablet.png': { density: 2, svg: heads(680, 300) },
   'setNotificationToPlayImage.png': { density: 3, svg: idea(320, 260, 'bell-ring', amber) },
-  'push_notification_illustration.jpg': { density: 2, svg: phoneWithNotices(390, 420) },
-  'push_notification_illustration_tablet.jpg': { density: 2, svg: phoneWithNotices(768, 420) },
+  'push_notification_illustration.jpg': { density: 2, svg: phoneWithNotices(640, 520) },
+  'push_notification_illustration_tablet.jpg': { density: 2, svg: phoneWithNotices(1500, 520) },
   'say_thanks.png': { density: 2, svg: thanks },
 
   'autograde_onboarding_1.png': { density: 3, svg: idea(360, 360, 'mic', coral) },

@@ -1,3 +1,5 @@
+import { markAsKnownDevice } from '../knownDevice.mjs';
+
 /** A watching debugger slows the start down, a big app's more than a small one's: it comes when all is over. */
 const undisturbed = 1000;
 const paint = `new Promise((done) => {
@@ -6,25 +8,36 @@ const paint = `new Promise((done) => {
 })`;
 const desk = { width: 1024, height: 768 };
 
-/** Milliseconds until a page of this width shows something, with nothing in the browser's cache. */
+/** Milliseconds until a page of this width shows something, on a device past the tour with nothing in its cache. */
 export async function timeFirstScreen(browser, url) {
   const cdp = await browser.newBrowserCDPSession();
   const { browserContextId } = await cdp.send('Target.createBrowserContext');
+  await passTour(cdp, browserContextId, url);
   const { targetId } = await cdp.send('Target.createTarget', { url, browserContextId, ...desk });
   await new Promise((done) => setTimeout(done, undisturbed));
 
   const { sessionId } = await cdp.send('Target.attachToTarget', { targetId });
-  const time = await evaluate(cdp, sessionId, paint);
+  const { result } = await call(cdp, sessionId, 'Runtime.evaluate', { expression: paint, awaitPromise: true });
   await cdp.send('Target.disposeBrowserContext', { browserContextId });
   await cdp.detach();
-  return time;
+  return result.value;
 }
 
-async function evaluate(cdp, sessionId, expression) {
+/** Fills the origin's storage from a page that loads nothing of the app. */
+async function passTour(cdp, browserContextId, url) {
+  const { targetId } = await cdp.send('Target.createTarget', { url: 'about:blank', browserContextId });
+  const { sessionId } = await cdp.send('Target.attachToTarget', { targetId });
+  await call(cdp, sessionId, 'Page.navigate', { url: new URL('/__test/requests', url).href });
+  const expression = `(${markAsKnownDevice.toString()})(), localStorage.length`;
+  const { result } = await call(cdp, sessionId, 'Runtime.evaluate', { expression });
+  if (!result.value) throw new Error('The device could not be marked as known');
+  await cdp.send('Target.closeTarget', { targetId });
+}
+
+async function call(cdp, sessionId, method, params) {
   const answer = new Promise((resolve) =>
     cdp.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message))),
   );
-  const message = JSON.stringify({ id: 1, method: 'Runtime.evaluate', params: { expression, awaitPromise: true } });
-  await cdp.send('Target.sendMessageToTarget', { sessionId, message });
-  return (await answer).result.result.value;
+  await cdp.send('Target.sendMessageToTarget', { sessionId, message: JSON.stringify({ id: 1, method, params }) });
+  return (await answer).result;
 }

@@ -51,7 +51,9 @@ function drawFace(name: string): string {
 /** Five lines in the wind with a few notes on them. */
 function drawCover(name: string, width: number, height: number): string {
   const pick = chooser(name);
-  const [back, front] = [pick(cloth), pick(paper)];
+  const [anyCloth, front] = [pick(cloth), pick(paper)];
+  // The quiz's picture stands within the app's tour, so it takes the brand's colour.
+  const back = name === 'quiz' ? cloth[0] : anyCloth;
   const [swing, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];
   const gap = height / 14;
   const y = (x: number, line: number) => height * 0.34 + line * gap + swing * Math.sin((x / width) * 5 + phase);

@@ -1,10 +1,13 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
-import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
+import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
 import { loadTourAnswerThunk } from './quizThunks';
 import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
 
+prepareApp();
 createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
 const { actions, getRoot } = quizStoreChunk;
 const state = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
@@ -81,6 +84,43 @@ test.each([
   if (to < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][to]}`);
 });
 
+test('two answers with the same text stay in step with their ids', () => {
+  for (const [answerId, title] of [
+    [394, 'Other'],
+    [358, 'Piano'],
+    [541, 'Other'],
+    [394, 'Other'],
+  ] as const) {
+    store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title, isMultiSelect: true }));
+  }
+  expect(state()).toMatchObject({ quizAnswers: { id37: [358, 541] }, quizAnswersValues: { id37: ['Piano', 'Other'] } });
+});
+
+test.each([
+  { quizStep: 2, lastQuizStep: 2, isUpdateMode: false, isDone: false },
+  { quizStep: 3, lastQuizStep: 2, isUpdateMode: false, isDone: true },
+  { quizStep: 2, lastQuizStep: 2, isUpdateMode: true, isDone: true },
+  { quizStep: 0, lastQuizStep: 0, isUpdateMode: true, isDone: false },
+  { quizStep: 1, lastQuizStep: 0, isUpdateMode: true, isDone: true },
+])('whether the quiz is done: %o', ({ isDone, ...fields }) => {
+  store.dispatch(actions.setPartialFieldsCustom(fields));
+  expect(getStoreValue(getIsQuizDone)).toBe(isDone);
+});
+
+test.each([
+  [
+    'the first answer counts',
+    { id37: [361, 358] },
+    { id37: { 358: 'pianists', 361: '$& players' } },
+    'Hello $& players!',
+  ],
+  ['no texts', { id37: [358] }, null, 'Hello {id37}!'],
+  ['no answer', {}, { id37: { 358: 'pianists' } }, 'Hello !'],
+  ['no text for the answer', { id37: [1] }, { id37: { 358: 'pianists' } }, 'Hello !'],
+])('a placeholder speaks of what was answered: %s', (_, answers, texts, filled) => {
+  expect(fillContentWithReplacements('Hello {id37}!', answers, texts)).toBe(filled);
+});
+
 describe('saved answers', () => {
   test('become names with their questions', () => {
     store.dispatch(actions.setTourQuiz(quiz));
@@ -109,15 +149,16 @@ describe('saved answers', () => {
     });
   });
 
-  test('are asked for under the id of the quiz that came before them', async () => {
+  test('are asked for under the id of the quiz that came before them, and stay when that fails', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, external_id: 'x7' });
     const ask = vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
     await store.dispatch(loadTourAnswerThunk());
     expect(ask).toHaveBeenCalledWith('x7');
     expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], isLoadingQuiz: false });
 
+    store.dispatch(actions.setUserName('Clara'));
     ask.mockRejectedValue(new Error('No network'));
     await store.dispatch(loadTourAnswerThunk());
-    expect(state()).toMatchObject({ quizAnswersNames: [], quizExternalId: 2 });
+    expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
   });
 });

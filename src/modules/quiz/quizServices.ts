@@ -1,5 +1,5 @@
 import { getApi } from '@/api';
-import { defaultAnswersKey, type TQuiz, type TQuizSavedAnswer } from './quizTypes';
+import { defaultAnswersKey, type TQuiz, type TQuizAnswersBody, type TQuizSavedAnswer } from './quizTypes';
 
 export const quizDataService = (id: number) => getApi().get<TQuiz>({ url: '/quiz/quiz', params: { id }, needs: [] });
 
@@ -9,3 +9,6 @@ export const tourAnswersService = (key?: number | string) =>
     params: { key: key || defaultAnswersKey },
     needs: 'list',
   });
+
+export const quizService = (body: TQuizAnswersBody) =>
+  getApi().post({ url: '/quiz/question-answer', payload: { ...body }, needs: [] });

@@ -81,12 +81,6 @@ const getPageKey = ({ quizStep, tourQuizDataNew }: Pick<QuizState, 'quizStep' | 
 const mapPages = <Value>(pages: TQuizPage[], getValue: (page: TQuizPage) => Value) =>
   Object.fromEntries(pages.map((page) => [`id${page.id}`, getValue(page)]));
 
-/** Takes an entry out when it is chosen, otherwise adds it, or puts it in place of all others. */
-function toggle<Entry>(entries: Entry[] = [], entry: Entry, isMultiSelect: boolean) {
-  if (entries.includes(entry)) return entries.filter((other) => other !== entry);
-  return isMultiSelect ? [...entries, entry] : [entry];
-}
-
 interface Choice {
   answerId: number;
   /** What to record. */
@@ -125,9 +119,15 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: Choice, state) => {
       const { quizAnswers, quizAnswersValues } = state;
       const key = getPageKey(state);
+      // The id alone decides: two answers may record the same text.
+      const position = quizAnswers[key]?.indexOf(answerId) ?? -1;
+      function toggle<Entry>(entries: Entry[] | undefined = [], entry: Entry) {
+        if (position >= 0) return entries.filter((_, index) => index !== position);
+        return isMultiSelect ? [...entries, entry] : [entry];
+      }
       return {
-        quizAnswers: { ...quizAnswers, [key]: toggle(quizAnswers[key], answerId, isMultiSelect) },
-        quizAnswersValues: { ...quizAnswersValues, [key]: toggle(quizAnswersValues[key], title, isMultiSelect) },
+        quizAnswers: { ...quizAnswers, [key]: toggle(quizAnswers[key], answerId) },
+        quizAnswersValues: { ...quizAnswersValues, [key]: toggle(quizAnswersValues[key], title) },
       };
     },
 
@@ -143,13 +143,19 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
   },
 });
 
-const { getQuizStep, getTourQuizDataNew: getPages } = quizStoreChunk.props;
+const { getIsUpdateMode, getLastQuizStep, getQuizStep, getTourQuizDataNew: getPages } = quizStoreChunk.props;
 
 /** The page shown, none beyond the last. */
 export const getTourQuizDataNew = createSelector([getQuizStep, getPages], (step, pages) => pages[step]);
 
 export const getCurrentQuizQuestionId = createSelector([getQuizStep, getPages], (quizStep, tourQuizDataNew) =>
   getPageKey({ quizStep, tourQuizDataNew }),
+);
+
+/** An update ends before the last page, which only encourages newcomers, unless there is no other. */
+export const getIsQuizDone = createSelector(
+  [getQuizStep, getLastQuizStep, getIsUpdateMode],
+  (step, last, isUpdateMode) => step > last || (isUpdateMode && last > 0 && step === last),
 );
 
 export const useLoadQuizStoreChunk = () => useInjectStoreChunk(quizStoreChunk, 'modules');

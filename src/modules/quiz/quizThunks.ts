@@ -1,33 +1,78 @@
 import { handleError } from '@/api';
-import { sendMessage } from '@/reporting';
+import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
+import { getChosenAnswers, toAnswerParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
 import { quizStoreChunk } from './quizStoreChunk';
-import { defaultQuizId } from './quizTypes';
+import { defaultQuizId, QuizTypes } from './quizTypes';
+import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 
-const { setIsLoadingQuiz, setTourQuiz, setTourDataCustom, resetState } = quizStoreChunk.actions;
+const { actions, props } = quizStoreChunk;
 
 export const getTourQuizDataThunk =
   ({ quizId = defaultQuizId }: { quizId?: number } = {}): Thunk<Promise<void>> =>
   async (dispatch) => {
-    dispatch(setIsLoadingQuiz(true));
+    dispatch(actions.setIsLoadingQuiz(true));
     try {
-      dispatch(setTourQuiz((await quizDataService(quizId)) ?? {}));
+      dispatch(actions.setTourQuiz((await quizDataService(quizId)) ?? {}));
     } catch (error) {
       sendMessage('getTourQuizDataThunk', error);
     } finally {
-      dispatch(setIsLoadingQuiz(false));
+      dispatch(actions.setIsLoadingQuiz(false));
     }
   };
 
-/** Brings the quiz, then what the user has answered. */
+/** Brings the quiz, then what the user has answered. When that fails, what is known stays. */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => async (dispatch) => {
   await dispatch(getTourQuizDataThunk());
   try {
-    const tourAnswers = await tourAnswersService(getStoreValue(quizStoreChunk.props.getQuizExternalId));
-    dispatch(setTourDataCustom({ tourAnswers }));
+    await saveUnsentAnswers();
+    const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
+    dispatch(actions.setTourDataCustom({ tourAnswers }));
   } catch (error) {
-    dispatch(resetState());
+    handleError(error);
+  }
+};
+
+/** Tells whether the service has taken the answers. Pages that were passed over are sent too. */
+export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => async (_, getState) => {
+  const chosen = props.getQuizAnswers(getState());
+  const answers = Object.values(props.getTourQuizDataNew(getState()))
+    .filter(({ type }) => type !== QuizTypes.Social)
+    .map(({ id, type }) => ({ quiz_page_id: id, values: chosen[`id${id}`] ?? [], type }));
+  try {
+    await saveAnswers({ quiz_id: props.getQuizId(getState()), answers: JSON.stringify(answers) });
+    return true;
+  } catch (error) {
+    sendMessage('sendTourAnswersThunk', error);
+    return false;
+  }
+};
+
+let lastSave = Promise.resolve(true);
+
+/** Whether the service has taken the answers of the last quiz, once it has said. */
+export const areAnswersSaved = () => lastSave;
+
+const reloadDelay = 1000;
+
+export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
+  try {
+    const { names, questions } = getChosenAnswers();
+    reportEvent(AnalyticsEvents.TOUR_QUIZ_END, {
+      value: Object.values(getStoreValue(props.getQuizAnalyticsQuestions)).at(-1),
+      ui: Object.values(getStoreValue(props.getQuizAnalyticsUi)).at(-1),
+      ...(questions.every(Boolean) ? toAnswerParams(names, questions) : toAnswerParams()),
+      ...tourFunnel,
+    });
+    if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
+
+    dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
+    lastSave = dispatch(sendTourAnswersThunk());
+    await lastSave;
+    setTimeout(() => void dispatch(loadTourAnswerThunk()), reloadDelay);
+  } catch (error) {
     handleError(error);
   }
 };

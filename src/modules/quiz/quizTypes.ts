@@ -38,14 +38,15 @@ export interface TQuizPage {
 }
 
 export interface TQuizPageSettings {
-  multiple: boolean;
-  quizType: string;
+  multiple?: boolean;
+  quizType?: string;
   /** Any of these answers passes the next page over. */
-  skipNextAnswersIds: number[] | null;
+  skipNextAnswersIds?: number[] | null;
   /** The page enrols the user in the quiz's experiment. */
-  isInitTest: boolean;
+  isInitTest?: boolean;
   title?: string;
-  answers?: Record<string, string>;
+  /** What fills the placeholders of a social-proof page: texts by page key and answer id. */
+  answers?: ByPage<Record<string, string>> | null;
 }
 
 export interface TQuiz {
@@ -58,4 +59,11 @@ export interface TQuiz {
 export interface TQuizSavedAnswer {
   quiz_page_id: number;
   values?: { answer_id: number; value: string }[];
+}
+
+/** The answers as the service takes them. */
+export interface TQuizAnswersBody {
+  quiz_id: number;
+  /** JSON: a list with the chosen ids of each page. */
+  answers: string;
 }

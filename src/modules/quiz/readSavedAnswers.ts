@@ -7,7 +7,7 @@ interface LoadedQuiz {
 }
 
 /** The question of every answer, page after page. */
-const nameQuestions = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
+export const nameQuestions = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
   Object.entries(answers).flatMap(([key, list]) =>
     list.map(() => questions[key] ?? questions[quizConstants.oldIdsAnswersMap[key] ?? '']),
   );

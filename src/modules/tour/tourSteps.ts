@@ -8,3 +8,13 @@ export const TourSteps = {
   SET_NOTIFICATION_SCREEN: 7,
   UPDATE_QUIZ_STEP: 9,
 } as const;
+
+/** The steps after which the tour ends. */
+export const lastSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
+
+/** From here on the user has been through the quiz. */
+export const TOUR_QUIZ_THIRD_SCREEN = 5;
+
+/** Only the name step can hold the user back. */
+export const validateButtonTour = (step: number, userName?: string) =>
+  step !== TourSteps.NAME_INPUT_SCREEN || !!userName?.trim();

@@ -1,9 +1,13 @@
-import { act, render } from '@testing-library/react';
+import { act, render, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
-import { SignOutWatcher } from './marketingWatchers';
+import { tokenOf } from '../../../service/testClient';
+import { QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
 
 test.each([
   ['who was signed in at the start', true, tourId],
@@ -24,4 +28,25 @@ test.each([
   act(() => void setToken('token'));
   act(() => void setToken(null));
   expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(tourUpdateId);
+});
+
+test('the quiz answers come and go with their user', async () => {
+  prepareApp();
+  createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
+  marketingStorage.set('tourInstallshown', true);
+  const getAnswers = () => getStoreValue(quizStoreChunk.props.getQuizAnswersNames);
+  const setToken = (token: string | null) => {
+    const user = { id: 1, name: 'anna', email: null, avatar: null };
+    act(() => void store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, user })));
+  };
+  render(
+    <StoreProvider store={store}>
+      <QuizAnswersWatcher />
+    </StoreProvider>,
+  );
+
+  setToken(await tokenOf(1));
+  await waitFor(() => expect(getAnswers()).toContain('Cello'));
+  setToken(null);
+  await waitFor(() => expect(getAnswers()).toEqual([]));
 });

@@ -1,8 +1,11 @@
-import { memo, useEffect, useState } from 'react';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { memo, useEffect, useRef, useState } from 'react';
+import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { marketingThunks } from '@/modules/marketing/marketingThunks';
-import { store, useValues } from '@/store';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
+import { getStoreValue, store, useValues } from '@/store';
 
 /** Finds out what this start is: the first one, the first of a new build, or one of many. */
 export const CheckMarketingLogicContainer = memo(function CheckMarketingLogicContainer() {
@@ -17,5 +20,19 @@ export function SignOutWatcher() {
   useEffect(() => {
     if (wasAuthorized && !isAuthorized) store.dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
   }, [wasAuthorized, isAuthorized]);
+  return null;
+}
+
+/** Nobody gets the quiz answers of the user before. A guest who has just given some keeps them when signing in. */
+export function QuizAnswersWatcher() {
+  const [isAuthorized, id] = useValues([getIsAuthorized, getUserId]);
+  const userId = isAuthorized ? id : null;
+  const lastUserId = useRef(userId);
+  useEffect(() => {
+    if (userId === lastUserId.current) return;
+    const areGuestsOwn = !lastUserId.current && getStoreValue(quizStoreChunk.props.getQuizAnswersNames).length > 0;
+    lastUserId.current = userId;
+    if (!areGuestsOwn && marketingStorage.get('tourInstallshown')) void store.dispatch(loadTourAnswerThunk());
+  }, [userId]);
   return null;
 }

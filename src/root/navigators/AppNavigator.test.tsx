@@ -35,7 +35,7 @@ function getOpenScreens() {
 const go = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
 const back = () => act(async () => device.back());
 
-async function open() {
+async function open(findFirstScreen = (): Promise<unknown> => screen.findByRole('tablist')) {
   render(
     <StoreProvider store={store}>
       <InitStoreChunksContainer>
@@ -45,7 +45,7 @@ async function open() {
       </InitStoreChunksContainer>
     </StoreProvider>,
   );
-  await screen.findByRole('tablist');
+  await findFirstScreen();
 }
 
 beforeEach(() => {
@@ -57,20 +57,20 @@ beforeEach(() => {
 afterEach(cleanup);
 
 test.each([
-  ['newcomers', false, 'general', 20240101, true],
-  ['the first start of an update', true, 'update', 20240101, true],
-  ['an update whose news are known', true, 'update', tourId, false],
-  ['all other starts', true, 'general', 20240101, false],
+  ['newcomers', false, 'general', 20240101, 'TourInstall'],
+  ['newcomers who left the tour before an update', false, 'update', 20240101, 'TourInstall'],
+  ['the first start of an update', true, 'update', 20240101, 'TourUpdate'],
+  ['an update whose news are known', true, 'update', tourId, 'App'],
+  ['all other starts', true, 'general', 20240101, 'App'],
 ] as const)(
-  'for %s the way to the tabs leads through a tour, or not, and never back',
-  async (_, wasOnTour, mode, lastTour, hasTour) => {
+  'for %s the app begins at the right place, with no way back',
+  async (_, wasOnTour, mode, lastTour, route) => {
     marketingStorage.set('tourInstallshown', wasOnTour);
     dispatch(
       marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }),
     );
-    await open();
-    expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(hasTour ? tourId : lastTour);
-    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual(['App']);
+    await open(() => screen.findAllByTestId(route));
+    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([route]);
     expect(NavigationService.goBack()).toBe(false);
   },
 );

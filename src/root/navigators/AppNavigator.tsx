@@ -1,18 +1,23 @@
 import { appNavigators } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { SkippedTour } from '@/screens/tour/SkippedTour';
 import { lazyScreen } from './lazyScreen';
 import { MainAppNavigator } from './MainAppNavigator';
 import { RootNavigator } from './RootNavigator';
 import { StartScreen } from './StartScreen';
+import { TourInstallNavigator } from './TourInstallNavigator';
 
 const AuthStackScreen = lazyScreen(() => import('@/screens/auth/AuthStackScreen'), 'AuthStackScreen');
+const TourUpdateScreen = lazyScreen(() => import('@/screens/tour/announcement/TourUpdateScreen'), 'TourUpdateScreen');
 
 const appStack: ScreenEntry[] = [
   { name: appNavigators.start, component: StartScreen },
   { name: appNavigators.app, component: MainAppNavigator },
-  { name: appNavigators.tourInstall, component: SkippedTour, options: { gestureEnabled: false, animationDuration: 0 } },
-  { name: appNavigators.tourUpdate, component: SkippedTour },
+  {
+    name: appNavigators.tourInstall,
+    component: TourInstallNavigator,
+    options: { gestureEnabled: false, animationDuration: 0 },
+  },
+  { name: appNavigators.tourUpdate, component: TourUpdateScreen },
   {
     name: appNavigators.AuthStackScreen,
     component: AuthStackScreen,

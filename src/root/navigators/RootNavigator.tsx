@@ -3,11 +3,12 @@ import { BackHandler } from 'react-native';
 import { DefaultTheme, type InitialState, NavigationContainer } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
-import { followLink, getLinkState, Linking } from '@/modules/navigation/linking';
+import { getLinkState, Linking } from '@/modules/navigation/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { followLinkAfterTour } from '@/modules/tour/leaveTour';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
@@ -32,7 +33,7 @@ async function takeLaunchLink() {
 /** Follows links from the moment when the screens can be reached. */
 function LinkFollower() {
   useEffect(() => {
-    const unsubscribe = Linking.subscribe(followLink);
+    const unsubscribe = Linking.subscribe(followLinkAfterTour);
     void AppsFlyerService.startListeningDeepLinks();
     return unsubscribe;
   }, []);

@@ -4,21 +4,16 @@ import { sendMessage } from '@/reporting';
 import { Loader, LoadingError } from '@/ui';
 
 /** A screen whose code arrives with its first use: the file, and the name under which it exports the screen. */
-export function lazyScreen<Name extends string>(
-  load: () => Promise<NoInfer<Record<Name, ComponentType>>>,
-  name: Name,
-): ComponentType {
+export function lazyScreen<Name extends string>(load: () => Promise<NoInfer<Record<Name, ComponentType>>>, name: Name) {
   let Screen: ComponentType | undefined;
+  const preload = async () => void (Screen = (await load())[name]);
 
-  return function LazyScreen() {
-    const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>('loading');
+  function LazyScreen() {
+    const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>(Screen ? 'ready' : 'loading');
     useEffect(() => {
-      if (Screen || status !== 'loading') return;
-      load().then(
-        (loaded) => {
-          Screen = loaded[name];
-          setStatus('ready');
-        },
+      if (status !== 'loading') return;
+      preload().then(
+        () => setStatus('ready'),
         (error: unknown) => {
           sendMessage('lazyScreen', error);
           setStatus('failed');
@@ -34,5 +29,8 @@ export function lazyScreen<Name extends string>(
         <LoadingError onRetry={() => setStatus('loading')} />
       </>
     );
-  };
+  }
+
+  /** `preload` is for a screen that is known to come: it then opens without a spinner. */
+  return Object.assign(LazyScreen, { preload });
 }

@@ -2,7 +2,6 @@ import { asyncStorage, PerformanceTracerHelper } from '@/core';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
 import { appNavigators } from '@/modules/navigation/screenNames';
-import { skipTour } from '@/screens/tour/skipTour';
 import { getStoreValue } from '@/store';
 
 const { getStartMode, getTourUpdateId } = marketingStoreChunk.props;
@@ -27,6 +26,5 @@ async function stopStartTrace() {
 /** Chooses the navigator that the user begins with. */
 export function openStart() {
   stopStartTrace().catch(() => {});
-  if (getNavigator() !== appNavigators.app) skipTour();
-  return appNavigators.app;
+  return getNavigator();
 }

@@ -5,17 +5,27 @@ import { globalStyles } from '../layout/globalStyles';
 
 interface Props {
   duration?: number;
+  /** Before it fades in. */
+  delay?: number;
+  exitDuration?: number;
   /** False: gone at once when it leaves. */
   withExiting?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-export function FadeAnimationComponent({ duration = 600, withExiting = true, style, children }: Props) {
+export function FadeAnimationComponent({
+  duration = 600,
+  delay = 0,
+  exitDuration = duration,
+  withExiting = true,
+  style,
+  children,
+}: Props) {
   return (
     <Animated.View
-      entering={FadeIn.duration(duration)}
-      exiting={withExiting ? FadeOut.duration(duration) : undefined}
+      entering={FadeIn.duration(duration).delay(delay)}
+      exiting={withExiting ? FadeOut.duration(exitDuration) : undefined}
       style={[globalStyles.flex1FullWidth, style]}
     >
       {children}

@@ -1,6 +1,7 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
+import { getAvailableLocale } from '@/locale';
 import { layout } from '../layout/layout';
 import { getResponsiveSizeExtended } from '../layout/responsiveSize';
 import { colors } from '../tokens/colors';
@@ -8,8 +9,9 @@ import { design } from '../tokens/fonts';
 import { AppText } from './AppText';
 
 interface Props {
-  title: string;
-  subTitle?: string;
+  /** Texts, or the runs of `replacerText`. */
+  title: ReactNode;
+  subTitle?: ReactNode;
   /** Of the texts and the rules. */
   color?: string;
   contentStyle?: StyleProp<ViewStyle>;
@@ -17,6 +19,9 @@ interface Props {
   subTitleStyle?: StyleProp<TextStyle>;
   isSubTitleBorder?: boolean;
 }
+
+/** Their characters fill the whole line, so the display face's tight setting would make them collide. */
+const hasSquareScript = () => /^(ja|ko|zh)/.test(getAvailableLocale());
 
 export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({
   title,
@@ -30,7 +35,12 @@ export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({
   return (
     <View style={[styles.content, contentStyle]}>
       <View style={[styles.titleBox, { borderColor: color }]}>
-        <AppText role="heading" font="fDisplay56w400" rawText={title} style={[styles.title, titleStyle, { color }]} />
+        <AppText
+          role="heading"
+          font="fDisplay56w400"
+          rawText={title}
+          style={[styles.title, hasSquareScript() && styles.squareScript, titleStyle, { color }]}
+        />
       </View>
       {!!subTitle && (
         <AppText font="f16w400vf" rawText={subTitle} style={[styles.subTitle, subTitleStyle, { color }]} />
@@ -52,6 +62,7 @@ const styles = StyleSheet.create({
   },
   titleBox: { paddingVertical: getResponsiveSizeExtended(8), borderTopWidth: 1, borderBottomWidth: 1 },
   title: { fontSize: getResponsiveSizeExtended(44), lineHeight: getResponsiveSizeExtended(40), maxWidth: maxTextWidth },
+  squareScript: { fontSize: getResponsiveSizeExtended(28), lineHeight: getResponsiveSizeExtended(38) },
   subTitle: {
     fontFamily: design.fontFamilyKivoSansRegular,
     fontSize: getResponsiveSizeExtended(16),

@@ -14,7 +14,7 @@ export const LinkText = ({ url, isRebrandingStyle, children }: Props) => (
   <Text
     role="link"
     onPress={() => void openLink(url).catch(() => {})}
-    style={{ color: isRebrandingStyle ? colors.brandColor : colors.blue600 }}
+    style={{ color: isRebrandingStyle ? colors.brandColor : colors.blue600, textDecorationLine: 'underline' }}
   >
     {children}
   </Text>

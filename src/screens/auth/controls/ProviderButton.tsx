@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
-import { brandColors, colors, CommonTouchable, Icon, images, type ImageName } from '@/ui';
+import { brandColors, brandFonts, colors, CommonTouchable, Icon, images, type ImageName } from '@/ui';
 
 interface Props {
   title: string;
@@ -41,7 +41,7 @@ export function ProviderButton({
       {spinner || (
         <View>
           {isRebrandingStyle && iconView}
-          <Text style={styles.title}>{title}</Text>
+          <Text style={[styles.title, isRebrandingStyle && styles.brandTitle]}>{title}</Text>
         </View>
       )}
     </CommonTouchable>
@@ -64,6 +64,7 @@ const styles = StyleSheet.create({
   icon: { position: 'absolute', width: 24, height: 24 },
   iconAtEdge: { start: 12 },
   iconAtTitle: { start: -30, top: -2 },
+  brandTitle: { fontFamily: brandFonts.medium },
   title: {
     color: colors.text900,
     fontSize: 16,

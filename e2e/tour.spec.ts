@@ -1,0 +1,122 @@
+import type { Page } from '@playwright/test';
+import { expect, openApp, signIn, test } from './test';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
+const tour = (page: Page) => page.getByTestId('TourInstall');
+
+/** A step that has ended stays in the page while it fades. */
+async function goOn(page: Page) {
+  await expect(button(page, 'Continue')).toHaveCount(1);
+  await button(page, 'Continue').click();
+}
+
+async function answer(page: Page, ...answers: string[]) {
+  for (const name of answers) {
+    await page
+      .getByRole('checkbox', { name, exact: true })
+      .or(page.getByRole('radio', { name, exact: true }))
+      .click();
+    await goOn(page);
+  }
+}
+
+async function greetAsGuest(page: Page) {
+  await expect(button(page, 'Continue with email')).toBeVisible();
+  await page.keyboard.press('ArrowRight');
+  await page.getByRole('textbox', { name: 'Enter your name' }).fill('Clara');
+  await page.keyboard.press('Enter');
+  await expect(heading(page, 'Nice to meet you, Clara')).toBeVisible();
+  await goOn(page);
+}
+
+async function finish(page: Page) {
+  await page.evaluate(() => __device.permission('notifications', 'prompt', 'granted'));
+  await page.getByTestId('Tour install notification continue').click();
+  await expect(tour(page)).toHaveCount(0);
+}
+
+const getAnswers = (page: Page) =>
+  page.evaluate(() => {
+    const store = __device.app.store as { getState: () => { modules: { quiz: { quizAnswersNames: string[] } } } };
+    return store.getState().modules.quiz.quizAnswersNames;
+  });
+
+test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+test.describe('a first start', () => {
+  test.use({ isFirstStart: true });
+
+  test('leads a new account through the questions to the tabs, also over a reload, and never again', async ({
+    page,
+  }) => {
+    await openApp(page);
+    await button(page, 'Continue with email').click();
+    await page.getByTestId('Email input').fill('nadia@example.test');
+    await page.keyboard.press('ArrowRight');
+    await page.getByTestId('Create account button').click();
+    await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
+    await goOn(page);
+    await answer(page, 'Violin');
+
+    await page.reload();
+    await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
+    await goOn(page);
+    await answer(page, 'Piano', 'Jazz', 'Professional', '18 to 29');
+    await expect(page.getByText('Thousands of pianists')).toBeVisible();
+    await goOn(page);
+    await expect(page.getByText('at least 46 minutes')).toBeVisible();
+    await finish(page);
+    await expect(page.getByTestId('BrowseMain')).toBeVisible();
+    expect(await page.evaluate(() => __device.notifications.scheduled().length)).toBe(1);
+
+    await page.reload();
+    await expect(page.getByTestId('BrowseMain')).toBeVisible();
+    await expect.poll(() => getAnswers(page)).toEqual(['Piano', 'Jazz', 'Professional', '18 to 29']);
+  });
+
+  test('from a campaign opens its target once a guest is through, also with reduced motion', async ({ page }) => {
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await openApp(page, { deferred: 'hub_section:1' });
+    await greetAsGuest(page);
+    await answer(page, 'Piano', 'Jazz', 'Beginner', '18 to 29');
+    await goOn(page);
+    await page.getByRole('checkbox', { name: 'Remind me every day at' }).click();
+    await goOn(page);
+    await button(page, 'Not now').click();
+
+    await expect(page.getByRole('dialog')).toContainText('Continue with email');
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(page.getByTestId('HubMain')).toBeVisible();
+    await page.goBack();
+    await expect(page.getByTestId('BrowseMain')).toBeVisible();
+  });
+
+  test('without the service has questions of its own, whose answers arrive at the next start', async ({ page }) => {
+    await page.route('/v2/**', (route) => route.abort());
+    await openApp(page);
+    await greetAsGuest(page);
+    await answer(page, 'Piano', 'Jazz', 'Virtuoso');
+    await finish(page);
+
+    await page.unroute('/v2/**');
+    await page.reload();
+    await expect(page.getByTestId('BrowseMain')).toBeVisible();
+    await expect.poll(() => getAnswers(page)).toEqual(['Piano', 'Jazz', 'Virtuoso']);
+  });
+});
+
+test('the announcement after an update shows once', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { build: '9' });
+  await openApp(page, { build: '10' });
+  await expect(heading(page, /New\s+feature\s+alert/)).toBeVisible();
+  await goOn(page);
+  await button(page, 'Not now').click();
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+  await expect.poll(() => getAnswers(page)).toContain('Cello');
+
+  await openApp(page, { build: '11' });
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+});

@@ -1,0 +1,40 @@
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { createSelector, type Thunk } from '@/store';
+import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
+import { TourSteps } from './tourSteps';
+
+const { getLastQuizStep, getQuizAnswersValues, getQuizIds, getTourQuizDataNew } = quizStoreChunk.props;
+
+const titlesByPageId: Record<string, string> = {
+  37: 'Your Instruments',
+  40: 'Your Favorite genres',
+  43: 'Your Level',
+  73: 'Your topics',
+  85: 'Your Age',
+  100: 'Your goal',
+  103: 'Your goal',
+  337: 'Your frequency',
+};
+
+/** One for each question that has a list of answers. `page` counts questions only. */
+export const getAnswerCards = createSelector(
+  [getQuizIds, getQuizAnswersValues, getTourQuizDataNew],
+  (quizIds, values, pages) =>
+    // The built-in quiz lists no ids.
+    (quizIds.length > 0 ? quizIds : Object.values(pages).map(({ id }) => id)).flatMap((id, page) => {
+      const answers = values[`id${id}`];
+      return answers ? { page, title: titlesByPageId[id] ?? 'Your preference', answers } : [];
+    }),
+);
+
+/** An update never shows the quiz's last page, so a question there can't be waited for. */
+export const getIsAnyAnswerMissing = createSelector([getAnswerCards, getLastQuizStep], (cards, lastQuizStep) =>
+  cards.some(({ page, answers }) => answers.length === 0 && page !== lastQuizStep),
+);
+
+export const openQuizAt =
+  (quizStep: number): Thunk =>
+  (dispatch) => {
+    dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isQuizUpdated: true, isUpdateMode: true, quizStep }));
+    dispatch(tourInstallScreenStoreChunk.actions.setStep(TourSteps.QUIZ_STEP));
+  };

@@ -1,0 +1,21 @@
+import { followLink } from '@/modules/navigation/linking';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+
+let waitingLink: string | undefined;
+
+const getRootRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name) ?? [];
+
+/** The link that brought a newcomer here waits until the first tour is over. */
+export function followLinkAfterTour(link: string) {
+  if (getRootRoutes()[0] === Screen.tourInstall) waitingLink = link;
+  else followLink(link);
+}
+
+/** On to the main app: back to it when the tour was opened from there, else in the tour's place. */
+export function leaveTour() {
+  if (getRootRoutes().includes(Screen.app)) NavigationService.navigate(Screen.app);
+  else NavigationService.replace(Screen.app);
+  if (waitingLink) followLink(waitingLink);
+  waitingLink = undefined;
+}

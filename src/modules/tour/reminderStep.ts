@@ -1,0 +1,66 @@
+import { wait } from '@/core';
+import { updateLastTimeNotificationDialogShown } from '@/legacy/modal';
+import { getNotificationSubscribeStatus } from '@/legacy/notifications';
+import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { changeDailyReminderTimeAction, requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
+import { quizConstants } from '@/modules/quiz/quizConstants';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { RootState, Thunk } from '@/store';
+import { leaveTour } from './leaveTour';
+import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
+import { onCloseTourThunk } from './tourThunks';
+
+const beginner = 517;
+const minutesByLevel: Record<number, number> = { [beginner]: 11, 520: 17, 523: 23, 526: 46, 529: 57 };
+
+/** How long to play each day; nothing for a level that the app doesn't know. */
+export const getRecommendedMinutes = (state: RootState) =>
+  minutesByLevel[quizStoreChunk.props.getQuizAnswers(state)[quizConstants.levelQuestionIndex]?.[0] ?? beginner];
+
+/** "07:30" */
+export const toClockTime = (date: Date) => date.toTimeString().slice(0, 5);
+
+const askSoon = (): Thunk<Promise<void>> => async (dispatch) => {
+  await wait(100);
+  await dispatch(requestAndManagePermission());
+};
+
+export const endTourWithoutReminder = (): Thunk => (dispatch) => {
+  dispatch(changeDailyReminderTimeAction(null));
+  dispatch(onCloseTourThunk());
+};
+
+export const endTourWithReminder =
+  (time: Date, timeWasChanged: boolean): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const wasAsked = getNotificationSubscribeStatus(getState()) !== null;
+    if (!wasAsked) await dispatch(askSoon());
+    // The user may have left the question open and ended the tour in another way.
+    if (!tourInstallScreenStoreChunk.props.getIsRunning(getState())) return;
+
+    if (getNotificationSubscribeStatus(getState())) {
+      dispatch(changeDailyReminderTimeAction(time));
+      dispatch(onCloseTourThunk());
+      reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL, {
+        isAllowed: true,
+        time: toClockTime(time),
+        timeWasChanged,
+      });
+      appsFlyerEvent('pushSubscribe');
+    } else {
+      dispatch(onCloseTourThunk());
+      reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL_PUSH_FORBIDDEN);
+      appsFlyerEvent('pushUnsubscribe');
+      if (wasAsked) await dispatch(askSoon());
+    }
+  };
+
+/** The one way out of the permission screen, whatever the answer: so "No Click" follows an "Allow Click" too. */
+export const closePermissionScreen = (): Thunk => (dispatch, getState) => {
+  reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_NO_CLICK);
+  dispatch(updateLastTimeNotificationDialogShown());
+  leaveTour();
+  if (!getIsAuthorized(getState())) dispatch(authStoreChunk.actions.setIsVisible(true));
+};

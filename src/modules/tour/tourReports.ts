@@ -1,0 +1,69 @@
+import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
+import { quizHelpers } from '@/modules/quiz/quizHelpers';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { TourSteps } from './tourSteps';
+
+/** The step of the current answers has no label. */
+const TOUR_STEPS = [
+  '0 - FIRST_TOUR_SCREEN',
+  '1 - NAME_INPUT_SCREEN',
+  '2 - GREETINGS_SCREEN',
+  '3 - TOUR_QUIZ_FIRST_SCREEN',
+  '4 - TOUR_QUIZ_SECOND_SCREEN',
+  '5 - TOUR_QUIZ_THIRD_SCREEN',
+  '6 - PERSONAL_ANIMATION_SCREEN',
+  '7 - SET_NOTIFICATION_SCREEN',
+];
+
+const TOUR_RT_EVENTS: Record<number, string> = {
+  [TourSteps.FIRST_TOUR_SCREEN]: AnalyticsEvents.TOUR_START,
+  [TourSteps.PERSONAL_ANIMATION_SCREEN]: AnalyticsEvents.TOUR_PERSONALIZATION_VIEW,
+  [TourSteps.SET_NOTIFICATION_SCREEN]: AnalyticsEvents.TOUR_NOTIFICATIONS_VIEW,
+};
+
+export function reportTourInstallStep(step: number) {
+  const ui = TOUR_STEPS[step];
+  const ownEvent = TOUR_RT_EVENTS[step];
+  reportEvent(AnalyticsEvents.LANDING_VIEW, { ui, landing_name: tourFunnel.landing_name });
+  if (ownEvent) reportEvent(ownEvent, { ui, ...tourFunnel });
+}
+
+export const reportTourEnd = (step: number) =>
+  reportEvent(AnalyticsEvents.TOUR_END, { ...tourFunnel, ui: TOUR_STEPS[step], ...quizHelpers.getQuizAnswersRt() });
+
+const campaignFields = [
+  'utm_campaign',
+  'utm_source',
+  'utm_content',
+  'utm_term',
+  'deep_link_value',
+  'deep_link_sub1',
+  'campaign',
+  'media_source',
+  'install_time',
+  'af_adset',
+  'af_ad',
+  'af_c_id',
+  'af_adset_id',
+  'af_ad_id',
+  'af_keywords',
+  'keyword_id',
+];
+
+/** Tells which campaign has brought the user, if one has. */
+export function sendConversionDataAnalytics(conversionData: Record<string, unknown>) {
+  if (conversionData['af_status'] !== 'Non-organic') return;
+  const read = (field: string) => conversionData[field] ?? '';
+  const campaign = {
+    utm_campaign: read('campaign'),
+    utm_source: read('media_source'),
+    utm_content: read('af_adset'),
+    utm_term: read('af_ad'),
+  };
+  reportEvent(AnalyticsEvents.UTM_UPDATE, {
+    ...campaign,
+    'utm_params.key': [...campaignFields, 'is_deferred_deeplink'],
+    'utm_params.value': [...campaignFields.map(read), 1],
+  });
+  reportEvent(AnalyticsEvents.TOUR_DEEPLINK_START, campaign);
+}

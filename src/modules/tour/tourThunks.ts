@@ -1,0 +1,91 @@
+import { wait } from '@/core';
+import { changeAlertNotification, getNotificationSubscribeStatus } from '@/legacy/notifications';
+import { translate } from '@/locale';
+import { registerExperiments } from '@/modules/ab/abThunks';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { areAnswersSaved } from '@/modules/quiz/quizThunks';
+import { sendMessage } from '@/reporting';
+import { globalStorage, type Thunk } from '@/store';
+import { leaveTour } from './leaveTour';
+import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
+import { lastSteps, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
+
+const { actions, props } = tourInstallScreenStoreChunk;
+
+/** Time for the app to appear, before anything lies over it. */
+const afterClose = 1000;
+const toastDuration = 3000;
+const newForYouHubId = 9999;
+
+export interface TourParams {
+  step?: number;
+  routeName?: ScreenName | '';
+  source?: string;
+}
+
+/** Without parameters the tour goes on where it last stopped. */
+export const openTour =
+  ({ step = -1, routeName = '', source }: TourParams): Thunk =>
+  (dispatch) => {
+    if (step < 0 && !routeName && !source) return;
+    const isPreferencesUpdate = step === TourSteps.UPDATE_QUIZ_STEP;
+    dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isUpdateMode: isPreferencesUpdate, quizStep: 0 }));
+    dispatch(actions.setPartialFieldsCustom({ routeName, routeSource: source ?? null, isPreferencesUpdate }));
+    if (step >= 0) dispatch(actions.setStep(step));
+  };
+
+export const goToNextStep = (): Thunk => (dispatch, getState) => {
+  if (lastSteps.includes(props.getStep(getState()))) dispatch(onCloseTourThunk());
+  else dispatch(actions.setNextStep());
+};
+
+/** Success is told only when the service has the answers. */
+const tellOfUpdate = (): Thunk<Promise<void>> => async (dispatch) => {
+  const [isSaved] = await Promise.all([areAnswersSaved(), wait(afterClose)]);
+  dispatch(changeAlertNotification(isSaved ? translate('preferences.title') : 'Your preferences could not be saved'));
+  await wait(toastDuration);
+  dispatch(changeAlertNotification(null));
+};
+
+const endPreferencesUpdate = (): Thunk => (dispatch, getState) => {
+  const routeName = props.getRouteName(getState());
+  leaveTour();
+  if (routeName) {
+    NavigationService.navigate(routeName, { hubId: newForYouHubId, title: translate('hub_new_for_you.title') });
+  }
+  void dispatch(tellOfUpdate());
+};
+
+const endFirstTour = (): Thunk => (dispatch, getState) => {
+  if (getNotificationSubscribeStatus(getState()) === null) return NavigationService.navigate(Screen.notifications);
+  leaveTour();
+  if (!getIsAuthorized(getState())) setTimeout(() => dispatch(authStoreChunk.actions.setIsVisible(true)), afterClose);
+};
+
+export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
+  try {
+    const state = getState();
+    if (!props.getIsRunning(state)) return;
+    dispatch(actions.setIsRunning(false));
+    dispatch(authStoreChunk.actions.setIsModalInTour(false));
+
+    const { id } = quizStoreChunk.props.getAbQuizData(state);
+    if (id && props.getStep(state) >= TOUR_QUIZ_THIRD_SCREEN) {
+      void dispatch(registerExperiments({ ids: [id], action: 'close_tour', category: '' }));
+    }
+
+    dispatch(marketingStoreChunk.actions.setIsHubsEnabled(true));
+    marketingStorage.set('tourInstallshown', true);
+    globalStorage.set('isDeepLinkEnabled', true);
+
+    dispatch(props.getIsPreferencesUpdate(state) ? endPreferencesUpdate() : endFirstTour());
+    setTimeout(() => dispatch(quizStoreChunk.actions.resetTourStep()), afterClose);
+  } catch (error) {
+    sendMessage('onCloseTourThunk', error);
+  }
+};

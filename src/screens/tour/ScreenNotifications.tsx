@@ -1,0 +1,67 @@
+import { useEffect } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import { platform, useDidUpdate } from '@/core';
+import { getNotificationSubscribeStatus } from '@/legacy/notifications';
+import { translate } from '@/locale';
+import { requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
+import { closePermissionScreen } from '@/modules/tour/reminderStep';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import {
+  BaseScreenTourView,
+  brandColors,
+  colors,
+  images,
+  OnboardingTitleComponent,
+  PrimaryButton,
+  useAppSafeArea,
+} from '@/ui';
+import { DismissLink } from './parts/DismissLink';
+import { size, tourStyles } from './parts/tourStyles';
+
+const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : images.pushNotificationIllustration;
+
+/** Follows the first tour when nobody has asked yet whether the app may notify. */
+export function ScreenNotifications() {
+  const [status] = useValues([getNotificationSubscribeStatus]);
+  const { ask, close } = useActions({ ask: requestAndManagePermission, close: closePermissionScreen });
+  const { bottom } = useAppSafeArea({ bottom: 20 });
+
+  useEffect(() => reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_VIEW), []);
+  useDidUpdate(() => close(), [status]);
+
+  function allow() {
+    reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_ALLOW_CLICK);
+    void ask();
+  }
+
+  return (
+    <BaseScreenTourView>
+      <Image source={picture} resizeMode="cover" style={styles.picture} />
+      <View style={[styles.texts, { paddingBottom: bottom }]}>
+        <OnboardingTitleComponent
+          title={translate('screen_notifications.title')}
+          subTitle={translate('screen_notifications.description')}
+        />
+        <View style={styles.buttons}>
+          <PrimaryButton
+            size="large"
+            text={translate('screen_notifications.allow')}
+            onPress={allow}
+            style={styles.allow}
+            textStyle={tourStyles.buttonText}
+          />
+          <DismissLink onPress={() => close()} style={styles.dismiss} />
+        </View>
+      </View>
+    </BaseScreenTourView>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { flex: 1, width: '100%', backgroundColor: brandColors.additionalDefaultSubdued },
+  texts: { width: '100%', alignItems: 'center', paddingTop: size(28), backgroundColor: colors.white },
+  buttons: { width: '100%', maxWidth: 422 + 64, marginTop: size(12), paddingHorizontal: 32 },
+  allow: { height: 44, borderRadius: 22, backgroundColor: colors.tourUpdateBg },
+  dismiss: { color: colors.text900, textDecorationLine: 'underline' },
+});

@@ -1,0 +1,24 @@
+import { memo, useEffect } from 'react';
+import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
+import { reportTourEnd, reportTourInstallStep, sendConversionDataAnalytics } from '@/modules/tour/tourReports';
+import { getStoreValue, useValues } from '@/store';
+
+const { getStep } = tourInstallScreenStoreChunk.props;
+
+const reportEndOnBlur = () => () => reportTourEnd(getStoreValue(getStep));
+
+/** Reports each step, the tour's end, and the campaign that has brought a newcomer. */
+export const TourAnalytics = memo(function TourAnalytics() {
+  const [step, conversionData] = useValues([getStep, analyticsStoreChunk.props.getConversionData]);
+
+  useEffect(() => reportTourInstallStep(step), [step]);
+  useFocusEffect(reportEndOnBlur);
+  useEffect(() => {
+    if (conversionData && !marketingStorage.get('tourInstallshown')) sendConversionDataAnalytics(conversionData);
+  }, [conversionData]);
+
+  return null;
+});

@@ -1,0 +1,79 @@
+import { useEffect } from 'react';
+import { StatusBar, StyleSheet, View } from 'react-native';
+import { HardwareKeys } from '@platform';
+import { platform } from '@/core';
+import { getDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { getTourQuizDataThunk } from '@/modules/quiz/quizThunks';
+import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
+import { TourSteps } from '@/modules/tour/tourSteps';
+import { goToNextStep } from '@/modules/tour/tourThunks';
+import { getStoreValue, store, useValues } from '@/store';
+import { colors } from '@/ui';
+import { LateSteps } from './LateSteps';
+import { TourAnalytics } from './TourAnalytics';
+import { Welcome } from './welcome/Welcome';
+
+const { dispatch } = store;
+const { actions, props } = tourInstallScreenStoreChunk;
+const rightArrow = 22;
+
+const isDialogOpen = () =>
+  getStoreValue(authStoreChunk.props.getIsOpenTourAuthModal) ||
+  getStoreValue(authStoreChunk.props.getIsVisible) ||
+  getStoreValue(getDateTimePickerModal).isVisible;
+
+/** While the tour is in front, sign-ins count as its own and the right-arrow key moves it on. */
+function runTour() {
+  dispatch(actions.setIsRunning(true));
+  dispatch(authStoreChunk.actions.setIsModalInTour(true));
+  if (platform.isAndroid) {
+    HardwareKeys.onKeyUp(({ keyCode }) => keyCode === rightArrow && !isDialogOpen() && dispatch(goToNextStep()));
+  }
+  return () => {
+    dispatch(actions.setIsRunning(false));
+    dispatch(authStoreChunk.actions.setIsModalInTour(false));
+    if (platform.isAndroid) HardwareKeys.removeKeyUp();
+  };
+}
+
+/** The tour's frame: what holds for all steps. */
+export function TourInstallFunctional() {
+  const [step, user, isAuthorized] = useValues([props.getStep, authStoreChunk.props.getUser, getIsAuthorized]);
+  const isRebrandingExp = useIsRebrandingExp();
+  const isWelcome = step === TourSteps.FIRST_TOUR_SCREEN;
+
+  useFocusEffect(runTour);
+
+  useEffect(() => {
+    dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(true));
+    dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
+  }, []);
+
+  useEffect(() => {
+    if (isWelcome || step === TourSteps.UPDATE_QUIZ_STEP) void dispatch(getTourQuizDataThunk());
+  }, [isWelcome, step]);
+
+  useEffect(() => {
+    if (user?.name) dispatch(quizStoreChunk.actions.setUserName(user.name));
+  }, [user]);
+
+  useEffect(() => {
+    if (isWelcome && isAuthorized) dispatch(actions.setStep(TourSteps.GREETINGS_SCREEN));
+  }, [isWelcome, isAuthorized]);
+
+  return (
+    <View style={styles.page}>
+      <StatusBar barStyle="dark-content" />
+      <LateSteps step={step} isRebrandingExp={isRebrandingExp} />
+      <Welcome isShown={isWelcome} isRebrandingExp={isRebrandingExp} />
+      <TourAnalytics />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, overflow: 'hidden', backgroundColor: colors.white } });

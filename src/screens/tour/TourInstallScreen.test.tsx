@@ -1,0 +1,321 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { describe, expect, test } from 'vitest';
+import { testHooks as device } from '@platform/testHooks';
+import { getDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { changeNotificationSubscribeStatus, getAlertNotification } from '@/legacy/notifications';
+import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
+import { renderScreens } from '@/modules/render.test.setup';
+import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
+import { getStoreValue, globalStorage, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { ScreenNotifications } from './ScreenNotifications';
+import './steps/Steps';
+import { eventsOf, eventTitles, getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
+import { TourInstallScreen } from './TourInstallScreen';
+
+const stackOf = (screens: ScreenEntry[]) => () => (
+  <StackNavigator screens={screens} screenOptions={{ headerShown: false }} />
+);
+const Empty = () => null;
+const tour = {
+  name: Screen.tourInstall,
+  component: stackOf([
+    { name: Screen.tourInstall, component: TourInstallScreen },
+    { name: Screen.notifications, component: ScreenNotifications },
+  ]),
+};
+const app = {
+  name: Screen.app,
+  component: stackOf([
+    { name: Screen.tabNavigator, component: Empty },
+    { name: Screen.hubMain, component: Empty },
+  ]),
+};
+
+const quiz = quizStoreChunk.props;
+const sees = (text: string | RegExp) => until(() => screen.getByText(text));
+const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
+const isSignInShown = () => getStoreValue(authStoreChunk.props.getIsVisible);
+const getToast = () => getStoreValue(getAlertNotification)?.title;
+const arrow = () => act(async () => device.key('ArrowRight'));
+const failSave = () => control('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
+
+async function getSaves() {
+  const { requests } = (await control('requests?method=POST&path=/v2/quiz/question-answer')).body;
+  return requests as { form: Record<string, string> }[];
+}
+
+async function openFirstTour() {
+  renderScreens([tour, app]);
+  await until(() => expect(getStoreValue(quiz.getQuizIds)).toHaveLength(4));
+}
+
+async function openAt(step: number) {
+  renderScreens([app, tour]);
+  await act(async () =>
+    NavigationService.navigate(Screen.tourInstall, { screen: Screen.tourInstall, params: { step } }),
+  );
+}
+
+async function answerAll() {
+  for (const [name, role] of [
+    ['Piano', 'checkbox'],
+    ['Pop', 'checkbox'],
+    ['Professional', 'radio'],
+    ['18 to 29', 'radio'],
+  ]) {
+    await press(name!, role);
+    await press('Continue');
+  }
+}
+
+async function waitForReminderStep() {
+  await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
+  await pass(5000);
+  await sees('Almost there!');
+}
+
+describe('the first tour', () => {
+  test.each([1, 2])(
+    'greets who is signed in, saves the answers once and ends in the app (design %d)',
+    async (design) => {
+      setExperiments({ 5362: design });
+      await signInAnna();
+      await openFirstTour();
+      await until(() => screen.getByRole('heading', { name: /you, anna$/ }));
+      await press('Continue');
+      await sees('What do you play?');
+      expect(isDisabled('Continue')).toBe(true);
+      await answerAll();
+      await sees(/Thousands of pianists/);
+      await press('Continue');
+      await sees('199,329 scores were shared by Vellora composers last year');
+      await waitForReminderStep();
+      await sees(/at least 46 minutes/);
+      await press('Continue');
+      await until(() => expect(getRoutes()).toEqual(['App']));
+      await pass(1000);
+
+      expect(isSignInShown()).toBe(false);
+      expect([marketingStorage.get('tourInstallshown'), globalStorage.get('isDeepLinkEnabled')]).toEqual([true, true]);
+      const chosen = { 37: 358, 40: 400, 43: 526, 85: 604 };
+      const answers = Object.entries(chosen).map(([page, id]) => ({
+        quiz_page_id: +page,
+        values: [id],
+        type: 'question',
+      }));
+      expect((await getSaves()).map(({ form }) => form)).toEqual([{ quiz_id: '25', answers: JSON.stringify(answers) }]);
+      expect(eventsOf('Landing View').map((params) => (params as { ui: string }).ui[0])).toEqual([
+        '0',
+        '2',
+        '3',
+        '6',
+        '7',
+      ]);
+      expect(eventsOf('Tour End')).toMatchObject([
+        {
+          ui: '7 - SET_NOTIFICATION_SCREEN',
+          funnel_source: 'Tour install',
+          'quiz_answer.value': ['Piano', 'Pop', 'Professional', '18 to 29'],
+          'quiz_answer.question': ['instrument', 'genre', 'level', 'age'],
+        },
+      ]);
+    },
+  );
+
+  test('asks a guest for a name, which the arrow key does not wait for', async () => {
+    await openFirstTour();
+    await arrow();
+    const field = await until(() => screen.getByLabelText('Enter your name'));
+    fireEvent.change(field, { target: { value: '  ' } });
+    expect(isDisabled('Continue')).toBe(true);
+    await press('Login');
+    await arrow();
+    expect(eventsOf('Landing View')).toHaveLength(2);
+
+    act(() => void store.dispatch(authStoreChunk.actions.setIsVisible(false)));
+    await arrow();
+    await sees('Nice to meet you,');
+  });
+
+  test('reports each choice, and each page after the view of the next', async () => {
+    await signInAnna();
+    await openFirstTour();
+    await press('Continue');
+    for (const name of ['Piano', 'Violin', 'Piano']) await press(name, 'checkbox');
+    fireEvent.click(screen.getByRole('button', { name: 'Continue' }));
+
+    expect(
+      eventTitles()
+        .filter((title) => title.startsWith('Tour Quiz'))
+        .map((title) => title.slice(10)),
+    ).toEqual(['Start', 'Step View', 'Option Select', 'Option Select', 'Option Unselect', 'Step View', 'Step Success']);
+    expect(eventsOf('Tour Quiz Option Select')[1]).toMatchObject({
+      value: 'instrument',
+      'quiz_answer.value': ['Violin'],
+    });
+    expect(eventsOf('Tour Quiz Option Unselect')).toMatchObject([{ ui: 'question', 'quiz_answer.value': ['Piano'] }]);
+    expect(eventsOf('Tour Quiz Step Success')).toMatchObject([
+      { value: 'instrument', 'quiz_answer.value': ['Violin'] },
+    ]);
+  });
+
+  test('ends with the permission screen and the sign-in also when the answers were not saved', async () => {
+    await failSave();
+    await openFirstTour();
+    for (let step = 0; step < 3; step++) await arrow();
+    await answerAll();
+    await press('Continue');
+    await waitForReminderStep();
+    await until(() => expect(getStoreValue(quiz.getIsUpdateMode)).toBe(true));
+    await press('Remind me every day at', 'checkbox');
+    await press('Continue');
+
+    await press('Turn on notification');
+    await until(() => expect(getRoutes()).toEqual(['App']));
+    expect(isSignInShown()).toBe(true);
+    expect(eventTitles().filter((title) => /^Tour (End|Notifications .* Click)/.test(title))).toEqual([
+      'Tour End',
+      'Tour Notifications Allow Click',
+      'Tour Notifications No Click',
+    ]);
+  });
+
+  test('tells of the campaign that has brought the user, and of no organic install', async () => {
+    const convert = (data: Record<string, string>) =>
+      act(() => void store.dispatch(analyticsStoreChunk.actions.setConversionData(data)));
+    await openFirstTour();
+    convert({ af_status: 'Organic' });
+    convert({ af_status: 'Non-organic', campaign: 'spring', af_ad: 'violin' });
+    marketingStorage.set('tourInstallshown', true);
+    convert({ af_status: 'Non-organic', campaign: 'late' });
+
+    const campaign = { utm_campaign: 'spring', utm_source: '', utm_content: '', utm_term: 'violin' };
+    expect(eventsOf('Tour Deeplink Start')).toEqual([campaign]);
+    expect(eventsOf('UTM Update')).toMatchObject([
+      {
+        ...campaign,
+        'utm_params.value': ['', '', '', '', '', '', 'spring', '', '', '', 'violin', '', '', '', '', '', 1],
+      },
+    ]);
+  });
+});
+
+describe('the reminder step', () => {
+  const scheduled = 'Tour Install: Daily reminder';
+  const forbidden = `${scheduled} - push-notifications forbidden`;
+
+  test.each([
+    { known: true, answer: 'granted', event: scheduled, reminders: 1 },
+    { known: null, answer: 'granted', event: scheduled, reminders: 1 },
+    { known: null, answer: 'denied', event: forbidden, reminders: 0 },
+    { known: false, answer: 'denied', event: forbidden, reminders: 0 },
+  ] as const)('ends the tour once, however fast it is pressed: %o', async ({ known, answer, event, reminders }) => {
+    device.permission('notifications', 'prompt', answer);
+    store.dispatch(changeNotificationSubscribeStatus(known));
+    await openAt(7);
+    await sees(/at least 11 minutes/);
+    const button = screen.getByRole('button', { name: 'Continue' });
+    fireEvent.click(button);
+    fireEvent.click(button);
+    await until(() => expect(getRoutes()).toEqual(['App']));
+    expect(isSignInShown()).toBe(false);
+    await pass(1000);
+
+    expect(isSignInShown()).toBe(true);
+    expect(eventTitles().filter((title) => title.startsWith(scheduled))).toEqual([event]);
+    expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminders);
+  });
+
+  test('the time turns the reminder on, and then opens the picker', async () => {
+    await openAt(7);
+    await press('Remind me every day at', 'checkbox');
+    await press(/^\d\d:\d\d$/);
+    expect(getStoreValue(getDateTimePickerModal).isVisible).toBe(false);
+    await press(/^\d\d:\d\d$/);
+    const { value, onChange } = getStoreValue(getDateTimePickerModal);
+    const later = new Date(value.getTime() + 30 * 60_000);
+    act(() => onChange(later));
+    await press('Continue');
+    await until(() =>
+      expect(eventsOf(scheduled)).toEqual([
+        { isAllowed: true, time: later.toTimeString().slice(0, 5), timeWasChanged: true },
+      ]),
+    );
+  });
+});
+
+describe('the preferences update', () => {
+  async function openUpdate() {
+    await store.dispatch(loadTourAnswerThunk());
+    renderScreens([app, tour]);
+    await act(async () => openPreferencesUpdate(Screen.hubMain));
+    await until(() => expect(getStoreValue(quiz.getIsLoadingQuiz)).toBe(false));
+  }
+
+  test.each([
+    { isRefused: false, toast: 'Your preferences have been updated', level: 'Virtuoso' },
+    { isRefused: true, toast: 'Your preferences could not be saved', level: 'Intermediate' },
+  ])('changes one answer and returns to its opener: $toast', async ({ isRefused, toast, level }) => {
+    await signInAnna();
+    await openUpdate();
+    if (isRefused) await failSave();
+    await sees('Piano, Cello');
+    await press(/Your Level/);
+    await press('Virtuoso', 'radio');
+    await press('Continue');
+    await press('Continue');
+    await sees('Your current preferences');
+    await press('Continue');
+    await waitForReminderStep();
+    await press('Remind me every day at', 'checkbox');
+    await press('Continue');
+
+    expect(getRoutes()).toEqual(['App']);
+    expect(NavigationService.getEventSource()).toMatchObject({ routeName: 'HubMain', routeParams: { hubId: 9999 } });
+    await until(() => expect(getToast()).toBe(toast));
+    await pass(3000);
+    expect(getToast()).toBeNull();
+    await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain(level));
+  });
+
+  test('without answers begins at the first question, wherever the quiz stood', async () => {
+    await openUpdate();
+    await answerAll();
+    await sees('Your current preferences');
+    await press(/Your Instruments/);
+    await sees('What do you play?');
+    act(
+      () => void store.dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ quizAnswersValues: {}, quizStep: 4 })),
+    );
+    await until(() => expect(getStoreValue(quiz.getQuizStep)).toBe(0));
+    await sees('What do you play?');
+  });
+
+  test('waits for every question that it can ask, and its back arrow ends nothing', async () => {
+    await control('next', { path: '/v2/quiz/*', status: 500, times: 100 });
+    await openUpdate();
+    await press('Piano', 'checkbox');
+    await press('Continue');
+    await press('Pop', 'checkbox');
+    await press('Continue');
+    await sees('Your current preferences');
+    expect(isDisabled('Continue')).toBe(false);
+    act(
+      () => void store.dispatch(quizStoreChunk.actions.setQuizAnswersValues({ id37: ['Piano'], id40: [], id43: [] })),
+    );
+    expect(isDisabled('Continue')).toBe(true);
+
+    await press('Go back');
+    expect(getRoutes()).toEqual(['App']);
+    expect(eventsOf('Tour End')).toMatchObject([{ ui: undefined }]);
+    expect(marketingStorage.get('tourInstallshown')).toBeUndefined();
+  });
+});

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { colors, FadeAnimationComponent, PrimaryButton, useAppSafeArea } from '@/ui';
+import { DismissLink } from '../parts/DismissLink';
+import { size, tourStyles } from '../parts/tourStyles';
+
+interface Props {
+  text: string;
+  onNextPress: () => void;
+  /** On the announcement's colour instead of white. */
+  isFirstStep?: boolean;
+  /** With it, a link below the button closes the tour. */
+  onCloseTour?: () => void;
+}
+
+export function TourUpdateBottomElement({ text, onNextPress, isFirstStep = false, onCloseTour }: Props) {
+  const { bottom } = useAppSafeArea();
+  const paddingBottom = bottom + (platform.isTablet ? 20 : 0) || 20;
+  const [ground, accent] = isFirstStep ? [colors.tourUpdateBg, colors.white] : [colors.white, colors.tourUpdateBg];
+  return (
+    <FadeAnimationComponent withExiting={isFirstStep} style={[styles.bar, { paddingBottom, backgroundColor: ground }]}>
+      <View style={tourStyles.column}>
+        <PrimaryButton
+          size="large"
+          text={text}
+          onPress={onNextPress}
+          style={[styles.button, { backgroundColor: accent }]}
+          textStyle={[tourStyles.buttonText, { color: ground }]}
+          pressedStyle={isFirstStep && styles.pressed}
+        />
+        {onCloseTour && <DismissLink onPress={onCloseTour} style={{ color: accent }} />}
+      </View>
+    </FadeAnimationComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingTop: size(12) },
+  button: { height: size(44), borderRadius: size(20) },
+  pressed: { backgroundColor: colors.white100 },
+});

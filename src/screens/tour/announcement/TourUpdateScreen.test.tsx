@@ -1,0 +1,48 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { renderScreens } from '@/modules/render.test.setup';
+import { getStoreValue } from '@/store';
+import { eventsOf, eventTitles, getRoutes, press, setExperiments, signInAnna, until } from '../tour.test.setup';
+import { TourUpdateScreen } from './TourUpdateScreen';
+
+const Empty = () => null;
+function open() {
+  renderScreens([
+    { name: Screen.start, component: Empty },
+    { name: Screen.tourUpdate, component: TourUpdateScreen },
+    { name: Screen.app, component: Empty },
+  ]);
+  act(() => NavigationService.replace(Screen.tourUpdate));
+}
+const getLastTour = () => getStoreValue(marketingStoreChunk.props.getTourUpdateId);
+const { getQuizAnswersNames, getQuizId } = quizStoreChunk.props;
+
+test('the announcement asks for a review, does not wait for it, and gives the user’s quiz back', async () => {
+  setExperiments({ 5236: 1 });
+  await signInAnna();
+  open();
+  expect(getLastTour()).toBe(tourId);
+  await until(() => expect(getStoreValue(getQuizId)).toBe(145));
+  await press('Continue');
+  await press('Leave review');
+  expect(getRoutes()).toContain('Start');
+  expect(eventsOf('Rate: click button')).toEqual([{ source: 'tour_update' }]);
+  expect(eventsOf('Tour Update Rating')).toEqual([]);
+
+  fireEvent.click(screen.getByTestId('device-review-rate'));
+  await until(() =>
+    expect(eventsOf('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]),
+  );
+  await until(() => expect(getStoreValue(getQuizAnswersNames)).toContain('Cello'));
+});
+
+test('without the practice mode there is nothing to announce', async () => {
+  open();
+  await until(() => expect(getRoutes()).toEqual(['App']));
+  expect(eventTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);
+  expect(getLastTour()).toBe(20240101);
+});

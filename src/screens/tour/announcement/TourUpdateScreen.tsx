@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { usePracticeModeFeatureFlag } from '@/modules/ab/experimentFlags';
+import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import {
+  closeAnnouncement,
+  loadAnnouncementQuiz,
+  rateAndClose,
+  reportAnnouncementStart,
+  skipAnnouncement,
+  TourUpdateSteps,
+} from '@/modules/tour/announcement';
+import { store } from '@/store';
+import { Orientation } from '@/system';
+import { RootViewScreenComponent } from '@/ui';
+import { TourFirstStepComponent } from './TourFirstStepComponent';
+import { TourRateAppComponent } from './TourRateAppComponent';
+import { TourUpdateBottomElement } from './TourUpdateBottomElement';
+
+const { dispatch } = store;
+const quizDelay = 500;
+
+/** Gives back what ends it. */
+function begin(hasNews: boolean) {
+  if (!hasNews) dispatch(skipAnnouncement());
+  if (platform.isTablet) Orientation.lockToPortrait();
+  dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
+  if (hasNews) dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
+  const timer = hasNews ? setTimeout(() => dispatch(loadAnnouncementQuiz()), quizDelay) : undefined;
+  reportAnnouncementStart();
+  return () => {
+    clearTimeout(timer);
+    if (platform.isTablet) Orientation.unlockAllOrientations();
+  };
+}
+
+/** After an update: presents the practice mode to those who have it, and asks for a review. */
+export function TourUpdateScreen() {
+  const [hasNews] = useState(usePracticeModeFeatureFlag());
+  const [step, setStep] = useState<number>(TourUpdateSteps.FIRST_STEP);
+
+  useEffect(() => begin(hasNews), [hasNews]);
+
+  if (!hasNews) return null;
+  return (
+    <RootViewScreenComponent>
+      {step === TourUpdateSteps.FIRST_STEP ? (
+        <>
+          <TourFirstStepComponent />
+          <TourUpdateBottomElement
+            key="first"
+            isFirstStep
+            text={translate('screen_new_account.continue')}
+            onNextPress={() => setStep(TourUpdateSteps.LAST_STEP)}
+          />
+        </>
+      ) : (
+        <>
+          <TourRateAppComponent />
+          <TourUpdateBottomElement
+            key="last"
+            text="Leave review"
+            onNextPress={() => dispatch(rateAndClose())}
+            onCloseTour={() => dispatch(closeAnnouncement())}
+          />
+        </>
+      )}
+    </RootViewScreenComponent>
+  );
+}

@@ -1,0 +1,54 @@
+import { memo, useState } from 'react';
+import { Animated, Image, StyleSheet, View } from 'react-native';
+import { platform, useWindowDimensions } from '@/core';
+import { brandColors, images } from '@/ui';
+import { useTiming } from './motion';
+
+/** The picture is a tile that continues on all sides, so it fills a window of any shape. */
+const scale = platform.isTablet ? 1.15 : 0.76;
+const tile = { width: 600 * scale, height: 900 * scale };
+/** Beyond the window's edges: room for the tilt and for the way that the wall travels. */
+const overhang = { x: 150, y: 450 };
+
+/** An odd number, so that the same tile is in the middle of every window. */
+const countTiles = (length: number, tileLength: number) => 2 * Math.ceil((length / tileLength - 1) / 2) + 1;
+
+const looks = {
+  classic: { source: images.tourFirstStep, ground: brandColors.additionalDefaultSubdued },
+  rebranded: { source: images.tourInstallFirstStep, ground: brandColors.accentBrand },
+};
+
+interface Props {
+  isRebrandingExp: boolean;
+  translateY: Animated.Value;
+}
+
+/** The welcome picture: a tilted wall of scores and instruments. */
+export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }: Props) {
+  const { source, ground } = isRebrandingExp ? looks.rebranded : looks.classic;
+  const { width, height } = useWindowDimensions();
+  const [isLoaded, setIsLoaded] = useState(false);
+  const opacity = useTiming({ from: 0, to: isLoaded ? 1 : 0, duration: 400 });
+  const columns = countTiles(width + 2 * overhang.x, tile.width);
+  const rows = countTiles(height + 2 * overhang.y, tile.height);
+
+  return (
+    <View style={[styles.frame, { backgroundColor: ground }]}>
+      <Animated.View
+        style={[
+          styles.wall,
+          { width: columns * tile.width, opacity, transform: [{ rotate: '-8deg' }, { translateY }] },
+        ]}
+      >
+        {Array.from({ length: columns * rows }, (_, index) => (
+          <Image key={index} source={source} onLoad={() => setIsLoaded(true)} style={tile} />
+        ))}
+      </Animated.View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  frame: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  wall: { flexDirection: 'row', flexWrap: 'wrap' },
+});

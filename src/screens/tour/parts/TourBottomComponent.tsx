@@ -1,0 +1,56 @@
+import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { brandColors, colors, SchemeButton, useAppSafeArea } from '@/ui';
+import { useTiming } from './motion';
+import { size, tourStyles } from './tourStyles';
+
+interface Props {
+  text: string;
+  onPress: () => void;
+  disabled?: boolean;
+  /** Takes no presses for a moment, without looking so. */
+  isResting?: boolean;
+  /** A tap beside the button. */
+  onPressBackground?: () => void;
+  isNewDesign?: boolean;
+  /** Of the button in the new design. */
+  color?: string;
+  testID?: string;
+}
+
+/** The bar with a step's one button. */
+export function TourBottomComponent({
+  disabled = false,
+  isResting = false,
+  onPressBackground,
+  isNewDesign = false,
+  color = brandColors.accentBrand,
+  ...button
+}: Props) {
+  const { bottom } = useAppSafeArea();
+  const opacity = useTiming({ from: isNewDesign ? 0 : 1, to: 1, duration: 600 });
+  return (
+    <Animated.View style={[styles.bar, { paddingBottom: bottom + size(20), opacity }]}>
+      {onPressBackground && (
+        <Pressable aria-hidden tabIndex={-1} onPress={onPressBackground} style={styles.background} />
+      )}
+      <View style={tourStyles.column}>
+        <SchemeButton
+          {...button}
+          scheme={disabled ? 'disable' : 'active'}
+          disabled={disabled || isResting}
+          numberOfLines={1}
+          height={size(46)}
+          style={isNewDesign && [styles.pill, { backgroundColor: color }]}
+          textStyle={[tourStyles.buttonText, !isNewDesign && !disabled && styles.onGreen]}
+        />
+      </View>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { width: '100%', paddingTop: size(12) },
+  background: { ...StyleSheet.absoluteFill, cursor: 'auto' },
+  pill: { borderRadius: size(23) },
+  onGreen: { color: colors.text900 },
+});

@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { Animated, Image, ScrollView, StyleSheet } from 'react-native';
+import { fillContentWithReplacements, readPageSettings } from '@/modules/quiz/pageSettings';
+import type { ByPage, TQuizPage } from '@/modules/quiz/quizTypes';
+import { AppText, FadeAnimationComponent, OnboardingTitleComponent, replacerText } from '@/ui';
+import { useTiming } from '../parts/motion';
+import { size, tourStyles } from '../parts/tourStyles';
+
+interface Props {
+  quizData: TQuizPage;
+  quizAnswers: ByPage<number[]>;
+}
+
+/** A page that asks nothing: it speaks to the user through the answers just given. */
+export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
+  const { title, answers } = readPageSettings(quizData) ?? {};
+  const text = fillContentWithReplacements(quizData.content ?? '', quizAnswers, answers);
+  return (
+    <FadeAnimationComponent duration={500} withExiting={false}>
+      <ScrollView>
+        {!!quizData.image_top && <TopPicture uri={quizData.image_top} />}
+        <OnboardingTitleComponent
+          title={title || 'Vellora is made for musicians'}
+          contentStyle={styles.titleBlock}
+          titleStyle={styles.title}
+        />
+        <AppText
+          font="f17w400vf"
+          adaptiveSize
+          rawText={replacerText({ text })}
+          style={[tourStyles.column, styles.text]}
+        />
+      </ScrollView>
+    </FadeAnimationComponent>
+  );
+}
+
+function TopPicture({ uri }: { uri: string }) {
+  const [isLoaded, setIsLoaded] = useState(false);
+  const opacity = useTiming({ from: 0, to: isLoaded ? 1 : 0, duration: 300 });
+  return (
+    <Animated.View style={[styles.picture, { opacity }]}>
+      <Image source={{ uri }} onLoad={() => setIsLoaded(true)} style={StyleSheet.absoluteFill} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { height: size(270) },
+  titleBlock: { marginTop: size(40) },
+  title: { fontSize: size(46), lineHeight: size(42) },
+  text: { marginVertical: size(16), lineHeight: size(24) },
+});

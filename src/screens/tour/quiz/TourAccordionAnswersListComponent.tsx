@@ -1,0 +1,98 @@
+import { useEffect, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { LegendList } from '@legendapp/list/react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import type { TQuizAnswer, TQuizPage } from '@/modules/quiz/quizTypes';
+import { AppText, brandFonts, colors, globalStyles } from '@/ui';
+import { useHasPassed } from '../parts/motion';
+import { size, tourStyles } from '../parts/tourStyles';
+import { TourVariantsListItemComponent } from './TourVariantsListItemComponent';
+
+type Row = { key: string } & ({ header: string } | { item: TQuizAnswer; index: number; isLastItem: boolean });
+
+const toChoices = (answers: TQuizAnswer[]): Row[] =>
+  answers.map((item, index) => ({ key: `choice${item.id}`, item, index, isLastItem: index === answers.length - 1 }));
+
+/** When the first answer has choices of its own, all answers are sections. */
+const toRows = (answers: TQuizAnswer[]): Row[] =>
+  answers[0]?.data?.length
+    ? answers.flatMap(({ id, title, data = [] }) => [
+        ...(title ? [{ key: `section${id}`, header: title }] : []),
+        ...toChoices(data),
+      ])
+    : toChoices(answers);
+
+/** Rows that appear later were scrolled to, and shouldn't keep the user waiting. */
+const openingDuration = 600;
+
+interface Props {
+  quizData: TQuizPage;
+  chosenIds: number[];
+  isMultiSelect: boolean;
+  isNewDesign: boolean;
+}
+
+/** A question and its answers. */
+export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMultiSelect, isNewDesign }: Props) {
+  const rows = useMemo(() => toRows(quizData.answers), [quizData.answers]);
+  const isOpening = !useHasPassed(openingDuration);
+
+  const renderItem = ({ item: row }: { item: Row }) =>
+    'header' in row ? (
+      <AppText
+        role="heading"
+        aria-level={2}
+        font="f14w500vf"
+        adaptiveSize
+        brandColor="contentSecondary"
+        rawText={row.header}
+        style={[tourStyles.column, styles.header]}
+      />
+    ) : (
+      <TourVariantsListItemComponent
+        item={row.item}
+        index={row.index}
+        isLastItem={row.isLastItem}
+        isSelected={chosenIds.includes(row.item.id)}
+        {...{ isMultiSelect, isNewDesign, isOpening }}
+      />
+    );
+
+  return (
+    <View style={globalStyles.flex1FullWidth}>
+      <Question page={quizData} />
+      <LegendList
+        data={rows}
+        extraData={chosenIds}
+        keyExtractor={({ key }) => key}
+        renderItem={renderItem}
+        estimatedItemSize={64}
+        recycleItems={false}
+        style={styles.list}
+        contentContainerStyle={styles.rows}
+      />
+    </View>
+  );
+}
+
+function Question({ page }: { page: TQuizPage }) {
+  const offset = useSharedValue(60);
+  useEffect(() => offset.set(withTiming(0, { duration: 300 })), [offset]);
+  const rise = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
+  return (
+    <Animated.View style={[tourStyles.column, styles.question, rise]}>
+      <AppText role="heading" rawText={page.title} style={styles.title} />
+      {!!page.sub_title && (
+        <AppText font="f14w400vf" adaptiveSize brandColor="contentSecondary" rawText={page.sub_title} />
+      )}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  question: { gap: size(8), paddingTop: size(40), paddingBottom: size(16) },
+  title: { color: colors.text900, fontFamily: brandFonts.semibold, fontSize: size(24), lineHeight: size(30) },
+  list: { flex: 1 },
+  rows: { paddingBottom: size(32) },
+  header: { paddingTop: size(20), paddingBottom: size(10) },
+});

@@ -1,0 +1,89 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useDebounced } from '@/core';
+import { translate } from '@/locale';
+import { useIsQuizExp } from '@/modules/ab/experimentFlags';
+import { readPageSettings } from '@/modules/quiz/pageSettings';
+import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { endQuizThunk } from '@/modules/quiz/quizThunks';
+import type { TQuizPage } from '@/modules/quiz/quizTypes';
+import { useActions, useValues } from '@/store';
+import { colors, FadeAnimationComponent, Loader, useAppSafeArea } from '@/ui';
+import { TourBottomComponent } from '../parts/TourBottomComponent';
+import { QuizSocialProofComponent } from './QuizSocialProofComponent';
+import { TourAccordionAnswersListComponent } from './TourAccordionAnswersListComponent';
+import { TourQuizRtAnalytics } from './TourQuizRtAnalytics';
+
+const { actions, props } = quizStoreChunk;
+const pressInterval = 300;
+
+/** Read when the page is turned. A page without usable settings behaves like the one before. */
+function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
+  const [kept, setKept] = useState(() => ({ quizStep, settings: readPageSettings(page) ?? {} }));
+  if (kept.quizStep !== quizStep) setKept({ quizStep, settings: readPageSettings(page) ?? kept.settings });
+  return kept.settings;
+}
+
+/** The page of the quiz that the user is on. Taking it away ends the quiz, which saves the answers. */
+export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boolean }) {
+  const [quizStep, page, pageKey, quizAnswers, isLoading, abQuizData, isUpdateMode] = useValues([
+    props.getQuizStep,
+    getTourQuizDataNew,
+    getCurrentQuizQuestionId,
+    props.getQuizAnswers,
+    props.getIsLoadingQuiz,
+    props.getAbQuizData,
+    props.getIsUpdateMode,
+  ]);
+  const { turnPage, endQuiz } = useActions({ turnPage: actions.setQuizStepCustom, endQuiz: endQuizThunk });
+  const { multiple = false, quizType, skipNextAnswersIds, isInitTest = false } = usePageSettings(quizStep, page);
+  const { top } = useAppSafeArea();
+  const [isResting, setIsResting] = useState(false);
+  const wake = useDebounced(() => setIsResting(false), pressInterval);
+  const isSocialProof = quizType === 'social_proof';
+  const chosenIds = quizAnswers[pageKey] ?? [];
+
+  useIsQuizExp({ idExp: abQuizData.id, isInitTest });
+  useEffect(() => () => void endQuiz(), [endQuiz]);
+
+  const passOverInUpdate = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));
+  useEffect(() => {
+    if (isSocialProof) passOverInUpdate();
+  }, [isSocialProof]);
+
+  /** A double tap turns one page. */
+  function goOn() {
+    setIsResting(true);
+    wake.call();
+    turnPage({ skipNextAnswersIds });
+  }
+
+  if (isLoading) return <Loader isFullScreen />;
+  return (
+    <FadeAnimationComponent duration={300} exitDuration={500} style={[styles.area, { paddingTop: top }]}>
+      {page &&
+        (isSocialProof ? (
+          <QuizSocialProofComponent key={quizStep} quizData={page} quizAnswers={quizAnswers} />
+        ) : (
+          <TourAccordionAnswersListComponent
+            key={quizStep}
+            quizData={page}
+            chosenIds={chosenIds}
+            isMultiSelect={multiple}
+            isNewDesign={isNewDesign}
+          />
+        ))}
+      <TourQuizRtAnalytics />
+      <TourBottomComponent
+        text={translate('marketing.continue')}
+        disabled={!isSocialProof && chosenIds.length === 0}
+        isResting={isResting}
+        isNewDesign={isNewDesign}
+        color={colors.tourUpdateBg}
+        onPress={goOn}
+      />
+    </FadeAnimationComponent>
+  );
+}
+
+const styles = StyleSheet.create({ area: { justifyContent: 'flex-end', overflow: 'hidden' } });

@@ -1,0 +1,59 @@
+import { useEffect, useRef } from 'react';
+import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
+import { getChosenAnswers, toAnswerParams } from '@/modules/quiz/quizHelpers';
+import { getCurrentQuizQuestionId, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useValues } from '@/store';
+
+const { props } = quizStoreChunk;
+
+const describePage = (key: string) => ({
+  ...tourFunnel,
+  ui: getStoreValue(props.getQuizAnalyticsUi)[key],
+  value: getStoreValue(props.getQuizAnalyticsQuestions)[key],
+});
+
+const isPageShown = () => getStoreValue(props.getQuizStep) <= getStoreValue(props.getLastQuizStep);
+
+/** Tells what has changed between two lists of a page's recorded texts. */
+function reportChoice(key: string, before: string[] = [], now: string[] = []) {
+  const page = describePage(key);
+  const report = (title: string, text = '') => reportEvent(title, { ...page, ...toAnswerParams([text], [page.value]) });
+  const removed = before.find((text, index) => text !== now[index]);
+
+  if (now.length < before.length) report(AnalyticsEvents.TOUR_QUIZ_OPTION_UNSELECT, removed);
+  else if (now.length > before.length || removed) report(AnalyticsEvents.TOUR_QUIZ_OPTION_SELECT, now.at(-1));
+}
+
+function reportPageDone(key: string) {
+  const { names, questions } = getChosenAnswers();
+  const answers = toAnswerParams(names, questions);
+  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...describePage(key), ...answers });
+  if (getStoreValue(props.getIsUpdateMode)) {
+    reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnel, ...answers });
+  }
+}
+
+/** Reports the way through the quiz. */
+export function TourQuizRtAnalytics() {
+  const [step, values] = useValues([props.getQuizStep, props.getQuizAnswersValues]);
+  const lastValues = useRef(values);
+  const lastPage = useRef<{ step: number; key: string }>(undefined);
+
+  useEffect(() => reportEvent(AnalyticsEvents.TOUR_QUIZ_START, tourFunnel), []);
+
+  useEffect(() => {
+    const key = getStoreValue(getCurrentQuizQuestionId);
+    if (isPageShown()) reportChoice(key, lastValues.current[key], values[key]);
+    lastValues.current = values;
+  }, [values]);
+
+  useEffect(() => {
+    const key = getStoreValue(getCurrentQuizQuestionId);
+    if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, describePage(key));
+    if (lastPage.current?.step === step - 1) reportPageDone(lastPage.current.key);
+    lastPage.current = { step, key };
+  }, [step]);
+
+  return null;
+}

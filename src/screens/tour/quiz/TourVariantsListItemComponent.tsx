@@ -1,0 +1,97 @@
+import { memo, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring, withTiming } from 'react-native-reanimated';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import type { TQuizAnswer } from '@/modules/quiz/quizTypes';
+import { useActions } from '@/store';
+import {
+  AnimationCheckbox,
+  AppText,
+  brandColors,
+  brandFonts,
+  colors,
+  CommonTouchable,
+  RadioButtonCheckmark,
+  replacerText,
+} from '@/ui';
+import { size, tourStyles } from '../parts/tourStyles';
+import { CheckItem } from './CheckItem';
+
+interface Props {
+  item: TQuizAnswer;
+  /** In the list, or in its section. */
+  index: number;
+  isLastItem: boolean;
+  isSelected: boolean;
+  isMultiSelect: boolean;
+  isNewDesign: boolean;
+  /** The page is just appearing: the first rows spring in. */
+  isOpening: boolean;
+}
+
+const lastRowToSpring = 10;
+
+function useEntry(index: number, isOpening: boolean) {
+  const offset = useSharedValue(isOpening && index <= lastRowToSpring ? size(450) : 0);
+  useEffect(() => {
+    offset.set(withDelay(index * 50 + 100, withSpring(0, { stiffness: 84, damping: 12, mass: 1 })));
+  }, [index, offset]);
+  return useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
+}
+
+/** One answer to choose. */
+export const TourVariantsListItemComponent = memo(function TourVariantsListItemComponent(props: Props) {
+  const { item, index, isLastItem, isSelected, isMultiSelect, isNewDesign, isOpening } = props;
+  const { choose } = useActions({ choose: quizStoreChunk.actions.setTourQuizDataFlatItem });
+  const entry = useEntry(index, isOpening);
+
+  return (
+    <View style={[tourStyles.column, styles.track]}>
+      <Animated.View style={entry}>
+        <CommonTouchable
+          role={isMultiSelect ? 'checkbox' : 'radio'}
+          aria-checked={isSelected}
+          activeOpacity={0.85}
+          onPress={() => choose({ answerId: item.id, title: item.value || item.title, isMultiSelect })}
+          style={[styles.row, isNewDesign ? [styles.ruled, isLastItem && styles.closed] : styles.card]}
+        >
+          {!isNewDesign && <CardBorder isShown={isSelected} />}
+          <AppText rawText={replacerText({ text: item.title.replace('[line]', '\n') })} style={styles.label} />
+          <Mark {...props} />
+        </CommonTouchable>
+      </Animated.View>
+    </View>
+  );
+});
+
+function Mark({ isSelected, isMultiSelect, isNewDesign }: Props) {
+  if (!isNewDesign) return <CheckItem isChecked={isSelected} />;
+  if (!isMultiSelect) return <RadioButtonCheckmark selected={isSelected} isNewDesign />;
+  return <AnimationCheckbox checked={isSelected} checkBoxStyle={styles.tick} style={styles.checkbox} />;
+}
+
+function CardBorder({ isShown }: { isShown: boolean }) {
+  const fade = useAnimatedStyle(() => ({ opacity: withTiming(isShown ? 1 : 0, { duration: 300 }) }));
+  return <Animated.View style={[styles.border, fade]} />;
+}
+
+const radius = 12;
+
+const styles = StyleSheet.create({
+  track: { overflow: 'hidden' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: size(56),
+    paddingVertical: size(10),
+    outlineOffset: -2,
+  },
+  ruled: { paddingEnd: 4, borderTopWidth: 1, borderColor: brandColors.strokeDefault },
+  closed: { borderBottomWidth: 1 },
+  card: { marginBottom: 8, paddingHorizontal: size(16), borderRadius: radius, backgroundColor: colors.white100 },
+  border: { ...StyleSheet.absoluteFill, borderRadius: radius, borderWidth: 2, borderColor: colors.green500 },
+  label: { flexShrink: 1, maxWidth: '90%', color: colors.text900, fontFamily: brandFonts.regular, fontSize: size(18) },
+  checkbox: { marginEnd: 0, borderColor: colors.text400 },
+  tick: { borderColor: brandColors.backgroundInverse, backgroundColor: brandColors.backgroundInverse },
+});

@@ -1,0 +1,49 @@
+import { Animated, Easing, Image, StyleSheet, View } from 'react-native';
+import { platform, useIsLandscape, useWindowDimensions } from '@/core';
+import { brandColors, FadeAnimationComponent, images, layout } from '@/ui';
+import { useMayMove, useTiming } from '../parts/motion';
+import { ScoreWall } from '../parts/ScoreWall';
+
+const easing = Easing.out(Easing.quad);
+
+/** The picture that drifts down behind the last two steps. */
+export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const { width } = useWindowDimensions();
+  const isLandscape = useIsLandscape();
+  const way = 0.3 * (platform.isTablet ? layout.maxWidthTabletContainer : width);
+  const from = platform.isTablet ? -way : -way / 2;
+  const translateY = useTiming({ from, to: useMayMove() ? from + way : from, duration: 5000, easing });
+
+  return (
+    <FadeAnimationComponent withExiting={false} style={StyleSheet.absoluteFill}>
+      {isRebrandingExp ? (
+        <>
+          <ScoreWall isRebrandingExp translateY={translateY} />
+          <View style={styles.shade} />
+        </>
+      ) : (
+        <Animated.View
+          style={[
+            styles.picture,
+            isLandscape && styles.wide,
+            { top: -way / 2, bottom: -way, transform: [{ translateY }] },
+          ]}
+        >
+          <Image
+            source={
+              platform.isTablet && isLandscape ? images.animationBackgroundTabletTour : images.animationBackgroundTour
+            }
+            style={StyleSheet.absoluteFill}
+          />
+        </Animated.View>
+      )}
+    </FadeAnimationComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Sets the step's white sheet off from the wall's white pages.
+  shade: { ...StyleSheet.absoluteFill, backgroundColor: `${brandColors.accentBrand}73` },
+  picture: { position: 'absolute', alignSelf: 'center', width: '100%' },
+  wide: { width: '150%' },
+});

@@ -1,0 +1,71 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  ReduceMotion,
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+  withSequence,
+  withTiming,
+} from 'react-native-reanimated';
+import { translate } from '@/locale';
+import { brandColors, brandFonts, colors, ReText } from '@/ui';
+import { size } from '../parts/tourStyles';
+
+const stretches = [
+  { to: 0.2, duration: 1000 },
+  { to: 0.9, duration: 3000 },
+  { to: 1, duration: 1000 },
+];
+const totalDuration = stretches.reduce((sum, { duration }) => sum + duration, 0);
+/** The bar tells how long the wait is, so it runs also for those who want less motion. */
+const reduceMotion = ReduceMotion.Never;
+
+export function ProgressBar({ isRebrandingExp, onFinish }: { isRebrandingExp: boolean; onFinish: () => void }) {
+  const progress = useSharedValue(0);
+  const percent = useDerivedValue<number | string>(() => Math.round(progress.get() * 100));
+  const position = useAnimatedStyle(() => ({ transform: [{ translateX: `${(progress.get() - 1) * 100}%` }] }));
+
+  useEffect(() => {
+    progress.set(
+      withSequence(reduceMotion, ...stretches.map(({ to, duration }) => withTiming(to, { duration, reduceMotion }))),
+    );
+    const timer = setTimeout(onFinish, totalDuration);
+    return () => clearTimeout(timer);
+  }, [progress, onFinish]);
+
+  const look = isRebrandingExp ? rebranded : classic;
+  return (
+    <View style={[styles.bar, look.bar]}>
+      <View role="progressbar" aria-label={translate('preferences.sub_title')} style={look.track}>
+        <View style={styles.groove}>
+          <Animated.View style={[styles.strip, look.strip, position]} />
+        </View>
+      </View>
+      <View aria-hidden>
+        <ReText text={percent} textStyle={[styles.percent, look.percent]} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { marginTop: size(28), gap: size(10), pointerEvents: 'none' },
+  groove: { flex: 1, borderRadius: 12, overflow: 'hidden' },
+  strip: { flex: 1, borderRadius: 12 },
+  percent: { color: colors.text900, fontFamily: brandFonts.medium, fontSize: size(16) },
+});
+
+const classic = StyleSheet.create({
+  bar: {},
+  track: { height: 16, padding: 2, borderRadius: 8, backgroundColor: colors.gray },
+  strip: { backgroundColor: colors.blue600 },
+  percent: { textAlign: 'center' },
+});
+
+const rebranded = StyleSheet.create({
+  bar: { flexDirection: 'column-reverse' },
+  track: { height: 24, borderRadius: 12, backgroundColor: `${brandColors.accentBrand}29` },
+  strip: { backgroundColor: brandColors.accentBrand },
+  percent: {},
+});

@@ -1,0 +1,42 @@
+import type { PropsWithChildren } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { colors, FadeAnimationComponent, layout } from '@/ui';
+import { size } from '../parts/tourStyles';
+
+interface Props {
+  delay?: number;
+  exitDuration: number;
+}
+
+/** A step's white ground before the drifting picture: a sheet at the foot of a phone, a card in the middle of a tablet. */
+export const StepSheet = ({ children, ...fade }: PropsWithChildren<Props>) => (
+  <FadeAnimationComponent {...fade}>
+    <ScrollView contentContainerStyle={styles.place}>
+      <View style={[styles.sheet, platform.isTablet && styles.card]}>{children}</View>
+    </ScrollView>
+  </FadeAnimationComponent>
+);
+
+const radius = 28;
+const cardPadding = 40;
+
+const styles = StyleSheet.create({
+  place: { flexGrow: 1, justifyContent: platform.isTablet ? 'center' : 'flex-end' },
+  sheet: {
+    paddingTop: size(32),
+    borderTopLeftRadius: radius,
+    borderTopRightRadius: radius,
+    backgroundColor: colors.white,
+    boxShadow: '0 0 48px rgba(24, 0, 54, 0.22)',
+  },
+  card: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: layout.maxWidthTabletContainer + 2 * cardPadding,
+    marginVertical: layout.marginLg,
+    paddingHorizontal: cardPadding,
+    paddingBottom: layout.marginXm,
+    borderRadius: radius,
+  },
+});

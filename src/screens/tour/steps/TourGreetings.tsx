@@ -1,0 +1,44 @@
+import { Image, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { useValues } from '@/store';
+import { FadeAnimationComponent, images, OnboardingTitleComponent, replacerText } from '@/ui';
+import { size, tourStyles } from '../parts/tourStyles';
+import { TourTitle } from '../parts/TourTitle';
+
+/** A piece of lettering, the same in every language. */
+const lettering = 'Ni[kSymphony]c[/kSymphony]e to [kSymphony]m[/kSymphony]eet y[kSymphony]o[/kSymphony]u, ';
+const noteHeads = platform.isTablet ? images.fancyNoteHeadsTablet : images.fancyNoteHeads;
+
+export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const [userName] = useValues([quizStoreChunk.props.getUserName]);
+  const invitation = translate('marketing.lets_get_to_know_each_other');
+  return (
+    <FadeAnimationComponent delay={500} exitDuration={500} style={styles.step}>
+      <View style={[tourStyles.column, styles.pictureBox]}>
+        <Image source={noteHeads} resizeMode="contain" style={styles.picture} />
+      </View>
+      {isRebrandingExp ? (
+        <OnboardingTitleComponent
+          title={[...replacerText({ text: lettering }), userName]}
+          subTitle={invitation}
+          titleStyle={styles.lettering}
+        />
+      ) : (
+        <TourTitle
+          title={`${translate('marketing.nice_to_meet_you')}, ${userName.trim()}`}
+          subTitle={invitation}
+          isRebrandingExp={false}
+        />
+      )}
+    </FadeAnimationComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  step: { justifyContent: 'center' },
+  pictureBox: { flexShrink: 1, height: size(210), marginBottom: size(24) },
+  picture: { width: '100%', height: '100%' },
+  lettering: { fontSize: size(64), lineHeight: size(62) },
+});

@@ -1,0 +1,86 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { translate } from '@/locale';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { TourSteps, validateButtonTour } from '@/modules/tour/tourSteps';
+import { goToNextStep } from '@/modules/tour/tourThunks';
+import { getStoreValue, useActions, useValues } from '@/store';
+import { AppText, brandColors, brandFonts, colors, CommonTouchable, FadeAnimationComponent, replacerText } from '@/ui';
+import { size, tourStyles } from '../parts/tourStyles';
+import { TourTitle } from '../parts/TourTitle';
+
+const focusDelay = 1000;
+
+export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const [userName, isAuthorized] = useValues([quizStoreChunk.props.getUserName, getIsAuthorized]);
+  const { setUserName, showSignIn, goOn } = useActions({
+    setUserName: quizStoreChunk.actions.setUserName,
+    showSignIn: authStoreChunk.actions.setIsVisible,
+    goOn: goToNextStep,
+  });
+  const field = useRef<TextInput>(null);
+  const label = translate('marketing.enter_your_name');
+
+  useEffect(() => {
+    const focus = () => getStoreValue(authStoreChunk.props.getIsVisible) || field.current?.focus();
+    const timer = setTimeout(focus, focusDelay);
+    return () => clearTimeout(timer);
+  }, []);
+
+  return (
+    <FadeAnimationComponent delay={500} exitDuration={1000} style={styles.step}>
+      <TourTitle
+        title={replacerText({ text: translate('marketing.lets_get_started') })}
+        subTitle={translate('marketing.create_your_account')}
+        isRebrandingExp={isRebrandingExp}
+      />
+      <View style={tourStyles.column}>
+        <TextInput
+          ref={field}
+          aria-label={label}
+          placeholder={` ${label}`}
+          placeholderTextColor={brandColors.contentSecondary}
+          value={userName}
+          maxLength={20}
+          autoComplete="name"
+          enterKeyHint="next"
+          onChangeText={(name) => void setUserName(name)}
+          onSubmitEditing={() => validateButtonTour(TourSteps.NAME_INPUT_SCREEN, userName) && goOn()}
+          style={[styles.field, !isRebrandingExp && styles.classicField]}
+        />
+        {!isAuthorized && (
+          <View style={[styles.account, !isRebrandingExp && styles.centred]}>
+            <AppText
+              font="f15w400vf"
+              adaptiveSize
+              brandColor="contentSecondary"
+              rawText={`${translate('screen_new_account.has_account')} `}
+            />
+            <CommonTouchable hitSlop={12} onPress={() => showSignIn(true)}>
+              <AppText font="f15w450" adaptiveSize localized="settings_screen.login_button" style={styles.link} />
+            </CommonTouchable>
+          </View>
+        )}
+      </View>
+    </FadeAnimationComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  step: { justifyContent: 'center' },
+  field: {
+    height: size(56),
+    marginVertical: size(20),
+    paddingHorizontal: size(20),
+    borderRadius: size(28),
+    backgroundColor: brandColors.backgroundInactive,
+    color: colors.text900,
+    fontFamily: brandFonts.regular,
+    fontSize: size(20),
+  },
+  classicField: { borderRadius: 8, textAlign: 'center' },
+  account: { flexDirection: 'row', flexWrap: 'wrap' },
+  centred: { justifyContent: 'center' },
+  link: { textDecorationLine: 'underline' },
+});

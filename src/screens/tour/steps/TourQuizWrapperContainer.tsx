@@ -1,0 +1,20 @@
+import { useEffect } from 'react';
+import { getIsQuizDone } from '@/modules/quiz/quizStoreChunk';
+import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
+import { TourSteps } from '@/modules/tour/tourSteps';
+import { useActions, useValues } from '@/store';
+import { TourQuizContainer } from '../quiz/TourQuizContainer';
+
+const { actions, props } = tourInstallScreenStoreChunk;
+
+/** The quiz as a step of the tour. */
+export function TourQuizWrapperContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const [isDone, isUpdate] = useValues([getIsQuizDone, props.getIsPreferencesUpdate]);
+  const { setStep } = useActions({ setStep: actions.setStep });
+
+  useEffect(() => {
+    if (isDone) setStep(isUpdate ? TourSteps.UPDATE_QUIZ_STEP : TourSteps.PERSONAL_ANIMATION_SCREEN);
+  }, [isDone, isUpdate, setStep]);
+
+  return isDone ? null : <TourQuizContainer isNewDesign={isRebrandingExp} />;
+}

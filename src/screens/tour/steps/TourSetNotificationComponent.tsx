@@ -1,0 +1,112 @@
+import { useEffect, useState } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import { GeneralModule } from '@platform';
+import { platform } from '@/core';
+import { showDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { translate } from '@/locale';
+import {
+  endTourWithoutReminder,
+  endTourWithReminder,
+  getRecommendedMinutes,
+  toClockTime,
+} from '@/modules/tour/reminderStep';
+import { onCloseTourThunk } from '@/modules/tour/tourThunks';
+import { useActions, useValues } from '@/store';
+import { AppText, colors, images, replacerText } from '@/ui';
+import { TourBottomComponent } from '../parts/TourBottomComponent';
+import { size, tourStyles } from '../parts/tourStyles';
+import { TourTitle } from '../parts/TourTitle';
+import { ReminderRow } from './ReminderRow';
+import { StepSheet } from './StepSheet';
+
+/** Recommends how long to play each day, and offers a reminder. */
+export function TourSetNotificationComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const [minutes] = useValues([getRecommendedMinutes]);
+  const { endWith, endWithout, closeTour, showPicker } = useActions({
+    endWith: endTourWithReminder,
+    endWithout: endTourWithoutReminder,
+    closeTour: onCloseTourThunk,
+    showPicker: showDateTimePickerModal,
+  });
+  const [isAllowed, setIsAllowed] = useState(platform.isAndroid);
+  const [{ time, timeWasChanged }, setReminder] = useState(() => ({ time: new Date(), timeWasChanged: false }));
+
+  useEffect(() => {
+    if (platform.isIos && GeneralModule.isiOSAppOnMac) closeTour();
+  }, [closeTour]);
+
+  function changeTime(picked: Date) {
+    if (toClockTime(picked) !== toClockTime(time)) setReminder({ time: picked, timeWasChanged: true });
+  }
+
+  const title = translate('daily_reminders.tour.almost_there');
+  const advice = replacerText({
+    text: translate('daily_reminders.tour.we_recommend_you_to_play'),
+    customNumber: minutes,
+  });
+
+  return (
+    <StepSheet delay={300} exitDuration={600}>
+      <TourTitle title={title} subTitle={isRebrandingExp && advice} isRebrandingExp={isRebrandingExp} />
+      <View style={tourStyles.column}>
+        {!isRebrandingExp && (
+          <>
+            <PracticePicture minutes={minutes} />
+            <AppText rawText={advice} style={tourStyles.text} />
+          </>
+        )}
+        <ReminderRow
+          isOn={isAllowed}
+          time={toClockTime(time)}
+          isRebrandingExp={isRebrandingExp}
+          onToggle={() => setIsAllowed(!isAllowed)}
+          onPressTime={() => (isAllowed ? showPicker(time, changeTime) : setIsAllowed(true))}
+        />
+        {platform.isIos && (
+          <AppText
+            font="f14w400vf"
+            brandColor="contentSecondary"
+            textAlign="center"
+            aria-hidden={!isAllowed}
+            style={!isAllowed && styles.unseen}
+          >
+            {replacerText({ text: translate('daily_reminders.tour.ios_hint') })}
+          </AppText>
+        )}
+      </View>
+      <TourBottomComponent
+        testID="Tour install notification continue"
+        text={translate('marketing.continue')}
+        isNewDesign={isRebrandingExp}
+        onPress={() => (isAllowed ? void endWith(time, timeWasChanged) : endWithout())}
+      />
+    </StepSheet>
+  );
+}
+
+const PracticePicture = ({ minutes }: { minutes?: number }) => (
+  <View style={styles.pictureBox}>
+    <Image source={images.setNotificationToPlayImage} resizeMode="contain" style={StyleSheet.absoluteFill} />
+    {!!minutes && (
+      <View style={styles.badge}>
+        <AppText font="f15w500vf" adaptiveSize oldColor="white" rawText={`${minutes}m`} />
+        <Image source={images.timerIcon} tintColor={colors.white} style={styles.timer} />
+      </View>
+    )}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  pictureBox: { alignItems: 'center', justifyContent: 'flex-end', height: size(190), marginVertical: size(8) },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: size(6),
+    paddingVertical: size(8),
+    paddingHorizontal: size(14),
+    borderRadius: size(20),
+    backgroundColor: colors.text900,
+  },
+  timer: { width: size(16), height: size(16) },
+  unseen: { opacity: 0 },
+});

@@ -1,0 +1,86 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
+import { afterEach, beforeEach, vi } from 'vitest';
+import { testHooks as device } from '@platform/testHooks';
+import { abStoreChunk } from '@/core';
+import { changeAlertNotification, changeNotificationSubscribeStatus } from '@/legacy/notifications';
+import { prepareApp } from '@/modules/app.test.setup';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { areAnswersSaved } from '@/modules/quiz/quizThunks';
+import { setEventReporter } from '@/reporting';
+import { createStoreChunkManager, resetStoreState, store } from '@/store';
+import { control, tokenOf } from '../../../service/testClient';
+
+prepareApp();
+createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
+createStoreChunkManager(store).injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
+
+export const reportEvent = vi.fn<(title?: string, params?: object) => void>();
+setEventReporter(reportEvent);
+
+export const eventTitles = () => reportEvent.mock.calls.map(([title = '']) => title);
+export const eventsOf = (title: string) =>
+  reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params);
+export const getRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name);
+
+/** Lets so many milliseconds go by. */
+export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
+
+/** For what comes from the service. The clock moves on meanwhile, so that lists can lay themselves out. */
+export async function until<Result>(check: () => Result, tries = 200): Promise<Result> {
+  await pass(20);
+  try {
+    return check();
+  } catch (error) {
+    if (tries === 0) throw error;
+    return until(check, tries - 1);
+  }
+}
+
+export async function press(name: string | RegExp, role = 'button') {
+  fireEvent.click(await until(() => screen.getByRole(role, { name })));
+  await pass(300);
+}
+
+export const setExperiments = (variations: Record<number, number>) =>
+  store.dispatch(
+    abStoreChunk.actions.setExperiments(
+      Object.entries(variations).map(([id, variation]) => ({
+        id: Number(id),
+        variation,
+        name: id,
+        file: '',
+        variationsCount: 2,
+      })),
+    ),
+  );
+
+export async function signInAnna() {
+  store.dispatch(authStoreChunk.actions.setToken(await tokenOf(1)));
+  store.dispatch(authStoreChunk.actions.setUser({ id: 1, name: 'anna', email: null, avatar: null }));
+}
+
+beforeEach(async () => {
+  await control('reset', {});
+  // No fade plays in the simulated page: what waits for one would stay unseen.
+  render(<ReducedMotionConfig mode={ReduceMotion.Always} />);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  store.dispatch(resetStoreState());
+  store.dispatch(changeNotificationSubscribeStatus(null));
+  store.dispatch(changeAlertNotification(null));
+  marketingStorage.clear();
+  device.permission('notifications', 'prompt', 'granted');
+  device.clearCalls();
+  reportEvent.mockClear();
+});
+afterEach(async () => {
+  // An open quiz saves as it goes: the reload that follows must not reach the next test.
+  cleanup();
+  await areAnswersSaved();
+  await pass(0);
+  vi.useRealTimers();
+});

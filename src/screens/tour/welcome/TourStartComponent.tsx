@@ -1,0 +1,58 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translate, type TranslationKey } from '@/locale';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { TourCreateAccountBlockComponent } from '@/screens/auth/TourCreateAccountBlockComponent';
+import { colors, LinearGradient, replacerText, useAppSafeArea } from '@/ui';
+import { useMayMove, useTiming } from '../parts/motion';
+import { ScoreWall } from '../parts/ScoreWall';
+import { TakingTurns } from '../parts/TakingTurns';
+import { size, tourStyles } from '../parts/tourStyles';
+import { TourTitle } from '../parts/TourTitle';
+
+const slide = { from: -300, to: 120, duration: 10_000, delay: 700 };
+/** Eased, so that no edge shows where it begins or ends. */
+const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', '#ffffff'] as const;
+
+/** The welcome: a wall of music passes by above two promises and the ways to an account. */
+export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
+  const { bottom } = useAppSafeArea();
+  const translateY = useTiming({ ...slide, to: useMayMove() ? slide.to : slide.from });
+
+  useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_SHOW), []);
+
+  const promise = (title: TranslationKey, text: TranslationKey) => (
+    <TourTitle
+      title={replacerText({ text: translate(title) })}
+      subTitle={translate(text)}
+      isRebrandingExp={isRebrandingExp}
+    />
+  );
+
+  return (
+    <>
+      <ScoreWall isRebrandingExp={isRebrandingExp} translateY={translateY} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <LinearGradient colors={veil} style={styles.veil} />
+        <View style={[styles.sheet, { paddingBottom: bottom + size(20) }]}>
+          <TakingTurns
+            first={promise('screen_tour.immerse', 'screen_tour.start_describe')}
+            second={promise('screen_tour.join', 'screen_tour.fact_sub_title')}
+            fadeOut={{ delay: 4200, duration: 850 }}
+            fadeIn={{ delay: 4800, duration: 650 }}
+          />
+          <View style={[tourStyles.column, !isRebrandingExp && styles.apart]}>
+            <TourCreateAccountBlockComponent isRebrandingStyle={isRebrandingExp} />
+          </View>
+        </View>
+      </ScrollView>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, justifyContent: 'flex-end' },
+  veil: { height: size(130), marginBottom: -1 },
+  sheet: { backgroundColor: colors.white },
+  apart: { marginTop: size(16) },
+});

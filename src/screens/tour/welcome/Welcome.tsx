@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react';
+import { Animated, StyleSheet } from 'react-native';
+import { useTiming } from '../parts/motion';
+import { TourStartComponent } from './TourStartComponent';
+
+const fadeIn = 600;
+const fadeOut = 500;
+
+/** Lies over the other steps, and stays until it has faded. */
+export function Welcome({ isShown, isRebrandingExp }: { isShown: boolean; isRebrandingExp: boolean }) {
+  const [isThere, setIsThere] = useState(isShown);
+  const opacity = useTiming({ from: 0, to: isShown ? 1 : 0, duration: isShown ? fadeIn : fadeOut });
+
+  useEffect(() => {
+    const timer = setTimeout(() => setIsThere(isShown), fadeOut);
+    return () => clearTimeout(timer);
+  }, [isShown]);
+
+  if (!isShown && !isThere) return null;
+  return (
+    <Animated.View aria-hidden={!isShown} style={[StyleSheet.absoluteFill, !isShown && styles.leaving, { opacity }]}>
+      <TourStartComponent isRebrandingExp={isRebrandingExp} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ leaving: { pointerEvents: 'none' } });
