@@ -45,6 +45,7 @@ export const apiEndpoints = {
   userFeedDashboardEndpoint: '/user/feed/dashboard',
   userFeedNotificationCountEndpoint: '/user/feed/notification-count',
   userProfileInfoEndpoint: '/user/profile/info',
+  userProfileStatisticsEndpoint: '/user/profile/statistics',
   userFollowerSubscribeEndpoint: '/user/follower/subscribe',
   userFollowerEndpoint: '/user/follower/follower',
   userFollowingEndpoint: '/user/follower/following',

@@ -1,7 +1,8 @@
-import { apiEndpoints, createReadsByKey, getApi } from '@/api';
+import { apiEndpoints, createReadsByKey, getApi, type IsWanted } from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
-import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
+import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn } from '@/legacy/users';
 import type { VLScore } from '@/legacy/VLScore';
+import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { whileLoading } from '@/modules/users/whileLoading';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -9,11 +10,6 @@ import { requestSet } from './setServices';
 
 /** Of each user, one set is open. */
 const getReads = createReadsByKey<number>();
-
-export function hasMorePages({ info }: SetWithScores) {
-  const { currentPage = 0, pageCount = 0, totalCount = 0 } = info ?? {};
-  return currentPage < pageCount && totalCount > 0;
-}
 
 /** Opens a set of this user with its first page. Answers whether that has come. */
 export const fetchSetWithScores =
@@ -35,23 +31,37 @@ export const fetchSetWithScores =
       }
     });
 
-/** Answers whether a page has come. */
-export const loadMoreScoresForSet =
-  (userId: number): Thunk<Promise<boolean | undefined>> =>
-  (dispatch, getState) =>
-    getReads(userId).nextPage(async (isWanted) => {
-      const held = getSetWithScoresFn(userId)(getState());
-      const { set, info } = held;
-      if (!set || !hasMorePages(held)) return false;
-      try {
-        const page = await dispatch(whileLoading(() => requestSet(set.id, userId, (info?.currentPage ?? 0) + 1)));
-        if (isWanted()) dispatch(changeMoreScoresForSet(page, userId));
-        return isWanted();
-      } catch (error) {
-        sendMessage('load more scores for set', error);
-        return false;
+/** Appends the pages behind those that are loaded, at most so many. Answers whether all of them have come. */
+const readPages =
+  (userId: number, most: number, isWanted: IsWanted): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const { set, info } = getSetWithScoresFn(userId)(getState());
+    const { currentPage = 0, pageCount = 0, totalCount = 0 } = info ?? {};
+    if (!set || !totalCount) return true;
+    try {
+      for (let page = currentPage + 1; page <= Math.min(pageCount, currentPage + most); page++) {
+        const more = await dispatch(whileLoading(() => requestSet(set.id, userId, page)));
+        if (!isWanted()) return false;
+        dispatch(changeMoreScoresForSet(more, userId));
       }
-    });
+      return true;
+    } catch (error) {
+      sendMessage('load more scores for set', error);
+      return false;
+    }
+  };
+
+export const loadMoreScoresForSet =
+  (userId: number): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    await getReads(userId).nextPage((isWanted) => dispatch(readPages(userId, 1, isWanted)));
+  };
+
+/** Answers whether the open set is whole now. */
+export const loadRemainingScores =
+  (userId: number): Thunk<Promise<boolean>> =>
+  (dispatch) =>
+    getReads(userId).newest((isWanted) => dispatch(readPages(userId, Infinity, isWanted)));
 
 const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.RATING]: (a, b) => (a.ratingCount ?? 0) - (b.ratingCount ?? 0),
@@ -65,7 +75,7 @@ export const reloadSetWithScores =
   async (dispatch, getState) => {
     try {
       const sort = getSortInBrowse(getState());
-      const params = { sort, v: '1.2' };
+      const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
       await dispatch(whileLoading(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] })));
       const held = getSetWithScoresFn(userId)(getState());
       const compare = comparisons[sort];

@@ -2,6 +2,7 @@ import {
   apiEndpoints,
   baseResponse,
   baseResponseWithoutBody,
+  checkReply,
   getApi,
   isResponse,
   readErrorBody,
@@ -43,7 +44,7 @@ export async function requestSet(setId: number, userId: number, page?: number) {
     needs: ['set', 'scores'],
   });
   const { items, _meta: info = {} } = scores;
-  return { set, info, scores: processUserScoresSourceData(items) };
+  return { set, info, scores: processUserScoresSourceData(checkReply<unknown[]>(items, 'list')) };
 }
 
 /** The new set; or why the service refuses it, as a text; or nothing. */

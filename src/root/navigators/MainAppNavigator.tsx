@@ -32,14 +32,36 @@ const browse: ScreenEntry[] = [
 ];
 
 const library: ScreenEntry[] = [
-  { name: main.myProfileFavorites, component: ComingScreen },
-  { name: main.mySheetmusic, component: ComingScreen },
+  {
+    name: main.myProfileFavorites,
+    component: lazyScreen(() => import('@/screens/library/ScreenFavorites'), 'ScreenFavorites'),
+  },
+  {
+    name: main.mySheetmusic,
+    component: lazyScreen(() => import('@/screens/library/ScreenMyScores'), 'ScreenMyScores'),
+  },
   { name: main.songBook, component: lazyScreen(() => import('@/screens/library/SongBookScreen'), 'SongBookScreen') },
-  { name: main.songBookOrders, component: ComingScreen, options: songbookOrders },
-  { name: main.profileSet, component: ComingScreen },
-  { name: main.profileSheetMusic, component: ComingScreen },
-  { name: main.addSet, component: ComingScreen },
-  { name: main.createEditSet, component: ComingScreen },
+  {
+    name: main.songBookOrders,
+    component: lazyScreen(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),
+    options: songbookOrders,
+  },
+  {
+    name: main.profileSet,
+    component: lazyScreen(() => import('@/screens/sets/UserSetsScreenContainer'), 'UserSetsScreenContainer'),
+  },
+  {
+    name: main.profileSheetMusic,
+    component: lazyScreen(() => import('@/screens/sets/UserSetScreenContainer'), 'UserSetScreenContainer'),
+  },
+  {
+    name: main.addSet,
+    component: lazyScreen(() => import('@/screens/sets/UserAddSetContainer'), 'UserAddSetContainer'),
+  },
+  {
+    name: main.createEditSet,
+    component: lazyScreen(() => import('@/screens/sets/UserCreateEditSetContainer'), 'UserCreateEditSetContainer'),
+  },
 ];
 
 const courses: ScreenEntry[] = [

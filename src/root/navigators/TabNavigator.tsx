@@ -12,11 +12,11 @@ import {
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { ComingScreen } from '@/screens/coming/ComingScreen';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
-import { LibraryScreen } from '@/screens/library/LibraryScreen';
 import { ProfileScreen } from '@/screens/profile/ProfileScreen';
 import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
+const ScreenLibrary = lazyScreen(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
 const ABScreen = lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen');
 const EbooksMainScreen = lazyScreen(() => import('@/screens/ebooks/catalogue/EbooksMainScreen'), 'EbooksMainScreen');
 const EngineerMenuScreen = lazyScreen(() => import('@/screens/debug/EngineerMenuScreen'), 'EngineerMenuScreen');
@@ -31,7 +31,7 @@ const tabStack: { name: ScreenName; component: ComponentType }[] = [
   { name: tabs.browse, component: ExploreNavigator },
   { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ComingScreen }) },
   { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen }) },
-  { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: LibraryScreen }) },
+  { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary }) },
   {
     name: tabs.profile,
     component: createTab(

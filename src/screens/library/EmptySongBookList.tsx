@@ -1,14 +1,16 @@
-import { StyleSheet, View } from 'react-native';
+import { RefreshControl, StyleSheet, View } from 'react-native';
 import { openLink, platform, settings } from '@/core';
 import { translate } from '@/locale';
 import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
-import { EmptyList, images, layout, LinkButton, SchemeButton } from '@/ui';
+import { EmptyList, images, LinkButton, SchemeButton } from '@/ui';
+import { EmptyPage } from './EmptyPage';
 
-export function EmptySongBookList() {
+/** A pull looks for score files on the device, as on the list. */
+export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
   const { choose } = useActions({ choose: chooseScoreFile });
   return (
-    <View style={styles.content}>
+    <EmptyPage refreshControl={<RefreshControl refreshing={false} onRefresh={onRefresh} />}>
       <EmptyList
         icon="songBookIcon"
         heading={translate('library.songbook.title')}
@@ -28,12 +30,11 @@ export function EmptySongBookList() {
           onPress={() => void openLink(settings.editorSite)}
         />
       </View>
-    </View>
+    </EmptyPage>
   );
 }
 
 const styles = StyleSheet.create({
-  content: { alignItems: 'center', paddingHorizontal: layout.baseMarginFromEdges },
   button: { borderWidth: 1 },
-  bottom: { marginTop: 72, marginBottom: 24 },
+  bottom: { marginTop: 72 },
 });

@@ -5,17 +5,24 @@ interface Props {
   icon: IconName;
   title: string;
   text: string;
+  /** 0 isn't shown. */
+  count?: number;
   onPress: () => void;
 }
 
 /** One of the user's lists. */
-export const LibraryListElement = ({ icon, title, text, onPress }: Props) => (
+export const LibraryListElement = ({ icon, title, text, count, onPress }: Props) => (
   <CommonTouchable role="button" onPress={onPress} style={styles.row}>
-    <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />
+    {icon === 'icEbookFavorite' ? (
+      <AppIcon icon={icon} resizeMode="contain" style={styles.bookIcon} />
+    ) : (
+      <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />
+    )}
     <View style={styles.texts}>
       <AppText rawText={title} oldColor="text900" style={styles.title} />
       <AppText rawText={text} oldColor="gray500" numberOfLines={2} style={styles.text} />
     </View>
+    {!!count && <AppText rawText={String(count)} oldColor="gray500" numberOfLines={1} style={styles.count} />}
     <Image source={images.iosForwardIcon} resizeMode="contain" style={styles.arrow} />
   </CommonTouchable>
 );
@@ -23,8 +30,11 @@ export const LibraryListElement = ({ icon, title, text, onPress }: Props) => (
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 8 },
   icon: { width: 20, height: 19 },
+  // Larger, in the same place: the titles stand in one line.
+  bookIcon: { width: 22, height: 22, marginHorizontal: -1 },
   texts: { flex: 1 },
   title: { fontSize: 14, lineHeight: 21 },
   text: { fontSize: 12, lineHeight: 16 },
+  count: { marginEnd: -6, fontSize: 14, lineHeight: 21 },
   arrow: { width: 17, height: 17 },
 });

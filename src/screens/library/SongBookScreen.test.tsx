@@ -1,35 +1,26 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen, within } from '@testing-library/react';
+import { act, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { getActionSheetModalItems } from '@/legacy/settings';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { reportedTitles, setConnected, startAnew } from '@/modules/score/scoreApp.test.setup';
-import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
-import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { SongBookScreen } from './SongBookScreen';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: searchStoreChunk, treeKey: 'modules' });
-const Stack = createNativeStackNavigator();
+const Notes = () => `Notes of ${useAppRoute<{ score: { id: number } }>().score?.id}`;
 
 beforeEach(startAnew);
 
 function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
   store.dispatch(songbookStoreChunk.actions.setScores(scores.map(createOfflineScoreModel)));
-  render(
-    <StoreProvider store={store}>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="LibrarySongbook" component={SongBookScreen} />
-          <Stack.Screen name="ScoreMain">
-            {({ route }) => `Notes of ${(route.params as { score: { id: number } }).score.id}`}
-          </Stack.Screen>
-        </Stack.Navigator>
-      </NavigationContainer>
-    </StoreProvider>,
-  );
+  renderScreens([
+    { name: Screen.songBook, component: SongBookScreen },
+    { name: Screen.score, component: Notes },
+  ]);
 }
 const getRows = () => screen.queryAllByTestId('score-row').map(({ textContent }) => textContent);
 
@@ -41,7 +32,7 @@ test('saved scores are found, sorted and opened, also without a network', async 
   ]);
   expect(getRows()).toEqual(['b', 'A (easy)']);
 
-  await userEvent.click(screen.getByRole('button', { name: 'Quick filters' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Sort by' }));
   const sortings = getStoreValue(getActionSheetModalItems) as { text: string; onPress: () => void }[];
   act(() => sortings.find(({ text }) => text === 'By title A - Z')!.onPress());
   expect(getRows()).toEqual(['A (easy)', 'b']);

@@ -1,13 +1,13 @@
-import { useCallback, useLayoutEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { legacyUtils } from '@/legacy/legacyUtils';
+import { useLayoutEffect, useState } from 'react';
+import { View } from 'react-native';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/legacy/scoreSorting';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
+import { searchLibrary } from '@/modules/library/searchLibrary';
 import { NavHeader } from '@/modules/navigation/NavHeader';
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -16,9 +16,11 @@ import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
-import { colors, KeyboardSpacer, layout, ListTitle, presentAlert, useAppSafeArea } from '@/ui';
+import { createSelector, useActions, useValues } from '@/store';
+import { KeyboardSpacer, presentAlert, useAppSafeArea } from '@/ui';
 import { EmptySongBookList } from './EmptySongBookList';
+import { libraryStyles } from './libraryStyles';
+import { SortingSearchBar } from './SortingSearchBar';
 
 function sort(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.SONG_BOOK_SORT_CHANGE, { value: { sortKind, sortType } });
@@ -35,65 +37,58 @@ async function offerRemoval(score: ScoreRecord) {
   if (answer === 'delete') await songbookService.removeFromSongBook(score);
 }
 
+/** An entry without an id is damaged. */
+function open(score: ScoreRecord) {
+  reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+  if (score.id) NavigationService.push(Screen.score, { score });
+  else void offerRemoval(score);
+}
+
+const header = () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} isSongBook noNotifications />;
+
+const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSongBookScoresState], (scores, sorting) =>
+  sortScores(
+    scores.filter(({ isOfficial }) => !isOfficial),
+    sorting.sortKind,
+    sorting.sortType,
+  ),
+);
+
 /** The scores that the user keeps on the device. They open without a network. */
 export function SongBookScreen() {
-  const { push, setOptions } = useAppNavigation();
-  useLayoutEffect(() => {
-    const header = () => (
-      <NavHeader headerTitle={translate('screens_titles.songbook_screen')} isSongBook noNotifications />
-    );
-    setOptions({ headerShown: true, header });
-  }, [setOptions]);
+  const { setOptions } = useAppNavigation();
+  useLayoutEffect(() => setOptions({ headerShown: true, header }), [setOptions]);
 
-  const [scores, { sortKind, sortType }] = useValues([songbookStoreChunk.props.getScores, getSongBookScoresState]);
+  const [scores] = useValues([getSavedScores]);
   const { showSortings, update } = useActions({
     showSortings: actionSheetThunks.showScoreSortPopup,
     update: updateSongBook,
   });
   const [searchText, setSearchText] = useState('');
-  const saved = scores.filter(({ isOfficial }) => !isOfficial);
-  const shown = legacyUtils.searchScores(sortScores(saved, sortKind, sortType), searchText);
-  const isEmpty = !saved.length && !searchText;
   const { bottom } = useAppSafeArea();
+  const rescan = () => void update();
 
-  const open = useCallback(
-    (score: ScoreRecord) => {
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
-      if (score.id) push(Screen.score, { score });
-      else void offerRemoval(score);
-    },
-    [push],
-  );
+  if (!scores.length && !searchText) return <EmptySongBookList onRefresh={rescan} />;
 
+  const shown = searchText
+    ? { sections: searchLibrary({ songBookScores: scores, searchText }, 'songbook') }
+    : { scores };
   return (
-    <View style={styles.screen}>
-      {!isEmpty && (
-        <NavHeaderSearchBar
-          moduleKey="songbook"
-          isFilterWasOpen
-          openFilterScreen={() => showSortings(sort, 'songBook')}
-          onChangeText={setSearchText}
-          clearInputValue={() => setSearchText('')}
-        />
-      )}
+    <View style={libraryStyles.screen}>
+      <SortingSearchBar
+        moduleKey="songbook"
+        onSearch={setSearchText}
+        onSortPress={() => showSortings(sort, 'songBook')}
+      />
       <SectionedScoreList
-        containerStyle={{ paddingBottom: bottom }}
-        scores={shown}
+        {...shown}
+        hasSearchFilter={!!searchText}
         onItemPress={open}
-        listHeaderComponent={
-          searchText ? (
-            <ListTitle text={`${translate('new_search.sources.songbook')} ${shown.length}`} style={styles.title} />
-          ) : undefined
-        }
-        ListEmptyComponent={isEmpty ? <EmptySongBookList /> : null}
-        onRefresh={() => void update()}
+        onRefresh={rescan}
+        refreshing={false}
+        containerStyle={{ paddingBottom: bottom }}
       />
       <KeyboardSpacer />
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.white },
-  title: { marginHorizontal: layout.baseMarginFromEdges, marginBottom: 8 },
-});

@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test';
+import { expect, openApp, signIn, test } from './test';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+interface Pointer {
+  down: (x: number, y: number) => Promise<unknown>;
+  move: (x: number, y: number) => Promise<unknown>;
+  up: () => Promise<unknown>;
+}
+
+const pointers: Record<string, (page: Page) => Promise<Pointer>> = {
+  mouse: async ({ mouse }) => ({
+    down: (x, y) => mouse.move(x, y).then(() => mouse.down()),
+    move: (x, y) => mouse.move(x, y),
+    up: () => mouse.up(),
+  }),
+  async finger(page) {
+    const screen = await page.context().newCDPSession(page);
+    return {
+      down: (x, y) => screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] }),
+      move: (x, y) => screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] }),
+      up: () => screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+    };
+  },
+};
+
+for (const [name, createPointer] of Object.entries(pointers)) {
+  test.describe(() => {
+    test.use({ hasTouch: name === 'finger' });
+
+    test(`the last of 45 scores is dragged to the top of its set by ${name}, and stays there`, async ({ page }) => {
+      await signIn(page);
+      await openApp(page, { link: 'vellora://my_sets/My' });
+      // The oldest set, on the second page.
+      await page.getByTestId('set-row').first().hover();
+      await page.mouse.wheel(0, 2000);
+      await page.getByText('Sunday mornings').click();
+      await expect(page.getByRole('heading', { name: 'Sunday mornings' })).toBeVisible();
+      await button(page, 'Editing set').click();
+      const rows = page.getByTestId('set-score');
+      await expect(rows).toHaveCount(45);
+      const titles = await rows.allTextContents();
+      const row = rows.last();
+      await row.hover();
+      const getMiddle = () => row.boundingBox().then((box) => box!.y + box!.height / 2);
+      const from = await getMiddle();
+
+      const pointer = await createPointer(page);
+      await pointer.down(200, from);
+      // The long press has been noticed when the row is dimmed.
+      await expect(row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]')).toHaveCount(1);
+      for (let y = from; y > 90; y -= 30) await pointer.move(200, y);
+      await pointer.move(200, 90);
+      await expect(page.getByText('Make this set private')).toBeInViewport({ timeout: 30_000 });
+      expect(Math.abs((await getMiddle()) - 90), 'the row is still under the pointer').toBeLessThan(22);
+      await pointer.up();
+      const order = [titles.at(-1)!, ...titles.slice(0, -1)];
+      await expect(rows).toHaveText(order);
+
+      await button(page, 'Save changes').click();
+      await expect(page.getByTestId('CreateEditSet')).toHaveCount(0);
+      await expect(page.getByTestId('score-row').filter({ visible: true }).first()).toContainText(order[0]!);
+      await button(page, 'Editing set').click();
+      await expect(rows).toHaveText(order);
+    });
+  });
+}
+
+/** Turns the wheel over the list in front until something has come into view. */
+async function scrollTo(page: Page, text: string) {
+  await page.mouse.move(200, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 600);
+    await expect(page.getByText(text, { exact: true }).filter({ visible: true })).toBeInViewport({ timeout: 300 });
+  }).toPass();
+}
+
+test('a guest signs in on the way to the uploads, and reaches their last page in another order', async ({ page }) => {
+  await openApp(page, { link: 'vellora://library' });
+  await page.getByText('Scores you have uploaded').click();
+  await button(page, 'Continue with email').click();
+  await page.getByRole('textbox', { name: 'Username or email' }).fill('anna');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('practice-1');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'My Scores' })).toBeVisible();
+
+  await button(page, 'Sort by').click();
+  await page.getByText('By views (highest first)').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await scrollTo(page, 'Sunday Polonaise');
+
+  await button(page, 'Go back').click();
+  await expect(page.getByRole('button', { name: /^Scores Scores you have uploaded.* 32$/ })).toBeVisible();
+});
+
+test('a score is filed into the oldest set and into a new one', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://score/1001' });
+  await page.getByTestId('Close tooltip button').click();
+  const addToSet = () => button(page, 'Add to set').click();
+
+  await addToSet();
+  await scrollTo(page, 'Sunday mornings');
+  await page.getByRole('checkbox', { name: 'Sunday mornings' }).click();
+  await button(page, 'Add to').click();
+  await expect(page.getByText('Moonlight Walk was successfully added to set.')).toBeVisible();
+  await button(page, 'Done!').click();
+
+  await addToSet();
+  await button(page, 'Create new set').click();
+  await expect(page.getByRole('textbox', { name: 'Set title' })).toBeFocused();
+  await page.keyboard.type('Saturday');
+  await button(page, 'Create new set').click();
+  await button(page, 'Done!').click();
+
+  await addToSet();
+  await scrollTo(page, 'Sunday mornings');
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveText(['Saturday', 'Sunday mornings']);
+});
+
+test('without a network a saved score is found from the Library and opened', async ({ page, context }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://score/1001' });
+  await page.getByTestId('Close tooltip button').click();
+  await button(page, 'Save').click();
+  await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
+  await openApp(page, { link: 'vellora://library' });
+  await expect(page.getByText('Recent favorites')).toBeVisible();
+
+  await context.setOffline(true);
+  await page.getByRole('textbox', { name: 'Search', exact: true }).fill('MOONLIGHT W');
+  await expect(page.getByRole('heading', { name: 'In Songbook 1' })).toBeVisible();
+  await page.getByTestId('score-row').filter({ visible: true }).last().click();
+  await expect(page.locator('.score-sheet svg').first()).toBeVisible();
+});

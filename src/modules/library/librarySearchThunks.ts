@@ -1,0 +1,25 @@
+import { ActionTypes } from '@/legacy/actionTypes';
+import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
+import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
+import type { Thunk } from '@/store';
+
+const startAnew =
+  (searchText: string, sortInBrowse: string): Thunk =>
+  (dispatch) => {
+    dispatch({ type: ActionTypes.REPLACE_SCORES_LIBRARY, scores: [], total: null });
+    dispatch({ type: ActionTypes.RESET_PAGE_INDEX_LIBRARY });
+    dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, searchText });
+    dispatch(changeSortInBrowse(sortInBrowse));
+  };
+
+/** Searches the catalogue for the Library's last section. */
+export const search =
+  (text: string): Thunk =>
+  (dispatch) => {
+    dispatch(startAnew(text, BROWSE_SEARCH_SORT.RELEVANCE));
+    void dispatch(updateLibraryScores(ActionTypes.REPLACE_SCORES_LIBRARY));
+  };
+
+export const cancelSearch = () => startAnew('', BROWSE_SEARCH_SORT.VIEWS);
+
+export const loadMore = () => updateLibraryScores(ActionTypes.APPEND_SCORES_LIBRARY);

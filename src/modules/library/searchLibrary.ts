@@ -1,0 +1,35 @@
+import { legacyUtils } from '@/legacy/legacyUtils';
+import { translate } from '@/locale';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+
+export interface ScoreSection {
+  title: string;
+  /** Where the scores come from. */
+  context: `library.${'favorites' | 'my' | 'songbook' | 'common'}`;
+  data: ScoreRecord[];
+}
+
+interface Input {
+  searchText: string;
+  favScores?: ScoreRecord[];
+  myScores?: ScoreRecord[];
+  songBookScores?: ScoreRecord[];
+  /** What the catalogue has found: the service has matched these already. */
+  commonScores?: ScoreRecord[];
+}
+
+/** The user's lists searched by title, a section for each that has a match. A context asks for its one section, even empty. */
+export function searchLibrary(input: Input, context?: 'favorites' | 'songbook'): ScoreSection[] {
+  const search = (source: 'favorites' | 'my' | 'songbook', scores?: ScoreRecord[]): ScoreSection => ({
+    title: translate(`new_search.sources.${source}`),
+    context: `library.${source}`,
+    data: legacyUtils.searchScores(scores, input.searchText),
+  });
+  const sections: ScoreSection[] = [
+    search('favorites', input.favScores),
+    search('my', input.myScores),
+    search('songbook', input.songBookScores),
+    { title: translate('new_search.sources.everywhere'), context: 'library.common', data: input.commonScores ?? [] },
+  ];
+  return sections.filter((section) => (context ? section.context === `library.${context}` : section.data.length));
+}

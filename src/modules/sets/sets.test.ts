@@ -1,0 +1,128 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { changeSortInBrowse } from '@/legacy/filters';
+import { getIsLoading, getSetsFn, getSetWithScoresFn } from '@/legacy/users';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { fetchSetWithScores, loadMoreScoresForSet, loadRemainingScores, reloadSetWithScores } from './openSetThunks';
+import { createNewSetAsync, deleteSetAsync, updateScoreInSets, updateSetAsync } from './setChanges';
+import { addIntoSet } from './setEntries';
+import { fetchScoreSetIds } from './setServices';
+import { fetchSets, loadMoreSets } from './setsThunks';
+
+const anna = 1;
+const score = { id: 1009, title: 'A score' };
+const { dispatch } = store;
+
+const getSets = () => getStoreValue(getSetsFn(anna)).items;
+const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
+const getOpenIds = () => getOpenSet().scores!.map(({ id }) => id);
+const spoil = (path: string, rule: object = {}) => control('next', { path: `/v2${path}`, status: 500, ...rule });
+const countRequests = async (path: string) => (await control(`requests?path=/v2${path}`)).body.requests.length;
+
+beforeEach(async () => {
+  await startAnew();
+  await signIn(anna);
+});
+
+test('sets come page by page, each page once, and stay when a request fails', async () => {
+  await dispatch(fetchSets(anna));
+  expect(getSets()).toHaveLength(20);
+  await Promise.all([dispatch(loadMoreSets(anna)), dispatch(loadMoreSets(anna))]);
+  await dispatch(loadMoreSets(anna));
+  expect(getSets()).toHaveLength(25);
+  expect(await countRequests('/collection/sets')).toBe(2);
+
+  await spoil('/collection/sets');
+  await dispatch(fetchSets(anna));
+  expect(getSets()).toHaveLength(25);
+  expect(getStoreValue(getIsLoading)).toBe(false);
+});
+
+test('a set is loaded to its end, and goes on behind a page that failed', async () => {
+  await dispatch(fetchSetWithScores(1, anna));
+  await spoil('/collection/set', { where: { page: '3' } });
+  expect(await dispatch(loadRemainingScores(anna))).toBe(false);
+  expect(getOpenIds()).toHaveLength(40);
+  expect(await dispatch(loadRemainingScores(anna))).toBe(true);
+  expect(new Set(getOpenIds()).size).toBe(45);
+});
+
+test('a page of the set that was open before lands in no other', async () => {
+  await dispatch(fetchSetWithScores(1, anna));
+  await Promise.all([dispatch(loadMoreScoresForSet(anna)), dispatch(fetchSetWithScores(3, anna))]);
+  expect(getOpenSet()).toMatchObject({ set: { id: 3 }, scores: [] });
+  expect(getStoreValue(getIsLoading)).toBe(false);
+});
+
+test('the set that was open before does not stand in for one that fails to load', async () => {
+  await dispatch(fetchSetWithScores(1, anna));
+  await spoil('/collection/set');
+  const opening = dispatch(fetchSetWithScores(2, anna));
+  expect(getOpenSet()).toMatchObject({ set: { id: 1 }, scores: [] });
+  expect(await opening).toBe(false);
+  await dispatch(loadMoreScoresForSet(anna));
+  expect(getOpenSet()).toEqual({ scores: [] });
+});
+
+test('a refresh puts the loaded scores in the order of Browse, without reading the set', async () => {
+  await dispatch(fetchSetWithScores(1, anna));
+  const getCounts = () => getOpenSet().scores!.map(({ ratingCount }) => ratingCount!);
+  const before = getCounts();
+  dispatch(changeSortInBrowse('rating'));
+  await dispatch(reloadSetWithScores(anna));
+  expect(getCounts()).not.toEqual(before);
+  expect(getCounts()).toEqual(before.toSorted((a, b) => a - b));
+  expect(await countRequests('/collection/set')).toBe(1);
+});
+
+test('of several changes, those that the service took are answered', async () => {
+  await updateScoreInSets(score, { deleted: [], added: [2] });
+  await spoil('/score/sets', { where: { set_id: '4' } });
+  expect(await updateScoreInSets(score, { deleted: [2], added: [3, 4] })).toEqual({ deleted: [2], added: [3] });
+  const holding = await fetchScoreSetIds(score.id);
+  expect([2, 3, 4].filter((id) => holding.includes(id))).toEqual([3]);
+});
+
+test('a set is made private and public again', async () => {
+  expect(await updateSetAsync(3, 'Rock', 'Loud', true, [])).toMatchObject({ title: 'Rock', is_private: 1 });
+  expect(await updateSetAsync(3, 'Rock', '', false, [])).toMatchObject({ is_private: 0 });
+});
+
+test.each([403, 500])('a save and a deletion that are answered with %i have not happened', async (status) => {
+  await spoil('/collection/set', { status });
+  expect(await updateSetAsync(3, 'Rock', '', false, [])).toBeNull();
+  await spoil('/collection/set', { status });
+  expect(await deleteSetAsync(3)).toBe(false);
+  expect(reportedTitles()).not.toContain('Set: delete success');
+  expect(await deleteSetAsync(3)).toBe(true);
+  expect(reportedTitles()).toContain('Set: delete success');
+});
+
+test('a new set tells whether it holds its score, a refusal tells why', async () => {
+  expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
+  expect(reportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
+  await spoil('/score/sets');
+  expect(await createNewSetAsync('Jazz', '', false, score)).toMatchObject({ title: 'Jazz', holdsScore: false });
+  expect(await createNewSetAsync('', '', false)).toBe('Give the set a title');
+});
+
+test('a guest signs in and then chooses among his own sets', async () => {
+  await startAnew();
+  const screens = showScreen();
+  const { getIsVisible, getModalAction } = authStoreChunk.props;
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  dispatch(addIntoSet(score));
+  vi.advanceTimersByTime(149);
+  expect(getStoreValue(getIsVisible)).toBe(false);
+  vi.advanceTimersByTime(1);
+  expect(getStoreValue(getIsVisible)).toBe(true);
+  vi.useRealTimers();
+
+  await signIn(anna);
+  getStoreValue(getModalAction)!();
+  expect(screens.dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'AddSet', params: { score, userId: 1 } } }]);
+  await expect.poll(getSets).toHaveLength(20);
+});

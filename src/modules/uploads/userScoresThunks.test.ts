@@ -1,0 +1,63 @@
+import { beforeEach, expect, test } from 'vitest';
+import { changeLibrarySearchText } from '@/legacy/library';
+import { getMyScoreIds, getUserScoresLoadingStatus } from '@/legacy/userScores';
+import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { control, send } from '../../../service/testClient';
+import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
+
+const anna = 1;
+const path = '/v2/collection/uploaded';
+const { dispatch } = store;
+
+const getIds = () => getStoreValue(getMyScoreIds);
+const getQueries = async () =>
+  ((await control(`requests?path=${path}`)).body.requests as { query: object }[]).map(({ query }) => query);
+
+beforeEach(async () => {
+  await startAnew();
+  dispatch(changeLibrarySearchText(''));
+  await signIn(anna);
+});
+
+test('uploads come in pages of 15 until a short one', async () => {
+  await dispatch(updateMyScores());
+  for (let turn = 0; turn < 3; turn++) await dispatch(loadMoreMyScores());
+  expect(getIds()).toHaveLength(32);
+  expect(await getQueries()).toHaveLength(3);
+});
+
+test('an invalid score in a full page does not end the list', async () => {
+  const { body } = await send('GET /collection/uploaded', { user_id: anna, 'per-page': 15 });
+  await control('next', { path, status: 200, body: JSON.stringify(body.with(0, { id: 7 })) });
+  await dispatch(updateMyScores());
+  expect(getIds()).toHaveLength(14);
+  await dispatch(loadMoreMyScores());
+  expect(getIds().length).toBeGreaterThan(14);
+});
+
+test('the own list follows its sorting and the search, a profile neither', async () => {
+  dispatch(setSortingForMyScores('views', 'asc'));
+  dispatch(changeLibrarySearchText('walk'));
+  await dispatch(updateMyScores());
+  await dispatch(updateUserScores(anna));
+  const [own, profile] = await getQueries();
+  expect(own).toMatchObject({ sort: 'views_asc', text: 'walk' });
+  expect(profile).toMatchObject({ sort: 'date_updated_desc' });
+  expect(profile).not.toHaveProperty('text');
+});
+
+test('a further page continues the list that is there, whatever has been typed since', async () => {
+  await dispatch(updateMyScores());
+  dispatch(changeLibrarySearchText('zz'));
+  await dispatch(loadMoreMyScores());
+  expect(getIds()).toHaveLength(30);
+});
+
+test('a failure leaves the list and ends the loading', async () => {
+  await dispatch(updateMyScores());
+  await control('next', { path, status: 500 });
+  await dispatch(updateMyScores());
+  expect(getIds()).toHaveLength(15);
+  expect(getStoreValue(getUserScoresLoadingStatus)).toBe(false);
+});

@@ -1,0 +1,12 @@
+import { ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
+import { layout } from '@/ui';
+import { libraryStyles } from './libraryStyles';
+
+/** Holds what stands in place of an empty list. It scrolls in a low window. */
+export const EmptyPage = (props: ScrollViewProps) => (
+  <ScrollView style={libraryStyles.screen} contentContainerStyle={styles.content} {...props} />
+);
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', paddingHorizontal: layout.baseMarginFromEdges, paddingBottom: layout.marginLg },
+});

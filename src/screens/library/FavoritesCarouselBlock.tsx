@@ -1,0 +1,48 @@
+import { StyleSheet } from 'react-native';
+import { platform } from '@/core';
+import type { VLScore } from '@/legacy/VLScore';
+import { translate } from '@/locale';
+import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
+import { openScore } from './openScore';
+
+interface Props {
+  favorites: VLScore[];
+  openFavorites: () => void;
+}
+
+export function FavoritesCarouselBlock({ favorites, openFavorites }: Props) {
+  if (!favorites.length) return null;
+  return (
+    <>
+      <ListTitleWithMore
+        text={translate('library.recent_favorites')}
+        onMorePress={openFavorites}
+        style={styles.title}
+      />
+      <RecyclingList
+        horizontal
+        data={favorites}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item, index }) => (
+          <ScoreListItem
+            score={item}
+            recentFavorite
+            isLast={index === favorites.length - 1}
+            openScoreAction={openScore}
+          />
+        )}
+        recycleItems={false}
+        showsHorizontalScrollIndicator={false}
+        style={styles.list}
+        contentContainerStyle={styles.cards}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginTop: 16, marginBottom: 12, paddingHorizontal: layout.baseMarginFromEdges },
+  list: { height: platform.isTablet ? 180 : 160 },
+  cards: { paddingHorizontal: layout.baseMarginFromEdges },
+});

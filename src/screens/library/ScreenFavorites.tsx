@@ -1,0 +1,71 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { platform, useDidUpdate } from '@/core';
+import { getFavoriteScoresState, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
+import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
+import { translate } from '@/locale';
+import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { searchLibrary } from '@/modules/library/searchLibrary';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+import { EmptyFavoritesList } from './EmptyFavoritesList';
+import { libraryStyles } from './libraryStyles';
+import { openFavorite } from './openScore';
+import { SortingSearchBar } from './SortingSearchBar';
+import { useLibrarySearchText } from './useLibrarySearchText';
+import { usePullToRefresh } from './usePullToRefresh';
+
+function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
+  reportEvent(AnalyticsEvents.FAVORITES_SORT_CHANGE, { value: { sortKind, sortOrder } });
+  favoritesThunks.sortFavorites(sortKind, sortOrder);
+}
+
+/** The favourite scores: the service sorts them, the search looks through those that are loaded. */
+export function ScreenFavorites() {
+  useNavHeader(translate('screens_titles.favorites_screen'));
+  const [{ scores, isLoading, sortKind, sortOrder }, isAuthorized] = useValues([
+    getFavoriteScoresState,
+    getIsAuthorized,
+  ]);
+  const { fetchFavorites, loadMoreFavorites, showSortings, setScreen } = useActions({
+    fetchFavorites: favoritesThunks.fetchFavorites,
+    loadMoreFavorites: favoritesThunks.loadMoreFavorites,
+    showSortings: actionSheetThunks.showScoreSortPopup,
+    setScreen: navigationThunks.setScreen,
+  });
+  const [searchText, search] = useLibrarySearchText();
+  const pullToRefresh = usePullToRefresh(fetchFavorites);
+
+  useEffect(() => {
+    if (!getStoreValue(getFavoritesLoadingStatus)) void fetchFavorites();
+    void setScreen('LibraryScores');
+  }, [fetchFavorites, setScreen]);
+  useDidUpdate(() => void fetchFavorites(), [sortKind, sortOrder]);
+
+  const favorites = scores.items;
+  const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
+  return (
+    <View style={libraryStyles.screen}>
+      {isAuthorized && (platform.isTablet || favorites.length > 0) && (
+        <SortingSearchBar moduleKey="favorites" onSearch={search} onSortPress={() => showSortings(sort, 'favorites')} />
+      )}
+      {favorites.length ? (
+        <SectionedScoreList
+          {...shown}
+          {...pullToRefresh}
+          hasSearchFilter={!!searchText}
+          isLoading={isLoading}
+          onItemPress={openFavorite}
+          loadMore={() => void loadMoreFavorites()}
+        />
+      ) : (
+        <EmptyFavoritesList />
+      )}
+    </View>
+  );
+}

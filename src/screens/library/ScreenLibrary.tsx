@@ -1,0 +1,79 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useDebounced, useDidUpdate } from '@/core';
+import { getFavoritesScores } from '@/legacy/favoriteScores';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { currentUserCountersApi } from '@/modules/library/currentUserCountersApi';
+import { cancelSearch, search } from '@/modules/library/librarySearchThunks';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
+import { useActions, useValues } from '@/store';
+import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
+import { LibraryResults } from './LibraryResults';
+import { libraryStyles } from './libraryStyles';
+import { LibrarySwitchBlock } from './LibrarySwitchBlock';
+import { useLibraryEntries } from './useLibraryEntries';
+
+/** In ms: the catalogue is searched when the user pauses. */
+const searchDelay = 500;
+
+/** The text in the search bar. It doesn't outlast a change of user. */
+function useSearch(isAuthorized: boolean) {
+  const [text, setText] = useState('');
+  const actions = useActions({ search, cancelSearch });
+  const delayedSearch = useDebounced(actions.search, searchDelay);
+
+  function change(newText: string) {
+    setText(newText);
+    delayedSearch.call(newText);
+  }
+  function cancel() {
+    setText('');
+    delayedSearch.cancel();
+    actions.cancelSearch();
+  }
+  useDidUpdate(() => {
+    if (text) cancel();
+  }, [isAuthorized]);
+  return { text, change, cancel };
+}
+
+/** The Library tab: all that the user keeps, and one search across it. */
+export function ScreenLibrary() {
+  useNavHeader(undefined, true);
+  const [isAuthorized, favorites, counters] = useValues([
+    getIsAuthorized,
+    getFavoritesScores,
+    countersStoreChunk.props.getCounters,
+  ]);
+  const { fetchFavorites, fetchCounters } = useActions({
+    fetchFavorites: favoritesThunks.fetchFavorites,
+    fetchCounters: currentUserCountersApi.fetch,
+  });
+  const { text, change, cancel } = useSearch(isAuthorized);
+  const entries = useLibraryEntries();
+
+  useEffect(() => void (isAuthorized && fetchFavorites()), [isAuthorized, fetchFavorites]);
+  // Also after a sign-in on this very screen, which doesn't lose the focus by it.
+  // oxlint-disable-next-line react/exhaustive-deps
+  useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, fetchCounters]));
+
+  return (
+    <View style={libraryStyles.screen}>
+      {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
+      {text ? (
+        <LibraryResults searchText={text} />
+      ) : (
+        <ScrollView showsVerticalScrollIndicator={false}>
+          <FavoritesCarouselBlock favorites={favorites} openFavorites={entries.openFavorites} />
+          <LibrarySwitchBlock counters={isAuthorized ? counters : {}} entries={entries} />
+        </ScrollView>
+      )}
+      <NoAuthBlock />
+    </View>
+  );
+}

@@ -1,0 +1,71 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { useDidUpdate } from '@/core';
+import { TSortKindEnum } from '@/legacy/scoreSorting';
+import { getMyScores, getMyScoresSorting, getUserScoresLoadingStatus } from '@/legacy/userScores';
+import { translate } from '@/locale';
+import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
+import { type RootState, useActions, useValues } from '@/store';
+import { EmptyMyScoresList } from './EmptyMyScoresList';
+import { libraryStyles } from './libraryStyles';
+import { openScore } from './openScore';
+import { SortingSearchBar } from './SortingSearchBar';
+import { useLibrarySearchText } from './useLibrarySearchText';
+import { usePullToRefresh } from './usePullToRefresh';
+
+const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
+const shortestSearch = 3;
+
+/** With the default, so that storing that at the first load is no change. */
+const getSortKind = (state: RootState) => getMyScoresSorting(state, true)?.kind;
+const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)?.order;
+
+/** The scores that the user has uploaded. The service sorts and searches them. */
+export function ScreenMyScores() {
+  useNavHeader(translate('screens_titles.my_scores_screen'));
+  const [scores, isLoading, sortKind, sortOrder, isAuthorized] = useValues([
+    getMyScores,
+    getUserScoresLoadingStatus,
+    getSortKind,
+    getSortOrder,
+    getIsAuthorized,
+  ]);
+  const { update, loadMore, sort, showSortings } = useActions({
+    update: updateMyScores,
+    loadMore: loadMoreMyScores,
+    sort: setSortingForMyScores,
+    showSortings: actionSheetThunks.showScoreSortPopup,
+  });
+  const [searchText, search] = useLibrarySearchText();
+  const pullToRefresh = usePullToRefresh(update);
+
+  useEffect(() => void update(), [sortKind, sortOrder, update]);
+  useDidUpdate(() => {
+    if (!searchText || searchText.length >= shortestSearch) void update();
+  }, [searchText]);
+
+  return (
+    <View style={libraryStyles.screen}>
+      {isAuthorized && (scores.length > 0 || !!searchText) && (
+        <SortingSearchBar
+          moduleKey="uploaded"
+          onSearch={search}
+          onSortPress={() => showSortings(sort, 'my', sortKinds)}
+        />
+      )}
+      <SectionedScoreList
+        {...pullToRefresh}
+        scores={scores}
+        hasSearchFilter={!!searchText}
+        isLoading={isLoading}
+        onItemPress={openScore}
+        loadMore={() => void loadMore()}
+        ListEmptyComponent={<EmptyMyScoresList isSearching={!!searchText} />}
+      />
+    </View>
+  );
+}

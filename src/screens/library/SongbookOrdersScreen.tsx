@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { translate } from '@/locale';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { useValues } from '@/store';
+import { EmptyList } from '@/ui';
+import { EmptyPage } from './EmptyPage';
+import { libraryStyles } from './libraryStyles';
+import { openScore } from './openScore';
+
+/** The copies of ordered scores that are kept on the device. */
+export function SongbookOrdersScreen() {
+  const [scores] = useValues([songbookStoreChunk.props.getOrderScores]);
+  return (
+    <View style={libraryStyles.screen}>
+      {scores.length ? (
+        <SectionedScoreList scores={scores} onItemPress={openScore} />
+      ) : (
+        <EmptyPage>
+          <EmptyList
+            icon="songBookIcon"
+            heading={translate('library.songbook.title')}
+            subscription={translate('library.songbook.desc_order')}
+          />
+        </EmptyPage>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,147 @@
+import { View } from 'react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { platform } from '@/core';
+import { getLibrarySearchText } from '@/legacy/library';
+import { getActionSheetModalItems } from '@/legacy/settings';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
+import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
+import { renderScreens } from '@/modules/render.test.setup';
+import { createOfflineScoreModel } from '@/modules/score/offlineScore';
+import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { ScreenFavorites } from './ScreenFavorites';
+import { ScreenLibrary } from './ScreenLibrary';
+import { ScreenMyScores } from './ScreenMyScores';
+import { SongbookOrdersScreen } from './SongbookOrdersScreen';
+
+createStoreChunkManager(store).injectChunk({ storeChunk: countersStoreChunk, treeKey: 'screens' });
+
+const [anna, dora] = [1, 5];
+const screens = [
+  { name: Screen.libraryMain, component: ScreenLibrary },
+  { name: Screen.myProfileFavorites, component: ScreenFavorites },
+  { name: Screen.mySheetmusic, component: ScreenMyScores },
+  { name: Screen.songBookOrders, component: SongbookOrdersScreen },
+  ...[Screen.score, Screen.searchCourses, Screen.ebooksFavoriteScreen, Screen.profileSet, Screen.songBook].map(
+    (name) => ({ name, component: View }),
+  ),
+];
+
+const getRoute = () => NavigationService.getEventSource().routeName;
+const getSent = async (path: string, field: string) =>
+  ((await control(`requests?path=/v2${path}`)).body.requests as { query: Record<string, string> }[]).map(
+    ({ query }) => query[field],
+  );
+const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } });
+
+async function show(first: ScreenName, user?: number) {
+  if (user) await signIn(user);
+  return renderScreens(screens.toSorted((a, b) => Number(b.name === first) - Number(a.name === first)));
+}
+
+async function sortBy(sorting: string) {
+  await userEvent.click(await screen.findByRole('button', { name: 'Sort by' }));
+  const rows = getStoreValue(getActionSheetModalItems) as { text: string; onPress: () => void }[];
+  act(() => rows.find(({ text }) => text === sorting)!.onPress());
+}
+
+beforeEach(async () => {
+  platform.isTablet = false;
+  await startAnew();
+});
+
+test.each([
+  ['Scores you have added to Favorites', Screen.myProfileFavorites],
+  ['Courses you have added to Favorites', Screen.searchCourses],
+  ['Songbooks you have added to Favorites', Screen.ebooksFavoriteScreen],
+  ['Scores you have uploaded to the Vellora website', Screen.mySheetmusic],
+  ['My sets', Screen.profileSet],
+])('"%s" leads a guest through the sign-in to %s', async (row, route) => {
+  await show(Screen.libraryMain);
+  expect(screen.queryByRole('textbox')).toBeNull();
+  await userEvent.click(screen.getByText(row));
+  expect([getRoute(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([Screen.libraryMain, true]);
+  await act(() => signIn(anna));
+  act(getStoreValue(authStoreChunk.props.getModalAction)!);
+  expect(getRoute()).toBe(route);
+});
+
+test('counts and recent favourites come with a sign-in; counts and search go with the sign-out', async () => {
+  await show(Screen.libraryMain);
+  await act(() => signIn(anna));
+  await screen.findByRole('button', { name: /^My sets.*25$/ });
+  await screen.findByText('Recent favorites');
+  type('walk');
+  act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
+  expect(screen.getByRole('button', { name: /^My sets\D*$/ })).toBeTruthy();
+});
+
+test('the own lists follow each key, the catalogue is asked after a pause', async () => {
+  store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
+  await show(Screen.libraryMain, dora);
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  type('wal');
+  expect(screen.getByRole('heading', { name: /^In Songbook 1/ })).toBeTruthy();
+  act(() => void vi.advanceTimersByTime(499));
+  type('walk');
+  act(() => void vi.advanceTimersByTime(500));
+  vi.useRealTimers();
+  await screen.findByRole('heading', { name: /^Everywhere \d/ });
+  expect(await getSent('/score/search', 'text')).toEqual(['walk']);
+});
+
+test('without a network the search opens saved scores, and offers a file for what it does not find', async () => {
+  store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
+  setConnected(false);
+  await show(Screen.libraryMain, dora);
+  type('tango');
+  await screen.findByRole('button', { name: 'Upload now' });
+  type('cake');
+  await userEvent.click(await screen.findByText('Cakewalk'));
+  expect(getRoute()).toBe(Screen.score);
+});
+
+test('favourites are sorted by the service, once for each change, and searched on the device', async () => {
+  const { unmount } = await show(Screen.myProfileFavorites, anna);
+  await sortBy('By title A - Z');
+  await sortBy('By title A - Z');
+  await waitFor(async () => expect(await getSent('/collection/favorites', 'sort')).toContain('title_asc'));
+  const [pages, sorts] = [
+    await getSent('/collection/favorites', 'page'),
+    await getSent('/collection/favorites', 'sort'),
+  ];
+  expect(sorts.filter((_, index) => pages[index] === '1')).toEqual(['date_added_desc', 'title_asc']);
+  expect(reportedTitles()).toContain('Favorites: sort change');
+
+  type('no such title');
+  await screen.findByText('Alas, nothing was found.');
+  unmount();
+  expect(getStoreValue(getLibrarySearchText)).toBe('');
+});
+
+test('uploads are searched from the third letter on, and a new order keeps the search', async () => {
+  await show(Screen.mySheetmusic, anna);
+  await screen.findByRole('textbox');
+  for (const text of ['x', 'xy', 'xyz']) type(text);
+  await screen.findByText(/^Sorry, we couldn't find any matches/);
+  await sortBy('By views (highest first)');
+  await waitFor(async () => expect(await getSent('/collection/uploaded', 'sort')).toContain('views_desc'));
+  expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
+});
+
+test.each([
+  [Screen.myProfileFavorites, 'Add your favorites'],
+  [Screen.mySheetmusic, 'Keep your scores on Vellora'],
+  [Screen.songBookOrders, 'Scores offline!'],
+])('%s without scores says how to get some, and has no search', async (name, heading) => {
+  await show(name, dora);
+  await screen.findByRole('heading', { name: heading });
+  expect(screen.queryByRole('textbox')).toBeNull();
+});

@@ -1,0 +1,16 @@
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { checkConnectionSafely } from '@/system';
+
+/** Only a score that is kept on the device opens without a network. */
+const createOpener = (event?: Record<string, unknown>, params?: object) => (score: ScoreRecord) => {
+  if (!score.isOffline && !checkConnectionSafely()) return;
+  reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial, event));
+  NavigationService.push(Screen.score, { score, ...params });
+};
+
+export const openScore = createOpener();
+export const openFavorite = createOpener({ screen: 'LibraryScores' }, { isFavorite: true });

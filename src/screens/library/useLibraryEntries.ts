@@ -1,0 +1,44 @@
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
+import { openMySets } from '@/modules/sets/setEntries';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+
+const { navigate } = NavigationService;
+
+export type LibraryEntries = ReturnType<typeof useLibraryEntries>;
+
+/** Where the rows of the Library lead. A guest signs in on the way to the lists that belong to an account. */
+export function useLibraryEntries() {
+  const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
+  const actions = useActions({ presentAuthModal: authStoreChunk.actions.presentAuthModal, openMySets });
+  const withAccount = (open: () => void) => (isAuthorized ? open() : void actions.presentAuthModal(open));
+
+  return {
+    openFavorites: () => {
+      reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_SCORES_CLICK);
+      withAccount(() => {
+        reportEvent(AnalyticsEvents.FAVORITES_OPEN);
+        navigate(Screen.myProfileFavorites);
+      });
+    },
+    openFavoriteCourses: () => {
+      reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_COURSES_CLICK);
+      reportEvent(AnalyticsEvents.COURSES_FAVORITES_CLICK);
+      withAccount(() => navigate(Screen.searchCourses, { favorites: true }));
+    },
+    openFavoriteEbooks: () => withAccount(() => navigate(Screen.ebooksFavoriteScreen)),
+    openMyScores: () => {
+      reportEvent(AnalyticsEvents.LIBRARY_MY_SCORES_CLICK);
+      withAccount(() => navigate(Screen.mySheetmusic));
+    },
+    openMySets: () => {
+      withAccount(actions.openMySets);
+      if (isAuthorized) reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: counters.set_count });
+    },
+    openSavedOrders: () => navigate(Screen.songBookOrders),
+    openSongBookScreen: () => navigate(Screen.songBook),
+  };
+}

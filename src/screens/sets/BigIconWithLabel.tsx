@@ -1,0 +1,32 @@
+import { Image, type ImageSourcePropType, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { AppText, colors, images } from '@/ui';
+
+interface Props {
+  icon?: ImageSourcePropType;
+  label?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Stands in place of the rows of an empty list. */
+export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', style }: Props) => (
+  <View style={[styles.block, style]}>
+    <View style={styles.plate}>
+      <Image source={icon} tintColor={colors.gray500} resizeMode="contain" style={styles.icon} />
+    </View>
+    <AppText rawText={label} oldColor="text900" textAlign="center" style={styles.label} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  block: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 50 },
+  plate: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 92,
+    height: 92,
+    borderRadius: 46,
+    backgroundColor: colors.white100,
+  },
+  icon: { width: 40, height: 40 },
+  label: { fontSize: 16, lineHeight: 24 },
+});

@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getSetWithScoresFn } from '@/legacy/users';
+import { translate } from '@/locale';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue } from '@/store';
+import { FormButton, NavigationIconButton, useAppSafeArea } from '@/ui';
+import { getFirstValues, SetFields } from './editor/SetFields';
+import { UserDnD } from './editor/UserDnD';
+import { useScoreOrder } from './editor/useScoreOrder';
+import { useSetChanges } from './editor/useSetChanges';
+import { setsStyles } from './setsStyles';
+import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
+
+interface Params {
+  /** Whose open set is edited. */
+  userId: number;
+  edit: boolean;
+  /** Goes into the new set. */
+  score: ScoreRecord;
+}
+
+/** Creates a set, or edits the open one. */
+export function UserCreateEditSetContainer() {
+  const { userId = 0, edit = false, score } = useAppRoute<Params>();
+  // The set as it was when the editor opened: what the store learns later mustn't overwrite the form.
+  const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
+  const [form, setForm] = useState(() => getFirstValues(set));
+  const { scores, setScores, getWholeOrder } = useScoreOrder(userId, set?.id);
+  const { isChanging, create, save, removeScore, deleteSet } = useSetChanges();
+  const { bottom } = useAppSafeArea({ bottom: 8 });
+
+  useEffect(() => {
+    if (edit) reportEvent(AnalyticsEvents.SET_EDIT_OPEN, { item: 'set', item_id: set?.id });
+    else reportEvent(AnalyticsEvents.SET_NEW_CREATE_OPEN);
+  }, [edit, set]);
+
+  return (
+    <View style={setsStyles.screen}>
+      <UserSetsHeaderContainer
+        headerTitle={translate(edit ? 'sets.editing_set' : 'sets.creating_new_set')}
+        rightComponent={
+          set && (
+            <NavigationIconButton
+              source="iconTrashSecond"
+              accessibilityLabel={translate('sets.delete_set_button')}
+              onPress={() => void deleteSet(set)}
+            />
+          )
+        }
+      />
+      <UserDnD
+        scores={scores}
+        setScores={setScores}
+        openRemoveModal={(removed) => set && void removeScore(set, removed)}
+        ListHeaderComponent={<SetFields edit={edit} form={form} onChange={setForm} />}
+      />
+      <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
+        <FormButton
+          label={translate(edit ? 'sets.save_changes' : 'sets.creating_new_set')}
+          isLoading={isChanging}
+          disabled={isChanging || !(edit || form.title)}
+          onPress={() => (edit ? set && save(set, form, getWholeOrder) : create(form, score))}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ footer: { paddingTop: 8 } });

@@ -1,0 +1,100 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSubmit } from '@/api';
+import { platform } from '@/core';
+import { getIsLoading, getSetWithScoresFn } from '@/legacy/users';
+import { translate } from '@/locale';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { loadMoreScoresForSet, reloadSetWithScores } from '@/modules/sets/openSetThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppText, images, layout, NavigationIconButton } from '@/ui';
+import { BigIconWithLabel } from './BigIconWithLabel';
+import { filterByName } from './filterByName';
+import { setsStyles } from './setsStyles';
+import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
+
+const EmptySet = ({ isOwner, isSearching }: { isOwner: boolean; isSearching: boolean }) => (
+  <BigIconWithLabel
+    icon={isSearching ? images.iconEyeNoResult : images.iconScores}
+    label={translate(isSearching ? 'sets.no_search_result' : isOwner ? 'sets.empty_set' : 'sets.empty_set_my')}
+    style={styles.empty}
+  />
+);
+
+/** The scores of the set that is open. Whoever leads here has begun to load it. */
+export function UserSetScreenContainer() {
+  const { navigate, push, setParams } = useAppNavigation();
+  const { userId = 0, edit = false } = useAppRoute<{ userId: number; edit: boolean }>();
+  const [{ set, scores }, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
+  const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
+  const [refresh, refreshing] = useSubmit(() => reload(userId));
+  const [searchText, setSearchText] = useState('');
+  const shown = filterByName(scores, searchText);
+  const type = edit ? 'my' : 'user';
+
+  const customScreenName = Number(userId) === myId ? 'MyProfileSet' : 'ProfileSet';
+  useEffect(() => setParams({ customScreenName }), [customScreenName, setParams]);
+
+  function search(text: string) {
+    setSearchText(text);
+    reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: shown.length, text: searchText });
+  }
+
+  function open(score: ScoreRecord) {
+    const screen = edit ? 'My set' : 'Set';
+    reportEvent(AnalyticsEvents.SCORE_READ, { scoreId: score.id, scoreTitle: score.title, screen, score_type: 'Set' });
+    reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+    push(Screen.score, { score });
+  }
+
+  return (
+    <View style={setsStyles.screen}>
+      <UserSetsHeaderContainer
+        headerTitle={translate('user.set')}
+        rightComponent={
+          edit && (
+            <NavigationIconButton
+              source="iconEditSecond"
+              accessibilityLabel={translate('sets.editing_set')}
+              onPress={() => navigate(Screen.createEditSet, { userId, edit: true })}
+            />
+          )
+        }
+      />
+      {!platform.isTablet && (
+        <NavHeaderSearchBar
+          moduleKey="setScores"
+          onSearchFocus={() => reportEvent(AnalyticsEvents.SET_SEARCH_FOCUS, { type })}
+          onChangeText={search}
+          clearInputValue={() => setSearchText('')}
+        />
+      )}
+      <SectionedScoreList
+        scores={shown}
+        listHeaderComponent={
+          set?.title ? (
+            <AppText role="heading" rawText={set.title} style={[setsStyles.heading, styles.title]} />
+          ) : undefined
+        }
+        ListEmptyComponent={<EmptySet isOwner={edit} isSearching={!!searchText} />}
+        isLoading={isLoading}
+        refreshing={refreshing}
+        onRefresh={refresh}
+        loadMore={() => void loadMore(userId)}
+        onItemPress={open}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { paddingBottom: 12, paddingHorizontal: layout.baseMarginFromEdges },
+  empty: { paddingTop: 140 },
+});

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import type { ScoreSet } from '@/legacy/users';
+import { translate } from '@/locale';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useValues } from '@/store';
+import { AppText, globalStyles, images, layout, RecyclingList, TouchableElement } from '@/ui';
+import { BigIconWithLabel } from './BigIconWithLabel';
+import { filterByName } from './filterByName';
+import { setsStyles } from './setsStyles';
+import { useMoreSets } from './useMoreSets';
+
+interface Props {
+  sets: ScoreSet[];
+  userId: number;
+  isOwner: boolean;
+  onOpen: (set: ScoreSet) => void;
+}
+
+const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
+  <TouchableElement testID="set-row" onPress={onPress} style={styles.row}>
+    <View style={globalStyles.flex1}>
+      <AppText rawText={set.title} numberOfLines={1} style={setsStyles.text} />
+      {!!set.description && (
+        <AppText rawText={set.description} oldColor="gray500" numberOfLines={1} style={styles.description} />
+      )}
+    </View>
+    <Image source={images.iosForwardIcon} resizeMode="contain" style={styles.arrow} />
+  </TouchableElement>
+);
+
+export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
+  const [isAuthorized] = useValues([getIsAuthorized]);
+  const [searchText, setSearchText] = useState('');
+  const shown = filterByName(sets, searchText);
+  const loadMore = useMoreSets(userId, shown.length > 0);
+  const type = isOwner ? 'my' : 'user';
+
+  function search(text: string) {
+    setSearchText(text);
+    reportEvent(AnalyticsEvents.SETS_SEARCH_OPEN, { type, elements: shown.length });
+  }
+
+  return (
+    <>
+      {isAuthorized && !platform.isTablet && (
+        <NavHeaderSearchBar
+          moduleKey="setList"
+          onSearchFocus={() => reportEvent(AnalyticsEvents.SETS_SEARCH_FOCUS, { type })}
+          onChangeText={search}
+          clearInputValue={() => setSearchText('')}
+        />
+      )}
+      <RecyclingList
+        data={shown}
+        keyExtractor={({ id }) => `item-${id}`}
+        renderItem={({ item }) => <SetRow set={item} onPress={() => onOpen(item)} />}
+        estimatedItemSize={56}
+        recycleItems={false}
+        ListEmptyComponent={
+          <BigIconWithLabel
+            icon={images.iconEyeNoResult}
+            label={translate('sets.no_search_result')}
+            style={styles.noResult}
+          />
+        }
+        onEndReached={loadMore}
+        keyboardShouldPersistTaps="handled"
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: 56,
+    paddingHorizontal: layout.baseMarginFromEdges,
+  },
+  description: { marginTop: 4, fontSize: 12, lineHeight: 16 },
+  arrow: { width: 17, height: 17 },
+  noResult: { paddingTop: 200 },
+});

@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import type { ScoreSet } from '@/legacy/users';
+import { translate } from '@/locale';
+import { AppText } from '@/ui';
+import { CheckboxWithTitle } from '../CheckboxWithTitle';
+import { setsStyles } from '../setsStyles';
+import { InputWithTitle } from './InputWithTitle';
+
+export type SetForm = ReturnType<typeof getFirstValues>;
+
+export const getFirstValues = (set?: ScoreSet) => ({
+  title: set?.title ?? '',
+  description: set?.description ?? '',
+  isPrivate: !!set && set.is_private !== 0,
+});
+
+interface Props {
+  edit: boolean;
+  form: SetForm;
+  onChange: (form: SetForm) => void;
+}
+
+export const SetFields = ({ edit, form, onChange }: Props) => (
+  <View style={styles.fields}>
+    <AppText role="heading" localized={edit ? 'sets.edit_title' : 'sets.create_title'} style={setsStyles.heading} />
+    <InputWithTitle
+      title={translate('sets.set_title')}
+      placeholder={translate('sets.placeholder_title')}
+      value={form.title}
+      setValue={(title) => onChange({ ...form, title })}
+      small
+      autoFocus
+    />
+    <InputWithTitle
+      title={translate('sets.set_description')}
+      placeholder={translate('sets.placeholder_description')}
+      value={form.description}
+      setValue={(description) => onChange({ ...form, description })}
+    />
+    <CheckboxWithTitle
+      title={translate('sets.private')}
+      selected={form.isPrivate}
+      onToggle={() => onChange({ ...form, isPrivate: !form.isPrivate })}
+    />
+  </View>
+);
+
+const styles = StyleSheet.create({ fields: { gap: 16, paddingVertical: 12 } });

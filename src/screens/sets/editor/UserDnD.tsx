@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { Image, StyleSheet, type NativeSyntheticEvent, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import Animated, { useAnimatedRef } from 'react-native-reanimated';
+import Sortable from 'react-native-sortables';
+import type { VLScore } from '@/legacy/VLScore';
+import { translate } from '@/locale';
+import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
+import { setsStyles } from '../setsStyles';
+
+/** In ms: a finger that moves sooner scrolls the list. */
+const longPress = 250;
+const keySteps: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 };
+
+interface RowProps {
+  score: VLScore;
+  index: number;
+  count: number;
+  onMove: (to: number) => void;
+  onRemove: () => void;
+}
+
+function ScoreRow({ score, index, count, onMove, onRemove }: RowProps) {
+  function onKeyDown(event: NativeSyntheticEvent<{ key: string }>) {
+    const step = keySteps[event.nativeEvent.key];
+    if (!step) return;
+    event.preventDefault();
+    if (index + step >= 0 && index + step < count) onMove(index + step);
+  }
+  return (
+    <View testID="set-score" style={styles.row}>
+      {/* Without a pointer, the handle moves its row by the arrow keys. */}
+      <View
+        role="slider"
+        aria-label={score.title}
+        aria-valuemin={1}
+        aria-valuemax={count}
+        aria-valuenow={index + 1}
+        focusable
+        {...{ onKeyDown }}
+      >
+        <Image source={images.iconPositionArrow} style={styles.icon} />
+      </View>
+      <AppText rawText={score.title} numberOfLines={1} style={[setsStyles.text, globalStyles.flex1]} />
+      <TouchableElement
+        aria-label={`${translate('sets.delete_button')} ${score.title}`}
+        hitSlop={10}
+        onPress={onRemove}
+      >
+        <Image source={images.iconTrashSecond} style={styles.icon} />
+      </TouchableElement>
+    </View>
+  );
+}
+
+interface Props {
+  scores: VLScore[];
+  setScores: (scores: VLScore[]) => void;
+  openRemoveModal: (score: VLScore) => void;
+  ListHeaderComponent: ReactNode;
+}
+
+/** The scores of a set, to be dragged into their order. The list scrolls along near its edges. */
+export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent }: Props) {
+  const scrollable = useAnimatedRef<Animated.ScrollView>();
+  return (
+    <GestureHandlerRootView>
+      <Animated.ScrollView
+        ref={scrollable}
+        contentContainerStyle={setsStyles.column}
+        keyboardDismissMode="interactive"
+        keyboardShouldPersistTaps="handled"
+      >
+        {ListHeaderComponent}
+        <Sortable.Grid
+          data={scores}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item, index }) => (
+            <ScoreRow
+              score={item}
+              index={index}
+              count={scores.length}
+              onMove={(to) => setScores(scores.toSpliced(index, 1).toSpliced(to, 0, item))}
+              onRemove={() => openRemoveModal(item)}
+            />
+          )}
+          onDragEnd={({ data }) => setScores(data)}
+          scrollableRef={scrollable}
+          dragActivationDelay={longPress}
+          enableActiveItemSnap={false}
+          overDrag="vertical"
+          activeItemScale={1}
+          activeItemOpacity={0.6}
+          inactiveItemOpacity={1}
+        />
+      </Animated.ScrollView>
+    </GestureHandlerRootView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, height: 44, backgroundColor: colors.white },
+  icon: { width: 24, height: 24 },
+});

@@ -1,0 +1,39 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { getSetWithScoresFn } from '@/legacy/users';
+import type { VLScore } from '@/legacy/VLScore';
+import { fetchSetWithScores, loadRemainingScores } from '@/modules/sets/openSetThunks';
+import { getStoreValue, useActions, useValues } from '@/store';
+
+/** The scores that the user has placed, then those that have come since. */
+function arrange(scores: VLScore[] = [], placedIds: number[]) {
+  const byId = new Map(scores.map((score) => [score.id, score]));
+  return [...new Set([...placedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
+}
+
+/** The order of a set that is being edited. It starts from the service's, and the pages arrive while the user drags. */
+export function useScoreOrder(userId: number, setId?: number) {
+  const [{ scores: loaded }] = useValues([getSetWithScoresFn(userId)], [userId]);
+  const { loadFirst, loadRest } = useActions({ loadFirst: fetchSetWithScores, loadRest: loadRemainingScores });
+  const [placedIds, setPlacedIds] = useState<number[]>([]);
+  const hasFirstPage = useRef(false);
+  const loading = useRef<Promise<boolean>>(undefined);
+
+  const loadMissing = useCallback(async () => {
+    if (!setId) return false;
+    hasFirstPage.current ||= await loadFirst(setId, userId);
+    return hasFirstPage.current && loadRest(userId);
+  }, [loadFirst, loadRest, setId, userId]);
+
+  useEffect(() => void (loading.current = loadMissing()), [loadMissing]);
+
+  return {
+    scores: useMemo(() => (setId ? arrange(loaded, placedIds) : []), [loaded, placedIds, setId]),
+    setScores: (scores: VLScore[]) => setPlacedIds(scores.map(({ id }) => id)),
+    /** The ids of all scores in order, once all pages are there; nothing when one fails. */
+    getWholeOrder: async () => {
+      const isWhole = (await loading.current) || (await loadMissing());
+      if (!isWhole) return undefined;
+      return arrange(getStoreValue(getSetWithScoresFn(userId)).scores, placedIds).map(({ id }) => id);
+    },
+  };
+}

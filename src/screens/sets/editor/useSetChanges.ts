@@ -1,0 +1,93 @@
+import { Keyboard } from 'react-native';
+import { useSubmit } from '@/api';
+import type { ScoreSet } from '@/legacy/users';
+import type { VLScore } from '@/legacy/VLScore';
+import { translate, type TranslationKey } from '@/locale';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { useNavigation } from '@/modules/navigation/navigationHooks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
+import { createNewSetAsync, deleteScoreInSet, deleteSetAsync, updateSetAsync } from '@/modules/sets/setChanges';
+import { fetchSets } from '@/modules/sets/setsThunks';
+import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
+import { showResult } from '../showResult';
+import type { SetForm } from './SetFields';
+
+type Change = (myId: number) => Promise<void>;
+
+async function confirm(title: TranslationKey, rawMessage: string, button: TranslationKey) {
+  const buttons = [{ id: 'delete', style: 'destructive' as const, text: button }];
+  return (await presentBottomSheetAlert({ title, rawMessage, buttons, cancelable: true })) === 'delete';
+}
+
+/** What the editor does to a set, one change at a time. After a change that failed, all is as it was. */
+export function useSetChanges() {
+  const navigation = useNavigation();
+  const [signedInId] = useValues([getUserId]);
+  const actions = useActions({ fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
+  const [submit, isChanging] = useSubmit(async (change: Change) => signedInId && change(signedInId));
+
+  function run(change: Change) {
+    Keyboard.dismiss();
+    submit(change);
+  }
+
+  /** A user who has left while the service was answering stays where he is. */
+  function leave(screens = 1) {
+    if (navigation.isFocused()) NavigationService.pop(screens);
+  }
+
+  const create = ({ title, description, isPrivate }: SetForm, score?: ScoreRecord) =>
+    run(async (myId) => {
+      const created = await createNewSetAsync(title, description, isPrivate, score);
+      if (!created) return;
+      if (typeof created === 'string') return showAlertNotification({ text: created });
+      void actions.fetchSets(myId);
+      void actions.fetchSetWithScores(created.id, myId);
+      void actions.fetchCurrentUserInfo();
+      // A score that didn't get in can be ticked on the screen below.
+      const message = created.holdsScore
+        ? translate('sets.success_add_to_set', { scoreName: score?.title })
+        : translate('sets.success_create', { setName: title });
+      void showResult(message).then(() => leave(created.holdsScore ? 2 : 1));
+    });
+
+  const save = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
+    run(async (myId) => {
+      const order = await getOrder();
+      if (!order || !(await updateSetAsync(id, form.title, form.description, form.isPrivate, order))) return;
+      void actions.fetchSetWithScores(id, myId);
+      void actions.fetchSets(myId);
+      leave();
+    });
+
+  async function removeScore({ id }: ScoreSet, score: VLScore) {
+    reportEvent(AnalyticsEvents.SET_SCORE_DELETE_CLICK);
+    if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
+    run(async (myId) => {
+      if (!(await deleteScoreInSet(id, score.id))) return;
+      void actions.fetchSetWithScores(id, myId);
+      void showResult(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() => leave());
+    });
+  }
+
+  async function deleteSet({ id, title }: ScoreSet) {
+    reportEvent(AnalyticsEvents.SET_DELETE_CLICK, { item: 'set', item_id: id });
+    const question = translate('sets.delete_set', { setName: title });
+    if (!(await confirm('sets.be_careful_warning', question, 'sets.delete_set_button'))) return;
+    run(async (myId) => {
+      if (!(await deleteSetAsync(id))) return;
+      void actions.fetchSets(myId);
+      void actions.setScreen('MyProfileSet');
+      NavigationService.navigate(Screen.profileSet, { userId: myId, userName: translate('user.my') });
+    });
+  }
+
+  return { isChanging, create, save, removeScore, deleteSet };
+}

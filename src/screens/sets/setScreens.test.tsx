@@ -1,0 +1,222 @@
+import { View } from 'react-native';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { platform } from '@/core';
+import { changeSortInBrowse } from '@/legacy/filters';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { fetchSetWithScores, reloadSetWithScores } from '@/modules/sets/openSetThunks';
+import { addIntoSet, openMySets } from '@/modules/sets/setEntries';
+import { store } from '@/store';
+import { NewAlertNotifications } from '@/ui';
+import { control, send, tokenOf } from '../../../service/testClient';
+import { UserAddSetContainer } from './UserAddSetContainer';
+import { UserCreateEditSetContainer } from './UserCreateEditSetContainer';
+import { UserSetScreenContainer } from './UserSetScreenContainer';
+import { UserSetsScreenContainer } from './UserSetsScreenContainer';
+
+const [anna, ben, dora] = [1, 2, 5];
+const score = { id: 1009, title: 'Aria' };
+
+const getRoute = () => NavigationService.getEventSource().routeName;
+const onScreen = () => within(screen.getByTestId(getRoute()!));
+const press = async (name: string | RegExp) => userEvent.click(await onScreen().findByRole('button', { name }));
+const tick = async (name: string) => userEvent.click(await screen.findByRole('checkbox', { name }));
+const answer = async (name: string) =>
+  userEvent.click(await within(await screen.findByRole('dialog')).findByRole('button', { name }));
+const spoil = (method: string, path: string, where?: object) =>
+  control('next', { method, path: `/v2${path}`, where, status: 500 });
+/** Until the prepared faults have been met and the button has stopped spinning. */
+const settle = (name: string) =>
+  waitFor(async () => {
+    expect((await control('next')).body).toMatchObject({ rules: [] });
+    expect(screen.getByRole('button', { name }).getAttribute('aria-busy')).not.toBe('true');
+  });
+const getRows = () => screen.getAllByTestId('set-score').map(({ textContent }) => textContent);
+
+async function getSavedTitles(setId: number) {
+  const { body } = await send('GET /collection/set', { set_id: setId, 'per-page': 50 }, await tokenOf(anna));
+  return (body.scores.items as { title: string }[]).map(({ title }) => title);
+}
+
+beforeEach(async () => {
+  platform.isTablet = false;
+  await startAnew();
+  await signIn(anna);
+  renderScreens(
+    [
+      { name: Screen.score, component: View },
+      { name: Screen.profileSet, component: UserSetsScreenContainer },
+      { name: Screen.profileSheetmusic, component: UserSetScreenContainer },
+      { name: Screen.addSet, component: UserAddSetContainer },
+      { name: Screen.createEditSet, component: UserCreateEditSetContainer },
+    ],
+    <NewAlertNotifications />,
+  );
+});
+
+async function openTicks() {
+  act(() => store.dispatch(addIntoSet(score)));
+  await screen.findByRole('checkbox', { name: 'Learn next' });
+  await settle('Add to');
+}
+
+async function openSet(setId: number) {
+  await act(() => store.dispatch(fetchSetWithScores(setId, anna)));
+  act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: anna, edit: true }));
+}
+
+async function moveDown(row: number) {
+  act(() => screen.getAllByRole('slider')[row]!.focus());
+  await userEvent.keyboard('{ArrowDown}');
+}
+
+test('sets are searched by the very text, and one is opened', async () => {
+  act(() => store.dispatch(openMySets()));
+  await userEvent.type(await screen.findByRole('textbox'), ' ENCORE.');
+  await screen.findByText(/^Sorry, we couldn’t found anything/);
+  await userEvent.keyboard('{Backspace}!');
+  await press('Encore!');
+  await screen.findByRole('heading', { name: 'Encore!' });
+  expect(onScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
+});
+
+test('the set of somebody else cannot be edited', async () => {
+  act(() => NavigationService.navigate(Screen.profileSet, { userId: ben, userName: 'ben' }));
+  await press(/^Street music/);
+  await screen.findByRole('heading', { name: 'Street music' });
+  expect(screen.queryByRole('button', { name: 'Editing set' })).toBeNull();
+});
+
+test.each([
+  [{ userId: dora, userName: 'My' }, 'You have no scores in this set yet, but you can add some!'],
+  [{ userId: dora, userName: 'dora' }, 'dora have no sets yet.'],
+  [{ userName: 'anna' }, 'anna have no sets yet.'],
+])('without sets, the list of %o says so', async (params, text) => {
+  act(() => NavigationService.navigate(Screen.profileSet, params));
+  expect(await screen.findByText(text)).toBeTruthy();
+});
+
+test('a score is put into two sets and taken out of one', async () => {
+  await openTicks();
+  await tick('Learn next');
+  await tick('Learn next');
+  expect(screen.getByRole('button', { name: 'Add to' }).getAttribute('aria-disabled')).toBe('true');
+  await tick('Learn next');
+  await tick('Campfire');
+  await press('Add to');
+  await screen.findByText('2 sets were successfully modified');
+  await answer('Done!');
+  await expect.poll(getRoute).toBe(Screen.score);
+
+  await openTicks();
+  await tick('Campfire');
+  await press('Add to');
+  await screen.findByText('Aria was successfully removed from set.');
+  await answer('Done!');
+});
+
+test('only what the service took is told; after nothing but failures the ticks stay', async () => {
+  await openTicks();
+  await tick('Learn next');
+  await tick('Campfire');
+  await spoil('POST', '/score/sets');
+  await spoil('POST', '/score/sets');
+  await press('Add to');
+  await settle('Add to');
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2);
+
+  await spoil('POST', '/score/sets');
+  await press('Add to');
+  await screen.findByText('Aria was successfully added to set.');
+  await answer('Done!');
+});
+
+test.each([
+  ['gets in', false, 'Aria was successfully added to set.', Screen.score],
+  ['is refused', true, 'Rock was successfully created', Screen.addSet],
+])('a set is created for a score that %s', async (_, isRefused, message, route) => {
+  await openTicks();
+  await press('Create new set');
+  expect(onScreen().getByRole('button', { name: 'Create new set' }).getAttribute('aria-disabled')).toBe('true');
+  await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
+  if (isRefused) await spoil('POST', '/score/sets');
+  await press('Create new set');
+  await screen.findByText(message);
+  await answer('Done!');
+  await expect.poll(getRoute).toBe(route);
+});
+
+test('the service says why it refuses a set', async () => {
+  act(() => NavigationService.navigate(Screen.createEditSet, { userId: anna, edit: false }));
+  const body = JSON.stringify({ message: 'Too many sets' });
+  await control('next', { method: 'POST', path: '/v2/collection/set', status: 422, body });
+  await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
+  await press('Create new set');
+  await screen.findByText('Too many sets');
+  expect(screen.getByDisplayValue('Rock')).toBeTruthy();
+});
+
+test('an order outlasts a page that fails and a save that is refused, and is then saved whole', async () => {
+  const [first, second, ...rest] = await getSavedTitles(1);
+  await openSet(1);
+  await spoil('GET', '/collection/set', { page: '3' });
+  await press('Editing set');
+  await waitFor(() => expect(getRows()).toHaveLength(40));
+  await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
+  await moveDown(0);
+
+  for (const method of ['GET', 'PUT']) {
+    await spoil(method, '/collection/set');
+    await press('Save changes');
+    await settle('Save changes');
+    expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
+    expect(await getSavedTitles(1)).toEqual([first, second, ...rest]);
+  }
+  expect(getRows()).toEqual([second, first, ...rest]);
+
+  await press('Save changes');
+  await screen.findByRole('heading', { name: 'Sunday mornings!' });
+  expect(await getSavedTitles(1)).toEqual([second, first, ...rest]);
+});
+
+test('the editor starts from the order of the service, not from that of a refresh', async () => {
+  const titles = await getSavedTitles(1);
+  await openSet(1);
+  store.dispatch(changeSortInBrowse('rating'));
+  await act(() => store.dispatch(reloadSetWithScores(anna)));
+  await press('Editing set');
+  await waitFor(() => expect(getRows()).toEqual(titles));
+});
+
+test('a score is removed from its set after a question', async () => {
+  const [first, ...rest] = await getSavedTitles(2);
+  await openSet(2);
+  await press('Editing set');
+  expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
+  await press(`Remove ${first}`);
+  await answer('Remove');
+  await screen.findByText(`${first} was successfully removed from set.`);
+  await answer('Done!');
+  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  expect(await getSavedTitles(2)).toEqual(rest);
+});
+
+test('the editor stays until the service has deleted the set', async () => {
+  await openSet(25);
+  await press('Editing set');
+  await spoil('DELETE', '/collection/set');
+  await press('Delete set');
+  await answer('Delete set');
+  await settle('Save changes');
+  expect(getRoute()).toBe(Screen.createEditSet);
+
+  await press('Delete set');
+  await answer('Delete set');
+  await screen.findByText('One page only');
+  expect(onScreen().queryByText('Learn next')).toBeNull();
+});

@@ -1,0 +1,26 @@
+import { useEffect, useRef } from 'react';
+import { getIsLoading } from '@/legacy/users';
+import { loadMoreSets } from '@/modules/sets/setsThunks';
+import { useActions, useValues } from '@/store';
+
+/**
+ * What a list of sets calls at its end. It waits while the first page loads: a list that fits the window tells of its
+ * end only once.
+ */
+export function useMoreSets(userId: number, hasRows: boolean) {
+  const [isLoading] = useValues([getIsLoading]);
+  const { loadMore } = useActions({ loadMore: loadMoreSets });
+  const isWaiting = useRef(false);
+
+  useEffect(() => {
+    if (isLoading || !isWaiting.current) return;
+    isWaiting.current = false;
+    void loadMore(userId);
+  }, [isLoading, loadMore, userId]);
+
+  return () => {
+    if (!hasRows) return;
+    if (isLoading) isWaiting.current = true;
+    else void loadMore(userId);
+  };
+}

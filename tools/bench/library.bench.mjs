@@ -1,0 +1,80 @@
+import { figure, median, newPhonePage, scoreRow } from './figures.mjs';
+
+const savedScores = 2000;
+const words = ['Waltz', 'Nocturne', 'Minuet', 'Étude', 'March', 'Sonata', 'Prelude', 'Polka'];
+const typed = 'nocturne no. 19';
+
+const createEntry = (_, index) => ({
+  id: 100_000 + index,
+  title: `${words[index % words.length]} No. ${index}`,
+  offline: 'offline',
+  isOffline: true,
+  dateUpdated: index,
+  lastTouchedAt: index,
+  source: {},
+});
+
+/** From a key to its result, in both searches that look through the saved scores. */
+export default async function benchLibrary(browser, address) {
+  const page = await newPhonePage(browser);
+  const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 1 } })).json();
+  const stored = {
+    'default/currentUserId': 1,
+    '1-persist/auth_modules': { token: session.token, refreshToken: session.refresh_token, user: { id: 1 } },
+    '1-persist/songbook_modules': { scores: Array.from({ length: savedScores }, createEntry) },
+  };
+  await page.addInitScript((values) => {
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(`kv/${key}`, JSON.stringify(value));
+  }, stored);
+  await page.goto(`${address}/?link=vellora://library`);
+
+  await page.getByTestId('score-card').first().waitFor();
+  const inLibrary = await typeInto(page.getByTestId('LibraryMain'));
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByText('Saved Scores').click();
+  await page.getByRole('button', { name: 'Sort by' }).click();
+  await page.getByText('By title A - Z').click();
+  await page.getByText('By title A - Z').waitFor({ state: 'hidden' });
+  const inSongbook = await typeInto(page.getByTestId('LibrarySongbook'));
+  await page.close();
+
+  const toFigure = (name, times) =>
+    figure(`Key to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
+      limit: 50,
+      note: `the slowest of ${times.length}, median ${median(times).toFixed(0)} ms`,
+    });
+  return [toFigure('Saved Scores', inSongbook), toFigure('Library', inLibrary)];
+}
+
+/** Types letter by letter; returns for each the ms from its key until the page is laid out with matching rows. */
+async function typeInto(screen) {
+  const field = screen.getByRole('textbox');
+  await field.focus();
+  const times = [];
+  for (const [index, key] of typed.split('').entries()) {
+    await screen.evaluate(watchNextKey, [scoreRow, typed.slice(0, index + 1)]);
+    await field.press(key);
+    times.push(await screen.evaluate((element) => element.timeToResult));
+  }
+  return times;
+}
+
+/** Runs in the page. */
+function watchNextKey(screen, [selector, text]) {
+  const isInView = (row) => {
+    const { top, bottom } = row.getBoundingClientRect();
+    return bottom > 0 && top < innerHeight;
+  };
+  function showsResult() {
+    const rows = [...screen.querySelectorAll(selector)].filter(isInView);
+    return rows.length > 0 && rows.every((row) => row.textContent.toLowerCase().includes(text));
+  }
+  screen.timeToResult = new Promise((resolve) => {
+    async function measure({ timeStamp }) {
+      do await new Promise(requestAnimationFrame);
+      while (!showsResult());
+      resolve(performance.now() - timeStamp);
+    }
+    addEventListener('keydown', (event) => void measure(event), { once: true, capture: true });
+  });
+}
