@@ -59,7 +59,7 @@ test('an action that no slice answers changes nothing', () => {
 
 test('the type of an older action is its name, with one exception', () => {
   const others = Object.entries(ActionTypes).filter(([name, value]) => name !== value);
-  expect(Object.keys(ActionTypes)).toHaveLength(183);
+  expect(Object.keys(ActionTypes)).toHaveLength(185);
   expect(others).toEqual([['SET_COURSES_SECTIONS', 'LOAD_COURSES_SECTIONS']]);
 });
 
