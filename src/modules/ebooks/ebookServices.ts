@@ -1,4 +1,4 @@
-import { apiEndpoints as paths, getApi, type QueryParams } from '@/api';
+import { apiEndpoints as paths, checkReply, getApi, type QueryParams } from '@/api';
 import type { FilterModel } from './catalogue/filterModel';
 import type { Ebook, EbookDetails, EbookReview, EbookSection } from './ebookRecord';
 import type { Filters } from './ebooksStoreChunk';
@@ -8,30 +8,49 @@ const pageSize = 20;
 
 export const isLastPage = (page: Ebook[]) => page.length < pageSize;
 
-export const requestSections = () =>
-  getApi().get<EbookSection[]>({ url: paths.ebookSectionsEndpoint, params: { v }, needs: 'list' });
+/** A list that no row could be drawn from is a failure, as a reply without the list is. */
+const checkEbooks = (list: unknown) =>
+  checkReply<unknown[]>(list, 'list').map((ebook) =>
+    checkReply<Ebook>(ebook, ['id', 'genres', 'topics', 'instruments']),
+  );
+
+/** The lists of songbooks differ in the field that they come in. */
+async function requestList(url: string, params: QueryParams, field: 'data' | 'ebooks' | 'items') {
+  const reply = await getApi().get<Record<typeof field, unknown>>({ url, params: { ...params, v }, needs: [field] });
+  return checkEbooks(reply[field]);
+}
+
+export async function requestSections() {
+  const sections = await getApi().get<EbookSection[]>({
+    url: paths.ebookSectionsEndpoint,
+    params: { v },
+    needs: 'list',
+  });
+  return sections.map((section) => ({ ...section, data: checkEbooks(section.data) }));
+}
 
 export const requestSectionPage = (uri: string, page: number) =>
-  getApi().get<{ data: Ebook[] }>({
-    url: paths.ebookSectionEndpoint,
-    params: { v, uri, page, 'per-page': pageSize },
-    needs: ['data'],
-  });
+  requestList(paths.ebookSectionEndpoint, { uri, page, 'per-page': pageSize }, 'data');
 
 export const requestSearchPage = (query: QueryParams, page: number) =>
-  getApi().get<{ ebooks: Ebook[] }>({
-    url: paths.ebookSearchEndpoint,
-    params: { ...query, 'per-page': pageSize, page, v },
-    needs: ['ebooks'],
-  });
+  requestList(paths.ebookSearchEndpoint, { ...query, page, 'per-page': pageSize }, 'ebooks');
+
+export const requestSimilarPage = (ebookId: number, page: number) =>
+  requestList(paths.ebookSimilarEndpoint, { ebook_id: ebookId, page }, 'items');
+
+export const requestFavorites = (text?: string) =>
+  requestList(paths.ebookFavoriteEndpoint, { page: 1, text }, 'ebooks');
 
 /** The groups to filter by, and how many songbooks each value would leave. */
-export const requestFilters = (query: QueryParams) =>
-  getApi().options<FilterModel>({
+export async function requestFilters(query: QueryParams) {
+  const model = await getApi().options<FilterModel>({
     url: paths.ebookSearchEndpoint,
     params: { ...query, v },
     needs: ['filters', 'filter_types', 'total_count'],
   });
+  for (const group of Object.values(model.filters)) checkReply<unknown[]>(group, 'list');
+  return model;
+}
 
 export const quizEbooksService = (params: QueryParams) =>
   getApi().get<{ ebooks: Ebook[]; filters?: Filters }>({
@@ -47,23 +66,9 @@ export const requestDetails = (id: number) =>
     needs: ['id', 'instruments', 'topics', 'rating'],
   });
 
-export const requestSimilarPage = (ebookId: number, page: number) =>
-  getApi().get<{ items: Ebook[] }>({
-    url: paths.ebookSimilarEndpoint,
-    params: { v, page, ebook_id: ebookId },
-    needs: ['items'],
-  });
-
 /** Where the book's pages are. */
 export const ebookContentService = ({ id }: { id: number }) =>
   getApi().get<{ url: string }>({ url: paths.ebookContentEndpoint, params: { v, ebook_id: id }, needs: ['url'] });
-
-export const requestFavorites = (text?: string) =>
-  getApi().get<{ ebooks: Ebook[] }>({
-    url: paths.ebookFavoriteEndpoint,
-    params: { v, page: 1, text },
-    needs: ['ebooks'],
-  });
 
 const turn = (url: string, fields: QueryParams, isOn: boolean) =>
   isOn ? getApi().post({ url, payload: fields, needs: [] }) : getApi().delete({ url, params: fields, needs: [] });

@@ -38,5 +38,5 @@ const styles = StyleSheet.create({
   },
   illustration: { flex: 1 },
   picture: { position: 'absolute', right: 0, bottom: 0, width: '100%' },
-  button: { marginHorizontal: 16 },
+  button: { marginTop: 16, marginHorizontal: 16 },
 });

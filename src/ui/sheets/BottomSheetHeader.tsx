@@ -5,13 +5,16 @@ import { colors } from '../tokens/colors';
 
 interface Props {
   title?: string;
+  /** What a screen reader calls a sheet without a title. */
+  label?: string;
   align?: 'left' | 'center';
 }
 
-export function BottomSheetHeader({ title, align = 'center' }: Props) {
+export function BottomSheetHeader({ title, label, align = 'center' }: Props) {
   return (
     <View id="BottomSheetHeader" style={styles.header}>
       <View id="BottomSheetHeader-handle" style={styles.handle} />
+      {!title && !!label && <View id="BottomSheetHeader-title" aria-hidden aria-label={label} />}
       {!!title && (
         <AppText
           id="BottomSheetHeader-title"

@@ -11,6 +11,8 @@ export const FITTED_SHEET_SCROLL_VIEW = 'fittedSheetScrollView';
 interface Props<Data> {
   ref?: Ref<NativeBottomSheetRef<Data>>;
   title?: string;
+  /** What a screen reader calls a sheet without a title. */
+  label?: string;
   titleAlign?: 'left' | 'center';
   /** Hides the title too. */
   hideHandle?: boolean;
@@ -61,7 +63,7 @@ export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
     >
       {(data) => (
         <>
-          {!hideHandle && <BottomSheetHeader title={title} align={titleAlign} />}
+          {!hideHandle && <BottomSheetHeader title={title} label={props.label} align={titleAlign} />}
           {typeof children === 'function' ? children(data) : children}
         </>
       )}

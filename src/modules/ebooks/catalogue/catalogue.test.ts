@@ -86,11 +86,14 @@ describe('a search', () => {
     expect(searches().at(-1)).toMatchObject({ text: 'studies', page: '2', 'per-page': '20', v: '1.1' });
   });
 
-  test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])('shows no results after %o', async (fault) => {
-    await failNext('/ebook/search', fault);
-    await search('duets');
-    expect([shown(), state().isSearching]).toEqual(['searchEmpty', false]);
-  });
+  test.each([{ status: 500 }, { drop: 'before' }, { body: '{"ebooks":[{"id":1}]}' }])(
+    'shows no results after %o',
+    async (fault) => {
+      await failNext('/ebook/search', fault);
+      await search('duets');
+      expect([shown(), state().isSearching]).toEqual(['searchEmpty', false]);
+    },
+  );
 
   test('gives way to the feed when that arrives late', async () => {
     const release = holdNext('section/list');

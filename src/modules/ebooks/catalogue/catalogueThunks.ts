@@ -24,9 +24,9 @@ const loadSearchPage =
   (query: QueryParams, isWanted: IsWanted): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsSearching(true));
-    const reply = await requestSearchPage(query, props.getSearchPage(getState())).catch(() => undefined);
+    const found = await requestSearchPage(query, props.getSearchPage(getState())).catch(() => undefined);
     if (!isWanted()) return;
-    dispatch(reply ? actions.addSearchPage(reply.ebooks) : showNoResults());
+    dispatch(found ? actions.addSearchPage(found) : showNoResults());
     dispatch(actions.endSearching());
   };
 

@@ -10,8 +10,8 @@ const fetchCategory =
     const { categoryId, page, isInitialLoading, isFetchingMore, didEndReached } = getRoot(getState());
     if (didEndReached || isFetchingMore) return;
     dispatch(actions.setIsFetchingMore(!isInitialLoading));
-    const reply = await requestSectionPage(categoryId, page).catch(() => undefined);
-    dispatch(reply ? actions.addPage(reply.data) : actions.setDidEndReached(true));
+    const ebooks = await requestSectionPage(categoryId, page).catch(() => undefined);
+    dispatch(ebooks ? actions.addPage(ebooks) : actions.setDidEndReached(true));
     dispatch(actions.endLoading());
   };
 
@@ -23,9 +23,9 @@ const fetchFavorites =
   (dispatch) =>
     favoritesReads.newest(async (isWanted) => {
       dispatch(actions.setIsSearching(true));
-      const reply = await requestFavorites(text).catch(() => undefined);
+      const ebooks = await requestFavorites(text).catch(() => undefined);
       if (!isWanted()) return;
-      dispatch(actions.setState(reply ? { type: 'ebooks', data: reply.ebooks } : { type: 'emptySearch' }));
+      dispatch(actions.setState(ebooks ? { type: 'ebooks', data: ebooks } : { type: 'emptySearch' }));
       dispatch(actions.setIsSearching(false));
     });
 
@@ -36,7 +36,7 @@ const fetchSimilar =
     if (didEndReached || isFetchingMore) return;
     dispatch(actions.setIsFetchingMore(true));
     try {
-      dispatch(actions.setNewState((await requestSimilarPage(ebookId, page)).items));
+      dispatch(actions.setNewState(await requestSimilarPage(ebookId, page)));
     } catch (failure) {
       dispatch(actions.setState({ type: 'error', data: String(failure) }));
     }

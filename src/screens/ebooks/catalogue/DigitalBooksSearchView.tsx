@@ -1,6 +1,7 @@
 import { type PropsWithChildren, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useDebounced } from '@/core';
+import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
@@ -41,7 +42,7 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
         {children}
         {suggestions && <DigitalEbooksSuggestionsList {...suggestions} />}
       </View>
-      <NativeBottomSheet ref={sheet} applyMaxHeightToMinHeight>
+      <NativeBottomSheet ref={sheet} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
         <DigitalEbooksFiltersView
           onDismiss={() => closeSheet()}
           onSearch={() => closeSheet(() => searchEbooks(false))}
