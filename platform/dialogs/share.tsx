@@ -7,7 +7,7 @@ interface ShareOptions {
   title?: string;
   subject?: string;
   message?: string;
-  /** "file://", "data:" or a link. */
+  /** A path, "file://", "data:" or a link. */
   url?: string;
   urls?: string[];
   type?: string;
@@ -24,10 +24,10 @@ interface Content {
   files: File[];
 }
 
-const isFileUrl = (url: string) => /^(file|data):/.test(url);
+const isFileUrl = (url: string) => /^(file:|data:|\/)/.test(url);
 
 async function openSharedFile(url: string, { filename, title = 'file' }: ShareOptions) {
-  if (url.startsWith('file:')) return openDocument(url);
+  if (!url.startsWith('data:')) return openDocument(url);
   const blob = await (await fetch(url)).blob();
   return new File([blob], filename ?? title, { type: blob.type });
 }

@@ -7,13 +7,20 @@ export interface Stream {
 }
 
 /** Before a lost connection is tried again, in ms. */
-const retryDelay = 5000;
+const retryDelay = 2000;
+
+/** The library's own patience would leave a standing picture for half a minute. */
+const retries = { maxNumRetry: 1, retryDelayMs: 500, maxRetryDelayMs: 500 };
+const loadPolicy = {
+  default: { maxTimeToFirstByteMs: 10_000, maxLoadTimeMs: 60_000, timeoutRetry: retries, errorRetry: retries },
+};
 
 /** Feeds a video from an HLS playlist. The library loads with the first stream. */
-export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number): Stream {
+export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {
   let hls: Hls | undefined;
   let wanted: number | undefined;
   let isClosed = false;
+  let wasRecovered = false;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
   function applyHeight() {
@@ -28,28 +35,36 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     const { default: Player } = await import('hls.js');
     if (isClosed) return;
     if (!Player.isSupported()) {
+      video.addEventListener('error', fail);
       video.src = uri;
       return;
     }
-    hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
+    hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead, playlistLoadPolicy: loadPolicy, fragLoadPolicy: loadPolicy });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.FRAG_BUFFERED, () => void (video.playbackRate = video.defaultPlaybackRate));
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
-      if (fatal && type === Player.ErrorTypes.MEDIA_ERROR) hls?.recoverMediaError();
-      if (fatal && type === Player.ErrorTypes.NETWORK_ERROR) retry = setTimeout(resume, retryDelay);
+      if (!fatal) return;
+      if (type === Player.ErrorTypes.MEDIA_ERROR && !wasRecovered) {
+        wasRecovered = true;
+        hls?.recoverMediaError();
+      } else if (type === Player.ErrorTypes.NETWORK_ERROR && video.readyState >= video.HAVE_FUTURE_DATA) {
+        retry = setTimeout(resume, retryDelay);
+      } else fail();
     });
     hls.loadSource(uri);
     hls.attachMedia(video);
   }
 
-  /** After a lost connection the stream goes on where it broke off. */
+  /** While there is something left to play, the connection may come back unnoticed. */
   function resume() {
-    clearTimeout(retry);
-    if (hls?.levels.length) hls.startLoad();
-    else hls?.loadSource(uri);
+    hls?.startLoad(video.currentTime, true);
   }
-  window.addEventListener('online', resume);
-  void open();
+
+  function fail() {
+    if (!isClosed) onFailure();
+  }
+
+  open().catch(fail);
 
   return {
     setHeight(height) {
@@ -59,7 +74,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     close() {
       isClosed = true;
       clearTimeout(retry);
-      window.removeEventListener('online', resume);
+      video.removeEventListener('error', fail);
       hls?.destroy();
       video.pause();
       video.removeAttribute('src');

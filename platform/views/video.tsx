@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useRef, type CSSProperties, type Ref } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, type CSSProperties, type Ref } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { recordCall } from '../deviceHooks';
 import { openStream, type Stream } from './hlsStream';
@@ -28,6 +28,8 @@ interface VideoProps {
   /** Once for each `seek`. */
   onSeek?: (seek: { currentTime: number }) => void;
   onEnd?: () => void;
+  /** The stream is missing, or broke off and what was loaded has been played. */
+  onError?: () => void;
   ref?: Ref<VideoHandle>;
 }
 
@@ -43,6 +45,8 @@ function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
 
 /** A browser may refuse sound before the first press: then the picture plays, and the sound joins in with the press. */
 async function play(video: HTMLVideoElement) {
+  // At the end a browser would start over.
+  if (video.ended) return;
   try {
     await video.play();
   } catch (error) {
@@ -65,9 +69,10 @@ export function Video(props: VideoProps) {
   const height = selectedVideoTrack?.value;
   const secondsAhead = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
+  const fail = useEffectEvent(() => events.onError?.());
   useEffect(() => {
     if (!element.current) return undefined;
-    const opened = openStream(element.current, uri, secondsAhead);
+    const opened = openStream(element.current, uri, secondsAhead, () => fail());
     stream.current = opened;
     return opened.close;
   }, [uri, secondsAhead]);
@@ -120,8 +125,11 @@ export function Video(props: VideoProps) {
     if (!paused && video.paused) void play(video);
   }
 
-  const reportProgress = (video: HTMLVideoElement) =>
+  function reportProgress(video: HTMLVideoElement) {
+    // On the way to another place the position is none that was played.
+    if (seeks.current.open) return;
     events.onProgress?.({ currentTime: video.currentTime, playableDuration: getPlayableDuration(video) });
+  }
 
   return (
     <View style={style}>

@@ -2,7 +2,7 @@
 
 export interface CourseSummary {
   id: number;
-  tracking_id: string;
+  tracking_id: number;
   name: string;
   /** The id of an item of the "level" filter, there a text. */
   level: number;
@@ -21,7 +21,7 @@ export interface CoursesSection {
 
 export interface CourseLesson {
   id: number;
-  tracking_id: string;
+  tracking_id: number;
   name: string;
   duration: number;
   /** Its place in the course. */
@@ -35,7 +35,7 @@ export interface CourseMaterial {
   placement: 'LESSON_MAIN_MATERIAL' | 'LESSON_ADDITIONAL_FILES';
   /** "STREAM_HLS" for a video, anything else is a document. */
   type: string;
-  tracking_id: string;
+  tracking_id: number;
   tracking: Record<string, unknown>;
 }
 
@@ -50,20 +50,20 @@ export interface LessonProgress {
 export interface CourseInfo {
   course: {
     id: number;
-    tracking_id: string;
+    tracking_id: number;
     name: string;
     lesson_count: number;
     duration: number;
     level: number;
     instrument_id: number;
-    topics: { name: string }[];
+    topics?: { name: string }[];
     /** HTML, like the requirements. */
     description: string;
     requirements: string;
     web_url: string;
     rating?: { user_rating?: number };
   };
-  units: { tracking_id: string; name: string; lesson_position: number[] }[];
+  units: { tracking_id: number; name: string; lesson_position: number[] }[];
   lessons: CourseLesson[];
   materials: CourseMaterial[];
   progress?: LessonProgress[];
@@ -73,7 +73,7 @@ export interface CourseInfo {
 
 /** A unit with its lessons in their order. */
 export interface CourseUnit {
-  id: string;
+  id: number;
   name: string;
   lessons: CourseLesson[];
 }
@@ -101,7 +101,7 @@ export type CourseFilterSelection = Record<string, string[]>;
 export type ApiCourseFilters = Record<string, (CourseFilterItem & { key_word?: string })[]>;
 
 export interface CourseFeedbackParams {
-  lessonId: number | string;
-  contentId: number | string;
+  lessonId: number;
+  contentId: number;
   source: string;
 }

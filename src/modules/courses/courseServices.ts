@@ -1,0 +1,104 @@
+import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, type Needs, type QueryParams, readReply } from '@/api';
+import type {
+  ApiCourseFilters,
+  CourseComment,
+  CourseFilterSelection,
+  CourseInfo,
+  CoursesSection,
+  CourseSummary,
+} from '@/legacy/courseRecords';
+
+// Every request answers what was asked for, or throws.
+
+interface CourseList {
+  courses: CourseSummary[];
+  filters: ApiCourseFilters;
+}
+
+const read = async <Reply>(path: string, needs: Needs<Reply>, query?: QueryParams) =>
+  readReply<Reply>(await baseResponseWithoutBody(path, query), needs);
+
+const send = async (method: 'post' | 'put', path: string, fields: QueryParams) =>
+  void (await readReply(await baseResponse(path, fields, method), []));
+
+const remove = async (path: string, query: QueryParams) =>
+  void (await readReply(await baseResponseWithoutBody(path, query, 'delete'), []));
+
+const getChosen = (selection: CourseFilterSelection) => Object.entries(selection).filter(([, values]) => values.length);
+
+export async function requestSections() {
+  const { sections } = await read<{ sections: CoursesSection[] }>(apiEndpoints.coursesSectionsEndpoint, ['sections']);
+  return sections.filter(({ data }) => Array.isArray(data));
+}
+
+export async function requestFilters() {
+  const response = await baseResponseWithoutBody(apiEndpoints.coursesSearchEndpoint, undefined, 'options');
+  return (await readReply<Pick<CourseList, 'filters'>>(response, ['filters'])).filters;
+}
+
+const singleValued = new Set(['level', 'text', 'sort']);
+
+export async function requestFirstPage(selection: CourseFilterSelection) {
+  const chosen = getChosen(selection).map(([key, values]) => [key, singleValued.has(key) ? values[0] : values] as const);
+  const params = { ...Object.fromEntries(chosen), page: 1 };
+  const reply = await getApi().get<CourseList>({ url: apiEndpoints.coursesSearchEndpoint, params, needs: ['courses'] });
+  if (!reply) throw new Error('The session has ended');
+  return reply;
+}
+
+export async function requestPage(selection: CourseFilterSelection, page: number) {
+  const query = { ...Object.fromEntries(getChosen(selection)), page };
+  return (await read<CourseList>(apiEndpoints.coursesSearchEndpoint, ['courses'], query)).courses;
+}
+
+export const requestFavorites = (selection: CourseFilterSelection) =>
+  read<CourseList & { favorites: number[] }>(apiEndpoints.courseFavoriteEndpoint, ['courses', 'favorites'], {
+    ...Object.fromEntries(getChosen(selection)),
+    page: 1,
+  });
+
+export const sendFavorite = (course_id: number, isFavorite: boolean) =>
+  isFavorite
+    ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id })
+    : remove(apiEndpoints.courseFavoriteEndpoint, { course_id });
+
+export async function requestCourseInfo(id: number | string | undefined, usage: string) {
+  const reply = await getApi().get<CourseInfo>({
+    url: apiEndpoints.coursesInfoEndpoint,
+    params: { id, usage, v: '1.1' },
+    needs: ['course', 'units', 'lessons', 'materials'],
+  });
+  if (!reply) throw new Error('The session has ended');
+  return reply;
+}
+
+/** Where a material's stream or file is. */
+export const requestContent = async (material_id: number) =>
+  (await read<{ url: string }>(apiEndpoints.courseContentEndpoint, ['url'], { material_id })).url;
+
+export async function requestComments(course_id: number) {
+  const query = { course_id, page: 1 };
+  return (await read<{ comments: CourseComment[] }>(apiEndpoints.courseCommentEndpoint, ['comments'], query)).comments;
+}
+
+export const postComment = (course_id: number, body: string, parent_id: number | string) =>
+  send('post', apiEndpoints.courseCommentEndpoint, { course_id, body, parent_id });
+
+export const removeComment = (comment_id: number) => remove(apiEndpoints.courseCommentEndpoint, { comment_id });
+
+export const postLessonStart = (material_id: number) =>
+  send('post', apiEndpoints.courseProgressLessonEndpoint, { material_id });
+
+export const putLessonPosition = (material_id: number, duration: number) =>
+  send('put', apiEndpoints.courseProgressLessonEndpoint, { material_id, duration });
+
+export const postRating = (id: number, rating: number) => send('post', apiEndpoints.courseRateEndpoint, { id, rating });
+
+export const postFeedback = (fields: QueryParams) => send('post', apiEndpoints.courseFeedbackEndpoint, fields);
+
+/** For a write whose failure only matters as a no. */
+export const succeeds = (request: Promise<unknown>) =>
+  request.then(
+    () => true,
+    () => false,
+  );

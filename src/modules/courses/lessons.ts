@@ -1,0 +1,34 @@
+import type { CourseInfo, CourseLesson, CourseUnit, LessonProgress } from '@/legacy/courseRecords';
+
+export const LessonStatus = { started: 1, completed: 2 } as const;
+
+/** The type of a video; any other main material is a document. */
+export const STREAM_HLS = 'STREAM_HLS';
+
+export const buildUnits = ({ units, lessons }: CourseInfo): CourseUnit[] =>
+  units.map(({ tracking_id, name, lesson_position }) => ({
+    id: tracking_id,
+    name,
+    lessons: lesson_position.flatMap((id) => lessons.find((lesson) => lesson.id === id) ?? []),
+  }));
+
+/** The indexes of a lesson's unit and of the lesson within it. */
+export function findLesson(units: CourseUnit[], id?: number) {
+  for (const [unitIndex, { lessons }] of units.entries()) {
+    const lessonIndex = lessons.findIndex((lesson) => lesson.id === id);
+    if (lessonIndex >= 0) return { unitIndex, lessonIndex };
+  }
+  return undefined;
+}
+
+export const getMainMaterial = ({ materials }: CourseInfo, { id }: CourseLesson) =>
+  materials.find(({ lesson_id, placement }) => lesson_id === id && placement === 'LESSON_MAIN_MATERIAL');
+
+export const getAdditionalFiles = ({ materials }: CourseInfo, { id }: CourseLesson) =>
+  materials.filter(({ lesson_id, placement }) => lesson_id === id && placement === 'LESSON_ADDITIONAL_FILES');
+
+export const findProgress = (progress: LessonProgress[] | undefined, lessonId?: number) =>
+  progress?.find(({ lesson_id }) => lesson_id === lessonId);
+
+export const getCompletedLessons = (progress?: LessonProgress[]) =>
+  progress?.filter(({ status }) => status === LessonStatus.completed).length ?? 0;
