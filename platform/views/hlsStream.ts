@@ -39,7 +39,12 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
       video.src = uri;
       return;
     }
-    hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead, playlistLoadPolicy: loadPolicy, fragLoadPolicy: loadPolicy });
+    hls = new Player({
+      maxBufferLength: secondsAhead,
+      maxMaxBufferLength: secondsAhead,
+      playlistLoadPolicy: loadPolicy,
+      fragLoadPolicy: loadPolicy,
+    });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.FRAG_BUFFERED, () => void (video.playbackRate = video.defaultPlaybackRate));
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {

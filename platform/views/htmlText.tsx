@@ -5,6 +5,8 @@ import { Linking } from '../reactNative/linking';
 interface HtmlTextProps {
   html: string;
   width?: number;
+  /** Of all the text. */
+  style?: StyleProp<TextStyle>;
   tagStyles?: { p?: StyleProp<TextStyle>; b?: StyleProp<TextStyle> };
 }
 
@@ -57,11 +59,11 @@ function draw(node: Node, tagStyles: TagStyles): ReactNode {
 }
 
 /** Text with simple marks. Only what is known here is drawn: a server's text never becomes markup of the page. */
-export function HtmlText({ html, width, tagStyles = {} }: HtmlTextProps) {
+export function HtmlText({ html, width, style, tagStyles = {} }: HtmlTextProps) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   return (
     <View style={{ width }}>
-      <Text style={web({ whiteSpace: 'normal' })}>{draw(body, tagStyles)}</Text>
+      <Text style={[style, web({ whiteSpace: 'normal' })]}>{draw(body, tagStyles)}</Text>
     </View>
   );
 }

@@ -29,7 +29,7 @@ const idOf = (choices: Choice[], name: string) =>
 /** "Your practice sheet = Minuet in G" */
 function readMaterial(id: number, line: string): Material {
   const [name = '', score] = line.trim().split(' = ');
-  return { id, name, ...(score && { score: scoreCalled(score) }) };
+  return score ? { id, name: `${name}.pdf`, score: scoreCalled(score) } : { id, name };
 }
 
 function readLesson(id: number, text: string): Lesson {
@@ -38,7 +38,7 @@ function readLesson(id: number, text: string): Lesson {
   const main = readMaterial(id * 10, name);
   return {
     id,
-    name: main.name,
+    name: main.name.replace(/\.pdf$/, ''),
     duration: minutes ? Number(minutes) * 60 + Number(seconds) : SHEET_SECONDS,
     main,
     files: files.map((file, i) => readMaterial(id * 10 + i + 1, file)),

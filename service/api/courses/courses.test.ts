@@ -100,8 +100,8 @@ test('a course has what its tests need', async () => {
   );
   expect(files.map((list: Material[]) => list.length).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 3]);
   expect(names(files.find((list: Material[]) => list.length === 3))).toEqual([
-    'Practice notes',
-    'Practice notes',
+    'Practice notes.pdf',
+    'Practice notes.pdf',
     '../notes.pdf',
   ]);
   const main = materials.filter(({ placement }: Material) => placement === 'LESSON_MAIN_MATERIAL');

@@ -21,6 +21,15 @@ import { getEventContext } from './scoreSheetThunks';
 
 /** What each kind of sheet shows. A feature adds its own. */
 const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>>> = {
+  [ActionSheetTypes.COURSES]: lazyContent(() => import('@/screens/courses/sheets/CoursesFilters'), 'CoursesFilters'),
+  [ActionSheetTypes.COURSES_FEEDBACK]: lazyContent(
+    () => import('@/screens/courses/sheets/CoursesFeedback'),
+    'CoursesFeedback',
+  ),
+  [ActionSheetTypes.MATERIALS]: lazyContent(
+    () => import('@/screens/courses/sheets/DownloadMaterials'),
+    'DownloadMaterials',
+  ),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
   [ActionSheetTypes.SCORE]: ScoreContent,
   [ActionSheetTypes.RATE]: RateContent,

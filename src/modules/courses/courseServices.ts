@@ -1,4 +1,12 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, type Needs, type QueryParams, readReply } from '@/api';
+import {
+  apiEndpoints,
+  baseResponse,
+  baseResponseWithoutBody,
+  getApi,
+  type Needs,
+  type QueryParams,
+  readReply,
+} from '@/api';
 import type {
   ApiCourseFilters,
   CourseComment,
@@ -19,10 +27,10 @@ const read = async <Reply>(path: string, needs: Needs<Reply>, query?: QueryParam
   readReply<Reply>(await baseResponseWithoutBody(path, query), needs);
 
 const send = async (method: 'post' | 'put', path: string, fields: QueryParams) =>
-  void (await readReply(await baseResponse(path, fields, method), []));
+  readReply<object>(await baseResponse(path, fields, method), []);
 
 const remove = async (path: string, query: QueryParams) =>
-  void (await readReply(await baseResponseWithoutBody(path, query, 'delete'), []));
+  readReply<object>(await baseResponseWithoutBody(path, query, 'delete'), []);
 
 const getChosen = (selection: CourseFilterSelection) => Object.entries(selection).filter(([, values]) => values.length);
 
@@ -39,7 +47,9 @@ export async function requestFilters() {
 const singleValued = new Set(['level', 'text', 'sort']);
 
 export async function requestFirstPage(selection: CourseFilterSelection) {
-  const chosen = getChosen(selection).map(([key, values]) => [key, singleValued.has(key) ? values[0] : values] as const);
+  const chosen = getChosen(selection).map(
+    ([key, values]) => [key, singleValued.has(key) ? values[0] : values] as const,
+  );
   const params = { ...Object.fromEntries(chosen), page: 1 };
   const reply = await getApi().get<CourseList>({ url: apiEndpoints.coursesSearchEndpoint, params, needs: ['courses'] });
   if (!reply) throw new Error('The session has ended');

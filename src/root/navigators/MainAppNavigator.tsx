@@ -65,8 +65,14 @@ const library: ScreenEntry[] = [
 ];
 
 const courses: ScreenEntry[] = [
-  { name: main.courseMain, component: ComingScreen },
-  { name: main.searchCourses, component: ComingScreen },
+  {
+    name: main.courseMain,
+    component: lazyScreen(() => import('@/screens/courses/course/ScreenCourse'), 'ScreenCourse'),
+  },
+  {
+    name: main.searchCourses,
+    component: lazyScreen(() => import('@/screens/courses/ScreenSearchCourses'), 'ScreenSearchCourses'),
+  },
 ];
 
 const EbookWebViewScreen = lazyScreen(() => import('@/screens/ebooks/reader/EbookWebViewScreen'), 'EbookWebViewScreen');

@@ -17,6 +17,7 @@ import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
 const ScreenLibrary = lazyScreen(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
+const ScreenCourses = lazyScreen(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
 const ABScreen = lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen');
 const EbooksMainScreen = lazyScreen(() => import('@/screens/ebooks/catalogue/EbooksMainScreen'), 'EbooksMainScreen');
 const EngineerMenuScreen = lazyScreen(() => import('@/screens/debug/EngineerMenuScreen'), 'EngineerMenuScreen');
@@ -29,7 +30,7 @@ const createTab =
 /** In the order of the bar. */
 const tabStack: { name: ScreenName; component: ComponentType }[] = [
   { name: tabs.browse, component: ExploreNavigator },
-  { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ComingScreen }) },
+  { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ScreenCourses }) },
   { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen }) },
   { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary }) },
   {

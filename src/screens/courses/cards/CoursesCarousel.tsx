@@ -1,0 +1,64 @@
+import { memo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { generateVariations, platform, useCheckingExperiment } from '@/core';
+import type { CoursesSection } from '@/legacy/courseRecords';
+import { translate } from '@/locale';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { AppText, layout, LinkButton } from '@/ui';
+import { looksExperiment, translateName } from '../courseTexts';
+import { CoursesCarouselItem } from './CoursesCarouselItem';
+
+const cardsOnPhones = 3;
+const titleWidths = generateVariations<`${number}%`>('80%', ['100%']);
+
+function viewAll(title: string, search: Record<string, string>) {
+  reportEvent(AnalyticsEvents.COURSES_ALL_CLICK, { screen: Screen.coursesMain });
+  const filters = Object.fromEntries(Object.entries(search).map(([key, values]) => [key, String(values).split(',')]));
+  NavigationService.navigate(Screen.searchCourses, { title, filters });
+  reportEvent(AnalyticsEvents.COURSES_VIEW_ALL_OPEN, { type: title });
+}
+
+export const CoursesCarousel = memo(function CoursesCarousel({ section }: { section: CoursesSection }) {
+  const { title, data, view_all_data: search } = section;
+  const courses = platform.isTablet || title === 'Continue studying' ? data : data.slice(0, cardsOnPhones);
+  const maxWidth = useCheckingExperiment(looksExperiment, titleWidths);
+  const heading = translateName('courses.title.', title);
+
+  return (
+    <View role="group" aria-label={heading} style={styles.section}>
+      <View style={styles.titleRow}>
+        <AppText
+          role="heading"
+          rawText={heading}
+          font="f20w500vf"
+          numberOfLines={2}
+          style={[styles.title, { maxWidth }]}
+        />
+        {search && !Array.isArray(search) && (
+          <LinkButton text={translate('view.all')} size="small" onPress={() => viewAll(title, search)} />
+        )}
+      </View>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+        {courses.map((course) => (
+          <CoursesCarouselItem key={course.id} course={course} />
+        ))}
+      </ScrollView>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  section: { paddingBottom: 28 },
+  titleRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    marginHorizontal: layout.baseMarginFromEdges,
+    marginBottom: 12,
+  },
+  title: { flexShrink: 1 },
+  strip: { gap: 16, paddingHorizontal: layout.baseMarginFromEdges },
+});

@@ -1,0 +1,65 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { ActionSheetTypes, getActionSheetModalStatus, getActionSheetModalType } from '@/legacy/settings';
+import { translate } from '@/locale';
+import { fromCourses } from '@/modules/courses/courseSelectors';
+import { loadCourseAdditionalContent } from '@/modules/courses/materialThunks';
+import { type RootState, useActions, useValues } from '@/store';
+import { colors, FormButton } from '@/ui';
+import { showFailure } from '../courseTexts';
+import { usePlayerHeight } from './player/usePlayerHeight';
+import { VideoPlayer } from './player/VideoPlayer';
+import type { CurrentLesson } from './useCurrentLesson';
+
+const getIsFeedbackShown = (state: RootState) =>
+  getActionSheetModalStatus(state) && getActionSheetModalType(state) === ActionSheetTypes.COURSES_FEEDBACK;
+
+function DocumentLesson({ current: { lesson, material, activeLesson } }: { current: CurrentLesson }) {
+  const [isLoading] = useValues([fromCourses('isMaterialsLoading')]);
+  const { download } = useActions({ download: loadCourseAdditionalContent });
+  async function handleDownloadPdf() {
+    if (material && !(await download(material, -1))) showFailure();
+  }
+
+  return (
+    <View style={[styles.document, { minHeight: usePlayerHeight() }]}>
+      <Text style={styles.text}>{`${translate('courses.lesson')} №${activeLesson + 1}`}</Text>
+      <Text style={styles.name}>{lesson.name}</Text>
+      <Text style={styles.text}>{translate('courses.pdf_lesson')}</Text>
+      <FormButton
+        label={translate('courses.download_pdf')}
+        isLoading={isLoading}
+        onPress={() => void handleDownloadPdf()}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+/** The top of the screen: black at first, then the lesson's video or its document. */
+export function LessonView({ current }: { current: CurrentLesson }) {
+  const [isFeedbackShown] = useValues([getIsFeedbackShown]);
+  const height = usePlayerHeight();
+  if (!current.isVideoVisible) return <View style={{ height, backgroundColor: colors.black }} />;
+  if (current.isDocument) return <DocumentLesson current={current} />;
+  return (
+    <VideoPlayer
+      lesson={current.lesson}
+      uri={current.content}
+      lessonStartTime={current.lessonStartTime}
+      hasNext={current.hasNext}
+      nextLesson={current.handleNextLesson}
+      isFeedbackShown={isFeedbackShown}
+      hasFailed={current.hasFailed}
+      onError={current.fail}
+      onRetry={current.retry}
+      events={current.events}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  document: { alignItems: 'center', justifyContent: 'center', gap: 8, padding: 20, backgroundColor: colors.white100 },
+  name: { fontSize: 18, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: colors.text900 },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: colors.gray700 },
+  button: { maxWidth: 280, marginTop: 8 },
+});

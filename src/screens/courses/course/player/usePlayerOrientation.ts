@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Orientation } from '@/system';
+import type { Playback } from './playback';
+
+/**
+ * A turned phone shows the lesson in full screen. The button that this answers locks the orientation: to landscape until
+ * it is pressed again, then to portrait until the phone is held upright.
+ */
+export function usePlayerOrientation({ state, setFullScreen }: Playback, isFocused: boolean) {
+  const lastOrientation = useRef('');
+  const lockFullScreen = useRef(false);
+
+  const followInterface = useEffectEvent((orientation: string) => {
+    if (orientation === 'UNKNOWN' || orientation === lastOrientation.current) return;
+    lastOrientation.current = orientation;
+    state.set({ showSettings: false });
+    if (orientation.includes('LANDSCAPE') && isFocused) setFullScreen(true);
+    if (orientation.includes('PORTRAIT') && isFocused) setFullScreen(false);
+  });
+
+  const followDevice = useEffectEvent((orientation: string) => {
+    if (isFocused && !lockFullScreen.current && orientation.includes('PORTRAIT')) Orientation.unlockAllOrientations();
+  });
+
+  useEffect(() => {
+    const onInterface = (orientation: string) => followInterface(orientation);
+    const onDevice = (orientation: string) => followDevice(orientation);
+    Orientation.unlockAllOrientations();
+    Orientation.addOrientationListener(onInterface);
+    Orientation.addDeviceOrientationListener(onDevice);
+    return () => {
+      Orientation.removeOrientationListener(onInterface);
+      Orientation.removeDeviceOrientationListener(onDevice);
+      Orientation.lockToPortrait();
+    };
+  }, []);
+
+  return function toggleFullScreen() {
+    const toFullScreen = !state.get().fullScreen;
+    lockFullScreen.current = toFullScreen;
+    if (toFullScreen) Orientation.lockToLandscape();
+    else Orientation.lockToPortrait();
+    setFullScreen(toFullScreen);
+  };
+}

@@ -1,0 +1,19 @@
+import { translate, type TranslationKey } from '@/locale';
+import { showAlertNotification } from '@/ui';
+
+/** The experiment that tries small changes in the looks of courses. */
+export const looksExperiment = 2516;
+
+/** For the middle of a sentence. */
+export const getLessonsWord = () => translate('courses.lessons').toLocaleLowerCase();
+
+export const getDownloadLabel = (count: number) =>
+  translate(count > 1 ? 'courses.download_materials' : 'courses.download_material', { number: String(count) });
+
+export const showFailure = () => showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
+
+/** A name that the service sent, in the user's language. One that no catalogue knows stays as it came. */
+export function translateName(prefix: string, name: string) {
+  const text = translate((prefix + name.toLowerCase()) as TranslationKey);
+  return text.startsWith('[missing') ? name : text;
+}
