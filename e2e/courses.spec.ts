@@ -1,0 +1,226 @@
+import { readFile } from 'node:fs/promises';
+import type { Download, Page } from '@playwright/test';
+import { expect, openApp, signIn, test } from './test';
+
+const anna = 1;
+const dora = 5;
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+const prepare = (page: Page, rule: object) => page.request.post('/__test/next', { data: rule });
+
+/** The one video on the page: a second one would be a second sound. */
+const getVideo = (page: Page) =>
+  page.locator('video').evaluate((video: HTMLVideoElement) => ({
+    time: video.currentTime,
+    isPlaying: !video.paused && video.readyState > video.HAVE_CURRENT_DATA,
+    rate: video.playbackRate,
+    height: video.videoHeight,
+  }));
+const expectVideo = (page: Page, facts: Partial<Awaited<ReturnType<typeof getVideo>>>) =>
+  expect.poll(() => getVideo(page)).toMatchObject(facts);
+const near = (seconds: number) => expect.closeTo(seconds, 0) as unknown as number;
+
+async function openCourse(page: Page, id: number, user: number) {
+  await signIn(page, { user });
+  await openApp(page, { link: `vellora://course_id/${id}` });
+}
+
+/** By keyboard, which reaches controls that have hidden themselves, too. */
+const operate = (page: Page, name: string) => button(page, name).press('Enter');
+
+async function pause(page: Page) {
+  await expectVideo(page, { isPlaying: true });
+  await operate(page, 'Pause');
+  await expectVideo(page, { isPlaying: false });
+  return (await getVideo(page)).time;
+}
+
+/** The first lesson of the long course, paused, with its controls up. */
+async function openPaused(page: Page) {
+  await openCourse(page, 301, dora);
+  return pause(page);
+}
+
+test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+test('the catalogue: a section’s list, a heart, and the streaming library only with the first lesson', async ({
+  page,
+}) => {
+  const libraries: string[] = [];
+  page.on('request', (request) => /\/code\/hls/.test(request.url()) && libraries.push(request.url()));
+  await signIn(page, { user: dora });
+  await openApp(page, { link: 'vellora://courses' });
+  await expect(page.getByRole('group', { name: "Editor's picks" }).getByTestId('course-card')).toHaveCount(3);
+  await button(page, 'view all').click();
+  const first = page.getByTestId('course-row').first();
+  await first.getByRole('button', { name: 'Favorite' }).click();
+  await expect(first.getByRole('button', { name: 'Favorite' })).toHaveAttribute('aria-pressed', 'true');
+  expect(libraries).toEqual([]);
+
+  await first.click();
+  await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
+  await expectVideo(page, { isPlaying: true });
+  expect(libraries).toHaveLength(1);
+});
+
+for (const delay of [0, 2000]) {
+  test(`anna goes on at 1:35 when the address takes ${delay} ms`, async ({ page }) => {
+    await prepare(page, { path: '/v2/course/content', delay_ms: delay, times: 2 });
+    await page.addInitScript(() =>
+      addEventListener(
+        'playing',
+        ({ target }) =>
+          (document.body.dataset['began'] ??= String(Math.trunc((target as HTMLVideoElement).currentTime))),
+        true,
+      ),
+    );
+    await openCourse(page, 301, anna);
+    await expect(page.locator('body')).toHaveAttribute('data-began', '95');
+  });
+}
+
+test('the bar, a double tap, speed and quality', async ({ page }) => {
+  await openPaused(page);
+  const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
+  const y = bar.y + bar.height / 2;
+  await page.mouse.click(bar.width / 4, y);
+  await expectVideo(page, { time: near(30) });
+
+  await page.mouse.down();
+  await page.mouse.move(bar.width / 2, y, { steps: 5 });
+  await page.mouse.up();
+  await expectVideo(page, { time: near(60) });
+
+  await page.mouse.dblclick(bar.width - 40, y - 110);
+  await expectVideo(page, { time: near(75) });
+
+  await button(page, 'Settings').click();
+  await page.getByRole('radio', { name: '1.5x' }).click();
+  await page.getByRole('radio', { name: '360' }).click();
+  await page.mouse.click(20, 700);
+  await button(page, 'Play').click();
+  await expectVideo(page, { isPlaying: true, rate: 1.5, height: 360 });
+
+  await button(page, 'Show controls').click();
+  await expect(button(page, 'Show controls')).toBeHidden();
+  await expectVideo(page, { isPlaying: true });
+});
+
+test('full screen by the button and by turning, at the same second; a screen above pauses it', async ({ page }) => {
+  await openCourse(page, 301, anna);
+  const time = near(await pause(page));
+  const fullScreen = page.getByRole('dialog', { name: 'Hands together, half as fast' });
+  const ways = [
+    () => button(page, 'Full screen').click(),
+    () => button(page, 'Leave full screen').click(),
+    async () => {
+      // The phone is upright again after the button.
+      await page.evaluate(() => [__device.turn('FACE-UP'), __device.turn('PORTRAIT')]);
+      await page.setViewportSize({ width: 844, height: 390 });
+    },
+    () => page.setViewportSize({ width: 390, height: 844 }),
+  ];
+  for (const [index, change] of ways.entries()) {
+    await change();
+    await expect(fullScreen).toBeVisible({ visible: index % 2 === 0 });
+    await expectVideo(page, { time, isPlaying: false });
+  }
+
+  await page.getByRole('tab', { name: 'Comments' }).click();
+  await operate(page, 'Play');
+  await expectVideo(page, { isPlaying: true });
+  await button(page, 'Freya Winterbourne').click();
+  await expectVideo(page, { isPlaying: false });
+  await page.goBack();
+  await expectVideo(page, { isPlaying: true });
+});
+
+test('a course watched to its end is completed, and asks for feedback once', async ({ page }) => {
+  test.slow();
+  await openCourse(page, 302, dora);
+  await expect(page.getByText('1 of 3 lessons')).toBeVisible({ timeout: 40_000 });
+  await button(page, /Up, down or the same/).click();
+  await expect(page.getByText('2 of 3 lessons')).toBeVisible({ timeout: 40_000 });
+  await button(page, /Name that interval/).click();
+  await expect(page.getByText('100% completed')).toBeVisible({ timeout: 40_000 });
+
+  await expect(page.getByText('Congratulations! 🎉')).toBeVisible();
+  await button(page, 'Send feedback').click();
+  await page.getByRole('textbox', { name: 'What could we do better?' }).fill('More humming');
+  await button(page, 'Send feedback').click();
+  await button(page, 'You’re welcome').click();
+  await page.getByRole('radio', { name: '5' }).click();
+  await expect(button(page, 'Send feedback')).toBeHidden();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test('a comment is written, answered and deleted', async ({ page }) => {
+  await openCourse(page, 304, anna);
+  await page.getByRole('tab', { name: 'Comments' }).click();
+  await expect(page.getByText('There are no comments yet')).toBeVisible();
+  await page.getByPlaceholder('Write a comment').fill('Which capo?');
+  await page.keyboard.press('Enter');
+  await button(page, 'Reply').click();
+  await page.keyboard.type('found it');
+  await button(page, 'Send').click();
+  await expect(page.getByRole('article').getByText('@anna, found it')).toBeVisible();
+
+  await button(page, 'More').click();
+  await button(page, 'Delete').click();
+  await expect(page.getByText('There are no comments yet')).toBeVisible();
+});
+
+test('a lesson’s files and a document lesson arrive as PDFs', async ({ page }) => {
+  const downloads: Download[] = [];
+  page.on('download', (download) => downloads.push(download));
+  await openCourse(page, 301, anna);
+  await button(page, 'Download 3 lesson materials').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Download 3 lesson materials' }).click();
+  await expect.poll(() => downloads.length, { timeout: 60_000 }).toBe(3);
+  await page.keyboard.press('Escape');
+  await button(page, 'Reading as you play').click();
+  await button(page, /Your practice sheet/).click();
+  await button(page, 'Download PDF').click();
+
+  await expect
+    .poll(() => downloads.map((download) => download.suggestedFilename()).sort())
+    .toEqual(['Practice notes (2).pdf', 'Practice notes.pdf', 'Your practice sheet.pdf', 'notes.pdf']);
+  for (const download of downloads) expect(await readFile(await download.path(), 'latin1')).toMatch(/^%PDF/);
+});
+
+test('a script in a description runs nothing', async ({ page }) => {
+  const run = 'document.title = &quot;ran&quot;';
+  await page.route('**/v2/course/info*', async (route) => {
+    const json = (await (await route.fetch()).json()) as { course: { description: string } };
+    json.course.description = `<script>document.title = "ran"</script><img src="x" onerror="${run}"><p>Safe words</p>`;
+    await route.fulfill({ json });
+  });
+  await openCourse(page, 302, dora);
+  await page.getByRole('tab', { name: 'About' }).click();
+  await expect(page.getByText('Safe words')).toBeVisible();
+  await expectVideo(page, { isPlaying: true });
+  expect(await page.title()).not.toBe('ran');
+});
+
+test('a missing stream ends its spinner, and play asks again', async ({ page }) => {
+  await page.route('**/index.m3u8', (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await openCourse(page, 302, dora);
+  await expect(page.getByText('Please try again later')).toBeVisible();
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await button(page, 'Play').click();
+  await expectVideo(page, { isPlaying: true });
+});
+
+test('a stream that breaks off goes on from there', async ({ page }) => {
+  await openPaused(page);
+  await page.route('**/*.m4s', (route) => route.abort());
+  const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
+  await page.mouse.click((bar.width * 3) / 4, bar.y + bar.height / 2);
+  await expect(page.getByText('Please try again later')).toBeVisible();
+  await expect(page.getByRole('progressbar')).toBeHidden();
+
+  await page.unrouteAll();
+  await button(page, 'Play').click();
+  await expectVideo(page, { isPlaying: true });
+  expect((await getVideo(page)).time).toBeGreaterThanOrEqual(89);
+});

@@ -1,0 +1,254 @@
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import {
+  anna,
+  dora,
+  events,
+  holdBack,
+  prepare,
+  sent,
+  signIn,
+  slice,
+  startAnew,
+} from '@/modules/courses/courses.test.setup';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { getStoreValue } from '@/store';
+import { NewAlertNotifications } from '@/ui';
+import { ScreenCourse } from './course/ScreenCourse';
+import { splitMention } from './course/tabs/commentParts';
+import { ScreenCourses } from './ScreenCourses';
+import { ScreenSearchCourses } from './ScreenSearchCourses';
+import { video } from './video.test.setup';
+
+vi.mock('@platform/views/video', () => import('./video.test.setup'));
+vi.mock('@platform/views/mediaVolume', () => ({ MediaVolume: { set: () => {} } }));
+
+const screens = [
+  { name: Screen.coursesMain, component: ScreenCourses },
+  { name: Screen.searchCourses, component: ScreenSearchCourses },
+  { name: Screen.courseMain, component: ScreenCourse },
+];
+
+async function showTab(user?: number) {
+  await startAnew(user);
+  renderScreens(
+    screens,
+    <>
+      <ActionSheetModal />
+      <NewAlertNotifications />
+    </>,
+  );
+  await screen.findByText("Editor's picks");
+}
+
+const go = (name: ScreenName, params: object) => act(() => NavigationService.navigate(name, params));
+const goBack = () => act(() => void NavigationService.goBack());
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const press = async (name: string | RegExp, role = 'button') =>
+  fireEvent.click(await screen.findByRole(role, { name }));
+const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
+const search = (text: string) => type(screen.getAllByPlaceholderText('Search for Courses').at(-1)!, text);
+const screenName = () => getStoreValue(navigationStoreChunk.props.getCurrentScreenName);
+const route = () => NavigationService.getEventSource().routeName;
+
+beforeEach(() => void vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] }));
+afterEach(() => void vi.useRealTimers());
+
+describe('the Learn tab', () => {
+  test('searches once when the typing has ended, and shows the sections again after a visit elsewhere', async () => {
+    await showTab();
+    for (const text of ['Tu', 'Tune Your Ear']) search(text);
+    await pass(1000);
+    await waitFor(() => expect(screen.getAllByTestId(/^course-/)).toHaveLength(1));
+    expect([events('Search: success'), screenName()]).toEqual([
+      [{ text: 'Tune Your Ear', ui: 'courses' }],
+      'CoursesSearch',
+    ]);
+
+    await press(/Tune Your Ear/);
+    expect(events('Course: open')).toEqual([{ type: 'All levels' }]);
+    goBack();
+    expect(await screen.findByText("Editor's picks")).toBeTruthy();
+  });
+
+  test('clearing the field calls a waiting search off', async () => {
+    await showTab();
+    search('piano');
+    fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+    await pass(1000);
+    expect([events('Search: success'), slice().selectedFilters]).toEqual([[], { text: [] }]);
+  });
+
+  test('follows a sign-in', async () => {
+    await showTab();
+    expect(screen.queryByText('Continue studying')).toBeNull();
+    await act(() => signIn(anna));
+    expect(await screen.findByText('Continue studying')).toBeTruthy();
+  });
+});
+
+describe('filters', () => {
+  test('a group holds one value, and the other groups keep theirs', async () => {
+    await showTab();
+    await press(/filter/i);
+    for (const name of ['Beginner', 'Piano', 'Advanced']) await press(name, 'checkbox');
+    expect(slice().selectedFilters).toEqual({ level: ['3'], instrument: ['1'] });
+    await press('Advanced', 'checkbox');
+    expect(events('Courses: filters remove')).toEqual([{ value: '3' }]);
+    await press('Apply');
+    expect(events('Courses: filters apply')).toEqual([{ value: { level: [], instrument: ['1'] } }]);
+  });
+
+  test('"Reset" leaves a section’s list', async () => {
+    await showTab();
+    await press('view all');
+    await waitFor(() => expect(slice().selectedFilters).toEqual({ instrument: ['2', '3'] }));
+    await press(/filter/i);
+    await press('Reset');
+    expect([route(), slice().selectedFilters]).toEqual([Screen.coursesMain, {}]);
+  });
+
+  test('groups that failed to load can be asked for again', async () => {
+    await showTab();
+    await press(/filter/i);
+    await waitFor(() => expect(slice().isLoadingCourses).toBe(false));
+    await prepare('OPTIONS /course/search', { status: 500, times: 2 });
+    await press('Reset');
+    await press('Try again');
+    expect(await screen.findByText('Sort by')).toBeTruthy();
+  });
+});
+
+test('words narrow the favourite courses until their screen is left', async () => {
+  await showTab(anna);
+  go(Screen.searchCourses, { favorites: true });
+  expect((await within(screen.getByTestId('CoursesSearch')).findByTestId(/^course-/)).textContent).toContain(
+    'Violin from the First Bow Stroke',
+  );
+  search('tuba');
+  await pass(1000);
+  expect(await screen.findByText('Add some courses')).toBeTruthy();
+  goBack();
+  expect(slice().favoriteSelectedFilters).toEqual({});
+});
+
+describe('a course', () => {
+  async function showCourse(courseId: number, user?: number) {
+    await showTab(user);
+    go(Screen.courseMain, { courseId });
+    await screen.findByText('Please rate this course');
+    await pass(500);
+    await waitFor(() => expect(video.props).toBeTruthy());
+  }
+
+  test('opens where the user stopped; no other lesson starts at that second', async () => {
+    await showCourse(301, anna);
+    await pass(500);
+    const { lessons } = slice().courseInfo!;
+    expect(video.seek).toHaveBeenLastCalledWith(95);
+    expect(events('Lesson View')).toMatchObject([{ lesson_id: lessons[0]!.tracking_id }]);
+    expect(events('Lesson Click')).toMatchObject([{ lesson_id: lessons[8]!.tracking_id }]);
+
+    await press('Reading as you play');
+    await press(/Your practice sheet/);
+    expect([!!screen.queryByText('Lesson №2'), video.props]).toEqual([true, undefined]);
+    await press(/Counting without/);
+    await waitFor(() => expect(video.props).toBeTruthy());
+    video.seek.mockClear();
+    await pass(500);
+    expect(video.seek).not.toHaveBeenCalledWith(95);
+  });
+
+  test('a link to another course takes the open screen over', async () => {
+    await showCourse(301, anna);
+    go(Screen.courseMain, { courseId: '302' });
+    expect(await screen.findByText('Name that interval')).toBeTruthy();
+    expect(video.props?.source.uri ?? '').not.toContain('/301');
+  });
+
+  test('one that fails to load says so and closes', async () => {
+    await showTab();
+    go(Screen.courseMain, { courseId: 999 });
+    expect(await screen.findByText('Please try again later')).toBeTruthy();
+    expect(route()).toBe(Screen.coursesMain);
+  });
+
+  test('a failure closes no screen that has opened above it', async () => {
+    await showTab();
+    const slow = holdBack(/course\/info/);
+    go(Screen.courseMain, { courseId: 999 });
+    await slow.held;
+    go(Screen.searchCourses, {});
+    slow.release();
+    await screen.findAllByText('Please try again later');
+    expect(route()).toBe(Screen.searchCourses);
+  });
+
+  test('when a lesson’s address is refused, play asks again', async () => {
+    await showCourse(302);
+    await prepare('GET /course/content');
+    await press(/Name that interval/);
+    await screen.findByText('Please try again later');
+    await press('Play');
+    await waitFor(() => expect(video.props?.source.uri).toContain(`/${slice().courseInfo!.materials[2]!.id}/`));
+  });
+
+  test('a guest is asked to sign in for a star, and has no field for comments', async () => {
+    await showCourse(302);
+    await press('4', 'radio');
+    expect([getStoreValue(authStoreChunk.props.getIsVisible), events('Course Rating Click')]).toEqual([true, []]);
+    await press('Comments', 'tab');
+    expect(screen.queryByPlaceholderText('Write a comment')).toBeNull();
+  });
+
+  test('feedback without a star needs words, and a later star doesn’t stand in for them', async () => {
+    await showCourse(302, dora);
+    await press('Send feedback');
+    const field = await screen.findByPlaceholderText('What could we do better?');
+    const sheet = within(field.closest<HTMLElement>('[aria-modal]')!);
+    fireEvent.click(sheet.getByLabelText('5'));
+    expect(sheet.getByLabelText('Send feedback').getAttribute('aria-disabled')).toBe('true');
+    type(field, 'More humming');
+    fireEvent.click(sheet.getByLabelText('Send feedback'));
+    await screen.findByText('Thank you!');
+    expect(await sent('POST /rating/course')).toMatchObject([{ rating: '5' }]);
+  });
+
+  test('a refused reply is back in the field and still a reply; an emptied field answers nobody', async () => {
+    await showCourse(301, anna);
+    await press('Comments', 'tab');
+    const [reply] = await screen.findAllByRole('button', { name: 'Reply' });
+    const field = screen.getByPlaceholderText<HTMLInputElement>('Write a comment');
+    const { id, user } = slice().comments[0]!;
+    fireEvent.click(reply!);
+    expect(field.value).toBe(`@${user.name}, `);
+    type(field, `${field.value}same here `);
+    await prepare('POST /course/comment');
+    fireEvent.click(screen.getByLabelText('Send'));
+    expect(field.value).toBe('');
+    await waitFor(() => expect(field.value).toContain('same here'));
+    await press('Send');
+    await screen.findByText(/same here/);
+
+    fireEvent.click(reply!);
+    for (const text of ['', 'A new question']) type(field, text);
+    await press('Send');
+    await screen.findByText('A new question');
+    expect((await sent('POST /course/comment')).slice(1)).toMatchObject([
+      { body: `@${user.name}, same here`, parent_id: String(id) },
+      { body: 'A new question', parent_id: '0' },
+    ]);
+  });
+});
+
+test.each([
+  ['@Ann, thanks', '@Ann'],
+  ['Hi @Ann, thanks', '@Ann'],
+  ['Yes, see @Ann', undefined],
+  ['@Ann thanks', undefined],
+])('the mention in %j is %j', (body, mention) => expect(splitMention(body).mention).toBe(mention));

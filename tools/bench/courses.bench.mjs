@@ -1,0 +1,83 @@
+import { figure, median, newPhonePage } from './figures.mjs';
+
+const card = '[data-testid=course-card] [role=button]';
+const rounds = 5;
+/** In ms: more than two of the player's reports to the service. */
+const watchTime = 11_000;
+
+/** From the tap on a course to its picture, and what is drawn while a lesson plays. */
+export default async function benchCourses(browser, address) {
+  const times = [];
+  let earlyLibraries = 0;
+  let drawn;
+  // Each round is the first course of a new visit: no code of the course screen is in the cache.
+  for (let round = 1; round <= rounds; round++) {
+    const page = await openCatalogue(browser, address);
+    earlyLibraries += await page.evaluate(
+      () => performance.getEntriesByType('resource').filter(({ name }) => name.includes('/code/hls')).length,
+    );
+    times.push(await page.evaluate(timeFirstFrame, card));
+    if (round === rounds) drawn = await countDrawings(page);
+    await page.close();
+  }
+
+  return [
+    figure('Tap on a course to the first frame', median(times), {
+      limit: 1200,
+      note: `median of ${rounds}, the slowest ${Math.max(...times).toFixed(0)} ms`,
+    }),
+    figure('Components drawn outside the controls while playing', drawn.inside ? drawn.outside : NaN, {
+      unit: '',
+      limit: 0,
+      note: `${drawn.inside} within them, in ${watchTime / 1000} s`,
+    }),
+    figure('Loads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
+  ];
+}
+
+async function openCatalogue(browser, address) {
+  const page = await newPhonePage(browser);
+  const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 5 } })).json();
+  await page.addInitScript(({ token, refresh_token: refreshToken }) => {
+    localStorage.setItem('kv/default/currentUserId', '5');
+    localStorage.setItem('kv/5-persist/auth_modules', JSON.stringify({ token, refreshToken, user: { id: 5 } }));
+  }, session);
+  await page.addInitScript(watchDrawings);
+  await page.goto(`${address}/?link=vellora://courses`);
+  await page.waitForSelector(card);
+  // A look at the carousels.
+  await page.waitForTimeout(2000);
+  return page;
+}
+
+function timeFirstFrame(selector) {
+  const began = performance.now();
+  document.querySelector(selector).click();
+  return new Promise((resolve) => addEventListener('loadeddata', () => resolve(performance.now() - began), true));
+}
+
+/** React tells its developer tools of each commit, and marks the components that it has run for it. */
+function watchDrawings() {
+  const performedWork = 1;
+  function count(fiber, isInControls) {
+    for (let child = fiber.child; child; child = child.sibling) {
+      const isInside = isInControls || child.memoizedProps?.testID === 'lesson-controls';
+      // The controls' own component stands above the view that carries their name.
+      const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
+      if (child.flags & performedWork) window.drawn[isInside || isControls ? 'inside' : 'outside']++;
+      if (child.child !== child.alternate?.child) count(child, isInside);
+    }
+  }
+  window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
+    supportsFiber: true,
+    inject: () => 1,
+    onCommitFiberRoot: (_, { current }) => window.drawn && count(current, false),
+  };
+}
+
+async function countDrawings(page) {
+  await page.waitForFunction(() => document.querySelector('video').currentTime > 2);
+  await page.evaluate(() => void (window.drawn = { inside: 0, outside: 0 }));
+  await page.waitForTimeout(watchTime);
+  return page.evaluate(() => window.drawn);
+}
