@@ -165,7 +165,7 @@ test('a comment is written, answered and deleted', async ({ page }) => {
   await button(page, 'Send').click();
   await expect(page.getByRole('article').getByText('@anna, found it')).toBeVisible();
 
-  await button(page, 'More').click();
+  await button(page, 'More actions').click();
   await button(page, 'Delete').click();
   await expect(page.getByText('There are no comments yet')).toBeVisible();
 });
@@ -211,15 +211,18 @@ test('a missing stream ends its spinner, and play asks again', async ({ page }) 
   await expectVideo(page, { isPlaying: true });
 });
 
-test('a stream that breaks off goes on from there', async ({ page }) => {
+test('a stream that breaks off with the network goes on from there', async ({ page, context }) => {
   await openPaused(page);
+  // With a route the browser's cache is off: all pieces of the sample are the same file.
   await page.route('**/*.m4s', (route) => route.abort());
+  await context.setOffline(true);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
   await page.mouse.click((bar.width * 3) / 4, bar.y + bar.height / 2);
   await expect(page.getByText('Please try again later')).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 
   await page.unrouteAll();
+  await context.setOffline(false);
   await button(page, 'Play').click();
   await expectVideo(page, { isPlaying: true });
   expect((await getVideo(page)).time).toBeGreaterThanOrEqual(89);

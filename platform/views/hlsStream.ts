@@ -1,4 +1,4 @@
-import type Hls from 'hls.js';
+import type { default as Hls, RetryConfig } from 'hls.js';
 
 export interface Stream {
   /** Picks the level of that height; without one the connection decides. */
@@ -9,8 +9,13 @@ export interface Stream {
 /** Before a lost connection is tried again, in ms. */
 const retryDelay = 2000;
 
-/** The library's own patience would leave a standing picture for half a minute. */
-const retries = { maxNumRetry: 1, retryDelayMs: 500, maxRetryDelayMs: 500 };
+/** The library's own patience would leave a standing picture for half a minute, and without a network for ever. */
+const retries: RetryConfig = {
+  maxNumRetry: 1,
+  retryDelayMs: 500,
+  maxRetryDelayMs: 500,
+  shouldRetry: (_config, _count, _isTimeout, _response, wouldRetry) => wouldRetry && navigator.onLine,
+};
 const loadPolicy = {
   default: { maxTimeToFirstByteMs: 10_000, maxLoadTimeMs: 60_000, timeoutRetry: retries, errorRetry: retries },
 };
