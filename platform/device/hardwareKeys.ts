@@ -50,18 +50,16 @@ function isTyping({ key, target }: KeyboardEvent) {
 }
 
 function listenToKeys() {
-  /** Judged when the key goes down: by the time it's up, the field has acted on it. */
-  const typed = new Set<string>();
+  /** Who hears of a key is settled when it goes down: by the time it's up, a field or a button has acted on it. */
+  const hearers = new Map<string, typeof listener>();
   window.addEventListener(
     'keydown',
-    (event) => {
-      if (isTyping(event)) typed.add(event.code);
-      else typed.delete(event.code);
-    },
+    (event) => void hearers.set(event.code, isTyping(event) ? undefined : listener),
     true,
   );
   window.addEventListener('keyup', ({ key, code }) => {
-    if (key !== 'Escape' && !typed.has(code)) releaseKey(key);
+    const isOthers = hearers.has(code) && hearers.get(code) !== listener;
+    if (key !== 'Escape' && key !== 'Tab' && !isOthers) releaseKey(key);
   });
 }
 

@@ -75,8 +75,8 @@ test.each([
 });
 
 test.each([
-  { status: 403, body: { id: 1 } },
-  { status: 200, body: {} },
+  { status: 403, body: '{"id":1}' },
+  { status: 200, body: '{}' },
 ])('a comment that is answered with %j stays in the sheet and goes out with the next try', async (fault) => {
   const text = `Bar 12 needs a fingering, ${fault.status}`;
   await ask();

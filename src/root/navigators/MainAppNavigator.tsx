@@ -106,8 +106,14 @@ const ebooks: ScreenEntry[] = [
 const practice: ScreenEntry[] = [
   { name: main.autoGradeOnboardingScreen, component: ComingScreen, options: withoutSwipeBack },
   { name: main.autogradeScreen, component: ComingScreen, options: withoutSwipeBack },
-  { name: main.pedalSettings, component: ComingScreen },
-  { name: main.pedalFeedback, component: ComingScreen },
+  {
+    name: main.pedalSettings,
+    component: lazyScreen(() => import('@/screens/pedal/BluetoothPedalScreen'), 'BluetoothPedalScreen'),
+  },
+  {
+    name: main.pedalFeedback,
+    component: lazyScreen(() => import('@/screens/pedal/FeedbackPedalScreen'), 'FeedbackPedalScreen'),
+  },
 ];
 
 const community: ScreenEntry[] = [

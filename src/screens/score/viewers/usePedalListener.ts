@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { type HardwareKeyEvent, HardwareKeys } from '@platform';
+import { getKeyCode } from '@/modules/pedal/keyCode';
 import { rzn } from '@/modules/score/rzn';
 import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -16,9 +17,9 @@ const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
 
 /** Calls what the user has bound to a key. */
 const pressKey =
-  ({ keyCode: code, pressedKey }: HardwareKeyEvent, act: Record<PedalSettings, () => unknown>): Thunk =>
+  (event: HardwareKeyEvent, act: Record<PedalSettings, () => unknown>): Thunk =>
   (_dispatch, getState) => {
-    const keyCode = code ? String(code) : pressedKey;
+    const keyCode = getKeyCode(event);
     const pedalSettings = getPedalSettings(getState());
     const bound = Object.values(PedalSettings).filter((action) => pedalSettings[action] === keyCode);
     reportEvent(AnalyticsEvents.SCORE_KEYPRESS, { keyCode, pedalSettings, isActiveKeyCode: bound.length > 0 });

@@ -1,0 +1,77 @@
+import { useEffect, useLayoutEffect } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { NavHeader } from '@/modules/navigation/NavHeader';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppText, colors, CommonTouchable, images, layout } from '@/ui';
+import { Heading } from './Heading';
+import { InstructionConnectBlock } from './InstructionConnectBlock';
+import { PedalSettingItem } from './PedalSettingItem';
+import { useKeyAssignment } from './useKeyAssignment';
+
+const rows = [
+  { action: PedalSettings.nextPage, title: 'bluetooth_pedal.next_page' },
+  { action: PedalSettings.prevPage, title: 'bluetooth_pedal.prev_page' },
+  { action: PedalSettings.playPause, title: 'bluetooth_pedal.play' },
+  { action: PedalSettings.autoScroll, title: 'bluetooth_pedal.autoscroll' },
+] as const;
+
+/** Binds the keys of a page-turn pedal, which is a keyboard to the device, to what a score can do. */
+export function BluetoothPedalScreen() {
+  const { navigate, setOptions } = useAppNavigation();
+  const [pedalSettings] = useValues([scoreStoreChunk.props.getPedalSettings]);
+  const { reset } = useActions({ reset: scoreStoreChunk.actions.resetPedalSettingsCustom });
+  const { activeKey, waitForKey } = useKeyAssignment();
+
+  useLayoutEffect(() => {
+    const header = () => (
+      <NavHeader headerTitle={translate('bluetooth_pedal.pedal_title')} onResetPress={() => void reset()} />
+    );
+    setOptions({ headerShown: true, header });
+  }, [setOptions, reset]);
+  useEffect(() => reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_VIEW), []);
+
+  return (
+    <ScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <Heading text="key_words.settings" />
+      <View style={styles.rows}>
+        {rows.map(({ action, title }) => (
+          <PedalSettingItem
+            key={action}
+            keySetting={action}
+            settingTitle={translate(title)}
+            isSetupMode={action === activeKey}
+            pedalKeyValue={pedalSettings[action]}
+            onPressSetupKey={waitForKey}
+          />
+        ))}
+      </View>
+      <CommonTouchable onPress={() => navigate(Screen.pedalFeedback)} style={styles.feedback}>
+        <AppText localized="key_words.feedback" oldColor="text900" style={styles.feedbackTitle} />
+        <Image source={images.iosArrowRight} style={styles.arrow} />
+      </CommonTouchable>
+      <InstructionConnectBlock />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { backgroundColor: colors.white },
+  content: { width: '100%', maxWidth: layout.maxTabletWidth, alignSelf: 'center', padding: layout.baseMarginFromEdges },
+  rows: { marginVertical: 12 },
+  feedback: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingVertical: 18,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+    borderColor: colors.grayDisabled,
+  },
+  feedbackTitle: { fontSize: 16 },
+  arrow: { width: 20, height: 20 },
+});

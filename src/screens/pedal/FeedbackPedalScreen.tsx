@@ -1,0 +1,64 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSubmit } from '@/api';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { sendFeedbackThunk } from '@/modules/pedal/pedalFeedback';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions } from '@/store';
+import { AppText, colors, Input, layout, layoutHelpers, SchemeButton } from '@/ui';
+
+const { getResponsiveSizeExtended: responsive } = layoutHelpers;
+
+const experiment_id = platform.isIos ? 3190 : 3187;
+const info =
+  "You asked and we listened. This feature is now available in the Vellora app. Currently still in Beta due to the large number of devices out there. We've tested a lot but not all and appreciate your feedback.";
+
+export function FeedbackPedalScreen() {
+  useNavHeader(translate('key_words.feedback'));
+  const [message, setMessage] = useState('');
+  const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
+  const [send, isSending] = useSubmit(() =>
+    sendFeedback({ feedbackData: { message, experiment_id }, callback: () => setMessage('') }),
+  );
+  useEffect(() => {
+    reportEvent(AnalyticsEvents.PROFILE_PEDAL_FEEDBACK_VIEW, { 'quiz_answers.question': 'pedal feedback' });
+  }, []);
+
+  return (
+    <ScrollView style={styles.screen} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+      <View style={styles.block}>
+        <AppText rawText={info} oldColor="text900" style={styles.info} />
+        <Input
+          multiline
+          aria-label="Your feedback"
+          placeholder="Your feedback"
+          value={message}
+          onChangeText={setMessage}
+          style={styles.field}
+        />
+      </View>
+      <View style={styles.send}>
+        <SchemeButton
+          text="Send"
+          scheme={message ? 'active' : 'disable'}
+          disabled={!message}
+          isLoading={isSending}
+          onPress={() => send()}
+          style={styles.button}
+        />
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { backgroundColor: colors.white },
+  content: { width: '100%', maxWidth: layout.maxTabletWidth, alignSelf: 'center', paddingHorizontal: responsive(20) },
+  block: { minHeight: responsive(300) },
+  info: { marginVertical: 24, fontSize: responsive(16) },
+  field: { marginBottom: 20, paddingVertical: responsive(12), borderRadius: 6, backgroundColor: colors.grayDisabled },
+  send: { width: '22%' },
+  button: { backgroundColor: colors.blue600 },
+});

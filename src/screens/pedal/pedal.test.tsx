@@ -1,0 +1,71 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { releaseKey } from '@platform/device/hardwareKeys';
+import { AlertNotification } from '@/modals/AlertNotification';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { reportedTitles, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { control } from '../../../service/testClient';
+import { BluetoothPedalScreen } from './BluetoothPedalScreen';
+import { FeedbackPedalScreen } from './FeedbackPedalScreen';
+
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+const getRows = () => screen.getAllByRole('button', { name: /: / }).map(({ textContent }) => textContent);
+const waiting = 'Press the key on your pedal';
+
+beforeEach(async () => {
+  await startAnew();
+  renderScreens(
+    [
+      { name: Screen.pedalSettings, component: BluetoothPedalScreen },
+      { name: Screen.pedalFeedback, component: FeedbackPedalScreen },
+    ],
+    <AlertNotification />,
+  );
+});
+
+test('the next key goes to the row that waits, and leaves the action that had it', async () => {
+  act(() => releaseKey('ArrowRight'));
+  await press('Next Page: Set up');
+  act(() => releaseKey({ keyCode: 0, pressedKey: '' }));
+  expect(getRows()).toEqual([waiting, 'Set up', 'Set up', 'Set up']);
+  act(() => releaseKey('ArrowRight'));
+  await press('Start/stop playing: Set up');
+  act(() => releaseKey({ pressedKey: 'UIKeyInputDownArrow' }));
+  expect(getRows()).toEqual(['22', 'Set up', ' ↓', 'Set up']);
+
+  await press('Previous page: Set up');
+  act(() => releaseKey('ArrowRight'));
+  expect(getRows()).toEqual(['Set up', '22', ' ↓', 'Set up']);
+
+  await press('Switch autoscroll: Set up');
+  await press('Reset');
+  expect(getRows()).toEqual(['Set up', 'Set up', 'Set up', waiting]);
+});
+
+test('the key that presses "Set up" is not the one that is bound', async () => {
+  act(() => screen.getByRole('button', { name: 'Next Page: Set up' }).focus());
+  await userEvent.keyboard('{Enter}');
+  expect(getRows()[0]).toBe(waiting);
+  await userEvent.keyboard('{PageDown}');
+  expect(getRows()[0]).toBe('93');
+  expect(reportedTitles()).toContain('Profile Pedal Setup Success');
+});
+
+test.each([
+  [{ status: 422, message: 'Too long' }, 'Too long'],
+  [{ drop: true }, 'Please try again later'],
+])('feedback that meets %j stays in its field; only what has arrived is thanked for', async (fault, told) => {
+  await press('Feedback');
+  const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
+  await userEvent.type(field, 'Works well');
+  await control('next', { path: '/v2/user/feedback', ...fault });
+  await press('Send');
+  await screen.findByText(told);
+  expect(field.value).toBe('Works well');
+
+  await press('Send');
+  await screen.findByText('Thanks for your feedback!');
+  await waitFor(() => expect(field.value).toBe(''));
+});
