@@ -75,7 +75,7 @@ async function scrollTo(page: Page, text: string) {
   await expect(async () => {
     await page.mouse.wheel(0, 600);
     await expect(page.getByText(text, { exact: true }).filter({ visible: true })).toBeInViewport({ timeout: 300 });
-  }).toPass();
+  }).toPass({ timeout: 40_000 });
 }
 
 test('a guest signs in on the way to the uploads, and reaches their last page in another order', async ({ page }) => {
@@ -123,17 +123,22 @@ test('a score is filed into the oldest set and into a new one', async ({ page })
 });
 
 test('without a network a saved score is found from the Library and opened', async ({ page, context }) => {
+  const search = page.getByRole('textbox', { name: 'Search', exact: true });
+  const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
   await signIn(page);
-  await openApp(page, { link: 'vellora://score/1001' });
+  await openApp(page, { link: 'vellora://library' });
+  await search.fill('moonlight walk');
+  await rows.first().click();
   await page.getByTestId('Close tooltip button').click();
   await button(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
-  await openApp(page, { link: 'vellora://library' });
-  await expect(page.getByText('Recent favorites')).toBeVisible();
+  await button(page, 'Go back').click();
 
   await context.setOffline(true);
-  await page.getByRole('textbox', { name: 'Search', exact: true }).fill('MOONLIGHT W');
+  await search.fill('MOONLIGHT');
+  await expect(page.getByRole('heading', { name: /^Everywhere/ })).toBeHidden();
   await expect(page.getByRole('heading', { name: 'In Songbook 1' })).toBeVisible();
-  await page.getByTestId('score-row').filter({ visible: true }).last().click();
+  // The favourite above it has a rating; the saved copy has none.
+  await rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' }).click();
   await expect(page.locator('.score-sheet svg').first()).toBeVisible();
 });

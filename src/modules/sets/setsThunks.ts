@@ -1,4 +1,4 @@
-import { createReadsByKey } from '@/api';
+import { createReadsByKey, type IsWanted } from '@/api';
 import { changeMoreSets, changeSets, getSets } from '@/legacy/users';
 import { whileLoading } from '@/modules/users/whileLoading';
 import { sendMessage } from '@/reporting';
@@ -10,15 +10,18 @@ const getReads = createReadsByKey<number>();
 /** Loads the first page of a user's sets anew. */
 export const fetchSets =
   (userId: number): Thunk<Promise<void>> =>
-  (dispatch) =>
-    getReads(userId).newest(async (isWanted) => {
+  (dispatch) => {
+    async function read(isWanted: IsWanted) {
       try {
-        const sets = await dispatch(whileLoading(() => requestSets(userId)));
+        const sets = await requestSets(userId);
         if (isWanted()) dispatch(changeSets(sets, userId));
       } catch (error) {
         sendMessage('fetchSets', error);
       }
-    });
+    }
+    // The flag outlasts the read: whoever waits for it may ask for the next page at once.
+    return dispatch(whileLoading(() => getReads(userId).newest(read)));
+  };
 
 export const loadMoreSets =
   (userId: number): Thunk<Promise<void>> =>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useReads, useSubmit } from '@/api';
 import { getSetsFn } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -11,12 +11,14 @@ import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
-import { AppText, FormButton, NavigationIconButton, useAppSafeArea } from '@/ui';
+import { AppText, FormButton, NavigationIconButton, RecyclingList, useAppSafeArea } from '@/ui';
 import { CheckboxWithTitle } from './CheckboxWithTitle';
 import { setsStyles } from './setsStyles';
 import { showResult } from './showResult';
 import { useMoreSets } from './useMoreSets';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
+
+const rowHeight = 32;
 
 const countChanges = ({ added, deleted }: SetChanges) => added.length + deleted.length;
 
@@ -85,15 +87,25 @@ export function UserAddSetContainer() {
           />
         }
       />
-      <FlatList
+      <RecyclingList
         data={sets}
-        initialNumToRender={sets.length}
+        extraData={[selectedIds, isBusy]}
+        // All rows are drawn: they are few and light.
+        drawDistance={sets.length * rowHeight}
+        estimatedItemSize={rowHeight}
+        recycleItems={false}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item: { id, title } }) => (
-          <CheckboxWithTitle title={title} selected={selectedIds.includes(id)} onToggle={() => isBusy || toggle(id)} />
+          <View style={setsStyles.column}>
+            <CheckboxWithTitle
+              title={title}
+              selected={selectedIds.includes(id)}
+              onToggle={() => isBusy || toggle(id)}
+            />
+          </View>
         )}
         ListHeaderComponent={
-          <View style={styles.intro}>
+          <View style={[setsStyles.column, styles.intro]}>
             <AppText
               role="heading"
               rawText={`${translate('sets.adding')} "${score?.title ?? ''}"`}
@@ -103,7 +115,6 @@ export function UserAddSetContainer() {
           </View>
         }
         onEndReached={loadMore}
-        contentContainerStyle={setsStyles.column}
       />
       <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
         <FormButton
@@ -118,6 +129,6 @@ export function UserAddSetContainer() {
 }
 
 const styles = StyleSheet.create({
-  intro: { gap: 8, marginTop: 12, marginBottom: 14 },
+  intro: { gap: 8, paddingTop: 12, paddingBottom: 14 },
   footer: { paddingTop: 8 },
 });

@@ -4,23 +4,21 @@ import { loadMoreSets } from '@/modules/sets/setsThunks';
 import { useActions, useValues } from '@/store';
 
 /**
- * What a list of sets calls at its end. It waits while the first page loads: a list that fits the window tells of its
- * end only once.
+ * What a list of sets calls at its end. A list tells of its end only once, while each focus cuts the sets back to their
+ * first page: so when that has loaded, a list that has been at its end asks for the next one by itself.
  */
 export function useMoreSets(userId: number, hasRows: boolean) {
   const [isLoading] = useValues([getIsLoading]);
   const { loadMore } = useActions({ loadMore: loadMoreSets });
-  const isWaiting = useRef(false);
+  const hasReachedEnd = useRef(false);
 
   useEffect(() => {
-    if (isLoading || !isWaiting.current) return;
-    isWaiting.current = false;
-    void loadMore(userId);
+    if (!isLoading && hasReachedEnd.current) void loadMore(userId);
   }, [isLoading, loadMore, userId]);
 
   return () => {
     if (!hasRows) return;
-    if (isLoading) isWaiting.current = true;
-    else void loadMore(userId);
+    hasReachedEnd.current = true;
+    if (!isLoading) void loadMore(userId);
   };
 }
