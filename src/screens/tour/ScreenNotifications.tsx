@@ -17,7 +17,7 @@ import {
   useAppSafeArea,
 } from '@/ui';
 import { DismissLink } from './parts/DismissLink';
-import { size, tourStyles } from './parts/tourStyles';
+import { size } from './parts/tourStyles';
 
 const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : images.pushNotificationIllustration;
 
@@ -49,7 +49,7 @@ export function ScreenNotifications() {
             text={translate('screen_notifications.allow')}
             onPress={allow}
             style={styles.allow}
-            textStyle={tourStyles.buttonText}
+            textStyle={styles.allowText}
           />
           <DismissLink onPress={() => close()} style={styles.dismiss} />
         </View>
@@ -62,6 +62,7 @@ const styles = StyleSheet.create({
   picture: { flex: 1, width: '100%', backgroundColor: brandColors.additionalDefaultSubdued },
   texts: { width: '100%', alignItems: 'center', paddingTop: size(28), backgroundColor: colors.white },
   buttons: { width: '100%', maxWidth: 422 + 64, marginTop: size(12), paddingHorizontal: 32 },
-  allow: { height: 44, borderRadius: 22, backgroundColor: colors.tourUpdateBg },
+  allowText: { fontSize: platform.isTablet ? 18 : 15 },
+  allow: { height: 44, paddingHorizontal: 8, borderRadius: 22, backgroundColor: colors.tourUpdateBg },
   dismiss: { color: colors.text900, textDecorationLine: 'underline' },
 });

@@ -43,7 +43,7 @@ export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: bool
 
 const styles = StyleSheet.create({
   // Sets the step's white sheet off from the wall's white pages.
-  shade: { ...StyleSheet.absoluteFill, backgroundColor: `${brandColors.accentBrand}73` },
-  picture: { position: 'absolute', alignSelf: 'center', width: '100%' },
-  wide: { width: '150%' },
+  shade: { ...StyleSheet.absoluteFill, backgroundColor: `${brandColors.accentBrand}4D` },
+  picture: { position: 'absolute', left: 0, right: 0 },
+  wide: { left: '-25%', right: '-25%' },
 });

@@ -28,7 +28,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: radius,
     borderTopRightRadius: radius,
     backgroundColor: colors.white,
-    boxShadow: '0 0 48px rgba(24, 0, 54, 0.22)',
+    boxShadow: '0 0 48px rgba(24, 0, 54, 0.3)',
   },
   card: {
     alignSelf: 'center',
