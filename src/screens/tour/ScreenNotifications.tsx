@@ -63,6 +63,6 @@ const styles = StyleSheet.create({
   texts: { width: '100%', alignItems: 'center', paddingTop: size(28), backgroundColor: colors.white },
   buttons: { width: '100%', maxWidth: 422 + 64, marginTop: size(12), paddingHorizontal: 32 },
   allowText: { fontSize: platform.isTablet ? 18 : 15 },
-  allow: { height: 44, paddingHorizontal: 8, borderRadius: 22, backgroundColor: colors.tourUpdateBg },
+  allow: { height: 44, paddingLeft: 8, paddingRight: 8, borderRadius: 22, backgroundColor: colors.tourUpdateBg },
   dismiss: { color: colors.text900, textDecorationLine: 'underline' },
 });

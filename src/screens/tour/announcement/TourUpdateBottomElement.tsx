@@ -36,6 +36,6 @@ export function TourUpdateBottomElement({ text, onNextPress, isFirstStep = false
 
 const styles = StyleSheet.create({
   bar: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingTop: size(12) },
-  button: { height: size(44), borderRadius: size(20) },
+  button: { height: size(44), paddingLeft: 24, borderRadius: size(20) },
   pressed: { backgroundColor: colors.white100 },
 });
