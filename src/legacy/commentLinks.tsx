@@ -11,7 +11,7 @@ export function setScoreLinks(webHost: string, open: (link: string) => void) {
 }
 
 const CommentLinkTextComponent = ({ link }: { link: string }) => (
-  <Text style={{ color: styleConstants.COLOR_LINK }} onPress={() => openScoreLink(link)}>
+  <Text role="link" style={{ color: styleConstants.COLOR_LINK }} onPress={() => openScoreLink(link)}>
     {link}
   </Text>
 );

@@ -8,7 +8,7 @@ import { AuthModalStep, authStoreChunk, getIsAuthorized } from './authStoreChunk
 const { setIsVisible, setStep } = authStoreChunk.actions;
 
 /** At the end of a page, for guests: the ways to an account. */
-export function NoAuthBlock() {
+export function NoAuthBlock({ feed }: { feed?: boolean }) {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const actions = useActions({ setIsVisible, setStep });
   if (isAuthorized) return null;
@@ -25,7 +25,7 @@ export function NoAuthBlock() {
         <LinearGradient colors={[colors.transparent, colors.white]} style={styles.fade} />
         <View style={styles.panel}>
           <FormButton
-            label={translate('settings_screen.sing_up_button')}
+            label={feed ? 'Sign up to get updates' : translate('settings_screen.sing_up_button')}
             onPress={() => open(AuthModalStep.CreateAccount, AnalyticsEvents.PROFILE_SIGN_UP_CLICK)}
           />
           <CommonTouchable

@@ -27,11 +27,14 @@ export async function setupIdentity() {
   if (isIdentified) return;
   const identity = createIdentity(store.getState());
   isIdentified = true;
-  if (isUnidentified) {
-    await CustomerSupportModule.logout();
+  try {
+    if (isUnidentified) await CustomerSupportModule.logout();
     isUnidentified = false;
+    await CustomerSupportModule.setupIdentity(identity);
+  } catch (error) {
+    isIdentified = false;
+    throw error;
   }
-  await CustomerSupportModule.setupIdentity(identity);
 }
 
 export async function showHelpCenter() {

@@ -3,6 +3,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { ComingScreen } from '@/screens/coming/ComingScreen';
+import { community } from './communityScreens';
 import { lazyScreen } from './lazyScreen';
 import { TabNavigator } from './TabNavigator';
 
@@ -113,20 +114,6 @@ const practice: ScreenEntry[] = [
   {
     name: main.pedalFeedback,
     component: lazyScreen(() => import('@/screens/pedal/FeedbackPedalScreen'), 'FeedbackPedalScreen'),
-  },
-];
-
-const community: ScreenEntry[] = [
-  { name: main.profileMain, component: ComingScreen },
-  { name: main.followers, component: ComingScreen },
-  { name: main.activity, component: ComingScreen },
-  { name: main.comments, component: ComingScreen },
-  {
-    name: main.userSetting,
-    component: lazyScreen(
-      () => import('@/screens/profile/settings/ScreenSettingsContainer'),
-      'ScreenSettingsContainer',
-    ),
   },
 ];
 

@@ -5,13 +5,15 @@ import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
-import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
+import { createStoreChunkManager, getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { ProfileScreen } from './ProfileScreen';
 import '@/root/wiring';
 
 prepareApp();
+createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
 const { dispatch } = store;
 const { getIsVisible, getStep, getUser } = authStoreChunk.props;
 const anna = { login: 'anna', password: 'practice-1' };

@@ -1,30 +1,67 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { View } from 'react-native';
+import { changeScreenKeepAwakeStatus, getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { colors, layout } from '@/ui';
-import { ProfileSettingsListItem } from './ProfileSettingsListItem';
+import { Switcher } from '@/modules/profile/Switcher';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { openHQSettings } from '@/modules/score/soundfontThunks';
+import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsListItem';
 
-export function ProfileSettingsList() {
-  const { navigate } = useAppNavigation();
+const { presentAuthModal } = authStoreChunk.actions;
+
+export function ProfileSettingsList({ testID }: { testID: string }) {
+  const { navigate, push } = useAppNavigation();
+  const [isAwake, isAuthorized, answers] = useValues([
+    getScreenKeepAwakeStatus,
+    getIsAuthorized,
+    quizStoreChunk.props.getQuizAnswersNames,
+  ]);
+  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, presentAuthModal });
+
+  function openNotificationSettings() {
+    reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_EXPAND);
+    push(Screen.userSetting, { mode: 'activity_notifications' });
+  }
+
+  const stayAwake = translate('my_profile.stay_awake_switch_title');
   return (
-    <View style={styles.block}>
-      <Text role="heading" style={styles.title}>
-        {translate('my_profile.settings_section')}
-      </Text>
-      <View style={styles.list}>
-        <ProfileSettingsListItem
-          title={translate('my_profile.daily_reminder_settings_title')}
-          text={translate('my_profile.daily_reminder_settings_subtitle')}
-          onPress={() => navigate(Screen.userSetting, { mode: 'daily_reminder' })}
-        />
-      </View>
+    <View testID={testID}>
+      <ProfileSectionTitle title={translate('my_profile.settings_section')} />
+      <ProfileSettingsListItem title={stayAwake} text={translate('my_profile.stay_awake_switch_subtitle')}>
+        <Switcher aria-label={stayAwake} value={isAwake} onValueChange={actions.changeScreenKeepAwakeStatus} />
+      </ProfileSettingsListItem>
+      <ProfileSettingsListItem
+        testID={`${testID} notifications`}
+        title={translate('my_profile.notification_settings_title')}
+        text={translate('my_profile.notification_settings_subtitle')}
+        onPress={isAuthorized ? openNotificationSettings : () => actions.presentAuthModal(openNotificationSettings)}
+      />
+      <ProfileSettingsListItem
+        title={translate('preferences.profile_title')}
+        text={answers?.join(', ') || translate('preferences.sub_title')}
+        onPress={() => openPreferencesUpdate(Screen.profile)}
+      />
+      <ProfileSettingsListItem
+        title={translate('my_profile.daily_reminder_settings_title')}
+        text={translate('my_profile.daily_reminder_settings_subtitle')}
+        onPress={() => navigate(Screen.userSetting, { mode: 'daily_reminder' })}
+      />
+      <ProfileSettingsListItem
+        title={translate('bluetooth_pedal.profile_title')}
+        cornerTitle="βeta"
+        text={translate('bluetooth_pedal.profile_subtitle')}
+        onPress={() => navigate(Screen.pedalSettings)}
+      />
+      <ProfileSettingsListItem
+        title={translate('my_profile.hq_sound_settings_title')}
+        text={translate('my_profile.hq_sound_settings_subtitle')}
+        onPress={() => void actions.openHQSettings()}
+      />
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  block: { alignSelf: 'center', width: '95%', maxWidth: layout.maxTabletWidth },
-  title: { marginStart: 10, marginBottom: 8, color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 28 },
-  list: { paddingVertical: 8, backgroundColor: colors.white },
-});

@@ -1,34 +1,59 @@
-import { Image, StyleSheet, Text, View } from 'react-native';
-import { colors, CommonTouchable, images } from '@/ui';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { brandColors, colors, CommonTouchable, images } from '@/ui';
 
 interface Props {
   title: string;
-  text: string;
-  onPress: () => void;
+  /** A word in green behind the title. */
+  cornerTitle?: string;
+  text?: string;
+  onPress?: () => void;
+  isLoading?: boolean;
+  testID?: string;
+  /** Stands at the right, in place of the arrow. */
+  children?: ReactNode;
 }
 
-/** A setting that has a page of its own. */
-export const ProfileSettingsListItem = ({ title, text, onPress }: Props) => (
-  <CommonTouchable activeOpacity={1} onPress={onPress} style={styles.row}>
+const arrow = (
+  <Image
+    source={images.iosForwardIcon}
+    tintColor={colors.text900}
+    resizeMode="contain"
+    style={{ width: 17, height: 17 }}
+  />
+);
+
+export const ProfileSettingsListItem = ({ title, cornerTitle, text, isLoading, children = arrow, ...row }: Props) => (
+  <CommonTouchable {...row} activeOpacity={1} style={styles.row}>
     <View style={styles.texts}>
-      <Text style={styles.title}>{title}</Text>
-      <Text style={styles.text}>{text}</Text>
+      <Text style={styles.title}>
+        {title}
+        {!!cornerTitle && <Text style={styles.corner}>{` ${cornerTitle}`}</Text>}
+      </Text>
+      {!!text && <Text style={styles.text}>{text}</Text>}
     </View>
-    <Image source={images.iosForwardIcon} tintColor={colors.text900} resizeMode="contain" style={styles.arrow} />
+    {isLoading ? <ActivityIndicator size="small" /> : children}
   </CommonTouchable>
 );
 
+export const ProfileSectionTitle = ({ title }: { title: string }) => (
+  <Text role="heading" style={styles.section}>
+    {title}
+  </Text>
+);
+
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    marginHorizontal: 10,
-    paddingBottom: 24,
-    backgroundColor: colors.white,
-  },
+  row: { flexDirection: 'row', alignItems: 'center', marginHorizontal: 10, marginBottom: 24 },
   texts: { flex: 1, paddingEnd: 12 },
   title: { marginBottom: 4, color: colors.text900, fontSize: 14, lineHeight: 20 },
+  corner: { color: brandColors.statusSuccess },
   text: { color: colors.gray500, fontSize: 12, lineHeight: 16 },
-  arrow: { width: 17, height: 17 },
+  section: {
+    marginStart: 10,
+    marginBottom: 16,
+    color: colors.text900,
+    fontSize: 20,
+    fontWeight: '600',
+    lineHeight: 28,
+  },
 });

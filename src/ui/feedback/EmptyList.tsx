@@ -23,7 +23,12 @@ export const EmptyList = ({ icon, heading, subscription }: Props) => (
 );
 
 const styles = StyleSheet.create({
-  column: { alignItems: 'center', alignSelf: 'center', maxWidth: 328, marginTop: layout.fullScreenHeight / 4 - 60 },
+  column: {
+    alignItems: 'center',
+    marginHorizontal: 'auto',
+    maxWidth: 328,
+    marginTop: layout.fullScreenHeight / 4 - 60,
+  },
   plate: {
     alignItems: 'center',
     justifyContent: 'center',

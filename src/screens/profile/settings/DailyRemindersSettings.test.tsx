@@ -31,6 +31,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 10) });
   store.dispatch(changeNotificationSubscribeStatus(null));
   keep(null);
+  reportEvent.mockClear();
 });
 afterEach(() => vi.useRealTimers());
 
@@ -42,28 +43,36 @@ test('the reminder comes at the time on the page, moves with it and goes', async
 
   fireEvent.click(getSwitch());
   await waitFor(() => expect(getScheduled()).toEqual([new Date(2026, 2, 4, 18, 30)]));
-  expect(reportEvent).toHaveBeenLastCalledWith('profileScreens: Daily reminder - turn', {
-    value: 'on',
-    initialTime: '18:30',
-  });
+  expect(reportEvent.mock.calls.filter(([title]) => title.includes('reminder'))).toEqual([
+    ['profileScreens: Daily reminder - turn', { value: 'on', initialTime: '10:00' }],
+    ['profileScreens: Daily reminder - change time', { time: '18:30' }],
+    ['profileScreens: Daily reminder - change time', { time: '18:30' }],
+  ]);
 
   setTime('07:05');
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 7, 5)]);
   fireEvent.click(getSwitch());
   expect(isOn()).toBe(false);
   expect(getScheduled()).toEqual([]);
+
+  fireEvent.click(getSwitch());
+  expect(getScheduled()).toEqual([new Date(2026, 2, 5, 10)]);
+  expect(screen.getByLabelText<HTMLInputElement>('Time').value).toBe('10:00');
 });
 
-test('a reminder of an earlier run is on, and moves to the next such time', () => {
+test('a reminder of an earlier run is on, and moves to the next such time', async () => {
+  device.permission('notifications', 'granted');
   keep(new Date(2026, 1, 20, 9));
   draw();
-  expect(isOn()).toBe(true);
+  await waitFor(() => expect(isOn()).toBe(true));
+  expect(reportEvent).not.toHaveBeenCalled();
   setTime('08:00');
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 8)]);
 });
 
 test('who has forbidden notifications is told where to allow them', async () => {
   device.permission('notifications', 'denied');
+  keep(new Date(2026, 1, 20, 9));
   draw();
   fireEvent.click(getSwitch());
   fireEvent.click(await screen.findByRole('button', { name: 'Settings' }));

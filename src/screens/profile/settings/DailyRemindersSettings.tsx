@@ -1,16 +1,17 @@
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { TimeWheel } from '@platform';
-import { openLink } from '@/core';
+import { useReads, useSubmit } from '@/api';
+import { fcm, openLink } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
-import { Switcher } from '@/modules/profile/Switcher';
 import { changeDailyReminderTimeAction, requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { colors, presentAlert } from '@/ui';
+import { presentAlert } from '@/ui';
+import { SwitchRow } from './SwitchRow';
 
 const phoneSettings = 'app-settings:';
 
@@ -35,23 +36,31 @@ async function showNotificationsForbidden() {
   }
 }
 
-/** Turns the reminder on and off. It comes at the time that the page shows. */
+/** The permission. Until somebody asks in this run it's null, but a reminder of an earlier run comes all the same. */
+function usePermission(hasReminder: boolean) {
+  const [answer] = useValues([getNotificationSubscribeStatus]);
+  const [wasGranted, setWasGranted] = useState<true | null>(null);
+  useEffect(() => {
+    if (!hasReminder) return;
+    fcm()
+      .hasPermission()
+      .then((status) => setWasGranted(status === 1 || null))
+      .catch(() => {});
+  }, [hasReminder]);
+  return answer ?? wasGranted;
+}
+
+/** Turns the reminder on and off, and sets its time of day. */
 export function DailyRemindersSettings() {
-  const [keptTime, isAllowed] = useValues([
-    profileStoreChunk.props.getDailyReminderTime,
-    getNotificationSubscribeStatus,
-  ]);
+  const [keptTime] = useValues([profileStoreChunk.props.getDailyReminderTime]);
+  const isAllowed = usePermission(!!keptTime);
+  const isOn = !!keptTime && !!isAllowed;
   const { remind, askPermission } = useActions({
     remind: changeDailyReminderTimeAction,
     askPermission: requestAndManagePermission,
   });
   const [time, setTime] = useState(() => (keptTime ? new Date(keptTime) : new Date()));
-  const [isAsking, setIsAsking] = useState(false);
-  const isLeft = useRef(false);
-  useEffect(() => () => void (isLeft.current = true), []);
-
-  // The permission is unknown until somebody asks in this run, but a reminder of an earlier run comes all the same.
-  const isOn = !!keptTime && isAllowed !== false;
+  const reads = useReads();
 
   function turnOff() {
     remind(null);
@@ -59,56 +68,56 @@ export function DailyRemindersSettings() {
     appsFlyerEvent('pushUnsubscribe');
   }
 
-  async function turnOn() {
-    setIsAsking(true);
-    await askPermission();
-    if (isLeft.current) return;
-    setIsAsking(false);
-    if (getStoreValue(getNotificationSubscribeStatus)) {
-      remind(time);
-      reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: getTimeText(time) });
-      appsFlyerEvent('pushSubscribe');
-    } else {
-      if (isAllowed !== false) reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_PUSH_FORBIDDEN);
-      void showNotificationsForbidden();
-    }
+  /** The reminder starts at the present time of day. */
+  function turnOn() {
+    const now = new Date();
+    remind(now);
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: getTimeText(now) });
+    appsFlyerEvent('pushSubscribe');
+    return now;
   }
 
-  function turn(isTurnedOn: boolean) {
+  function moveTo(chosen: Date) {
+    remind(chosen);
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: getTimeText(chosen) });
+  }
+
+  const [askAndTurnOn, isAsking] = useSubmit(() =>
+    reads.newest(async (isWanted) => {
+      await askPermission();
+      if (!isWanted()) return;
+      if (getStoreValue(getNotificationSubscribeStatus)) {
+        turnOn();
+        // Analytics counts two changes for a time that was chosen before the permission.
+        moveTo(time);
+        moveTo(time);
+      } else {
+        reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_PUSH_FORBIDDEN);
+        void showNotificationsForbidden();
+      }
+    }),
+  );
+
+  function turn() {
+    if (isOn) turnOff();
+    else if (isAllowed) setTime(turnOn());
+    else if (isAllowed === null) askAndTurnOn();
+    else void showNotificationsForbidden();
+  }
+
+  function changeTime(chosen: Date) {
     if (isAsking) return;
-    if (isTurnedOn) void turnOn();
-    else turnOff();
+    setTime(chosen);
+    if (isAllowed) moveTo(chosen);
   }
 
-  function changeTime(changed: Date) {
-    if (isAsking) return;
-    setTime(changed);
-    if (!isOn && !isAllowed) return;
-    remind(changed);
-    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: getTimeText(changed) });
-  }
-
-  const label = translate('my_profile.daily_reminder_settings_description');
+  const text = translate('my_profile.daily_reminder_settings_description');
   return (
-    <>
-      <View style={styles.row}>
-        <Text style={styles.label}>{label}</Text>
-        <Switcher aria-label={label} value={isOn || isAsking} onValueChange={turn} />
-      </View>
+    <View style={styles.page}>
+      <SwitchRow text={text} value={isOn || isAsking} onValueChange={turn} />
       <TimeWheel value={time} onChange={changeTime} />
-    </>
+    </View>
   );
 }
 
-const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-    marginTop: 28,
-    marginBottom: 24,
-    paddingHorizontal: 20,
-  },
-  label: { flex: 1, color: colors.text900, fontSize: 14, lineHeight: 20 },
-});
+const styles = StyleSheet.create({ page: { gap: 24, marginTop: 4 } });

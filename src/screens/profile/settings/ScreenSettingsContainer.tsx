@@ -3,18 +3,38 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { translate } from '@/locale';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
-import { ComingScreen } from '@/screens/coming/ComingScreen';
 import { colors, layout } from '@/ui';
+import { ActivityNotifications } from './ActivityNotifications';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
+import { HQSettingsElement } from './HQSettingsElement';
 
-/** The pages behind the profile's settings; so far there is one. */
+const pages = [
+  {
+    mode: 'activity_notifications',
+    title: 'my_profile.notification_settings_title',
+    description: 'my_profile.notification_settings_subtitle',
+    Content: ActivityNotifications,
+  },
+  {
+    mode: 'daily_reminder',
+    title: 'my_profile.daily_reminder_settings_title',
+    description: 'my_profile.daily_reminder_settings_subtitle',
+    Content: DailyRemindersSettings,
+  },
+  {
+    mode: 'hq_sound',
+    title: 'my_profile.hq_sound_settings_title',
+    description: 'my_profile.hq_sound_settings_description',
+    Content: HQSettingsElement,
+  },
+] as const;
+
+/** The pages behind the profile's settings. A link that names none of them gets the first. */
 export function ScreenSettingsContainer() {
   const { mode } = useAppRoute<{ mode: string }>();
-  return mode === 'daily_reminder' ? <DailyReminderPage /> : <ComingScreen />;
-}
+  const { Content, ...texts } = pages.find((page) => page.mode === mode) ?? pages[0];
+  const title = translate(texts.title);
 
-function DailyReminderPage() {
-  const title = translate('my_profile.daily_reminder_settings_title');
   const { setOptions } = useAppNavigation();
   useLayoutEffect(() => {
     setOptions({
@@ -22,20 +42,21 @@ function DailyReminderPage() {
       header: () => <NavHeader testID="Settings back" headerTitle={title} noNotifications />,
     });
   }, [setOptions, title]);
+
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.column}>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        <Text style={styles.description}>{translate('my_profile.daily_reminder_settings_subtitle')}</Text>
+        <Text style={styles.description}>{translate(texts.description)}</Text>
       </View>
-      <DailyRemindersSettings />
+      <Content />
     </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.white },
-  column: { alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth, paddingTop: 24 },
+  column: { flexGrow: 1, alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth, paddingTop: 24 },
   texts: { marginHorizontal: 20, marginBottom: 4 },
   title: { marginBottom: 4, color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 28 },
   description: { color: colors.text900, fontSize: 14, lineHeight: 20 },

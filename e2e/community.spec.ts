@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test';
+import { expect, openApp, signIn, test } from './test';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const shown = (page: Page, text: string) => page.getByText(text).filter({ visible: true });
+
+/** Turns the wheel until the text is on screen. */
+const scrollTo = (page: Page, text: string) =>
+  expect(async () => {
+    await page.mouse.move(200, 400);
+    await page.mouse.wheel(0, 500);
+    await expect(shown(page, text).first()).toBeInViewport({ timeout: 300 });
+  }).toPass({ intervals: [0] });
+
+test.beforeEach(({ request }) => request.post('/__test/reset', { data: {} }));
+
+test('from a link to a profile, through its followers to another profile, and back', async ({ page }) => {
+  await signIn(page, { user: 5 });
+  await openApp(page, { link: 'https://link.vellora.example/s?deep_link_value=profile_id&deep_link_sub1=2' });
+  await button(page, '60 Followers').click();
+  await scrollTo(page, 'Ilse Marwood');
+  expect(await page.getByTestId('user-row').count()).toBeLessThan(45);
+
+  await button(page, 'Ilse Marwood').click();
+  await expect(page.getByRole('heading', { name: 'Ilse Marwood' }).last()).toBeVisible();
+  await page.goBack();
+  await expect(button(page, 'Ilse Marwood')).toBeInViewport();
+  await page.goBack();
+
+  await button(page, 'Follow').click();
+  await button(page, 'Unfollow').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Unfollow' }).click();
+  await expect(button(page, 'Follow')).toBeVisible();
+});
+
+test('a comment is written above the keyboard, sent once, and counted on its score', async ({ page }) => {
+  await signIn(page, { user: 5 });
+  await page.addInitScript(() => {
+    const tips = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true };
+    localStorage.setItem('kv/5-persist/score_modules', JSON.stringify(tips));
+  });
+  await openApp(page, { link: 'vellora://score/1001' });
+  await button(page, /^Comments 50/).dispatchEvent('click');
+
+  const field = page.getByRole('textbox', { name: 'Add a comment' });
+  await field.fill('Bar 3 is lovely');
+  await page.evaluate(() => __device.keyboard(300));
+  const getRoomBelow = async () =>
+    page.viewportSize()!.height - (await field.evaluate((e) => e.getBoundingClientRect().bottom));
+  await expect.poll(getRoomBelow).toBeGreaterThan(300);
+  await button(page, 'Send').evaluate((send: HTMLElement) => [send.click(), send.click()]);
+  await expect(page.getByTestId('comment').filter({ hasText: 'Bar 3 is lovely' })).toHaveCount(1);
+
+  await page.goBack();
+  await expect(button(page, /^Comments 51/)).toHaveCount(1);
+});
+
+test('comments come page by page, and one leads to another score', async ({ page }) => {
+  await openApp(page, { link: 'vellora://comments?scoreId=1001' });
+  await page.getByRole('link', { name: /scores\/1002$/ }).click();
+  await expect(page.getByTestId('ScoreMain')).toBeVisible();
+  await page.goBack();
+
+  const getPages = async () => {
+    const { requests } = await (await page.request.get('/__test/requests?path=/v2/score/comment')).json();
+    return (requests as unknown[]).length;
+  };
+  await page.getByTestId('comment').first().hover();
+  await expect.poll(() => page.mouse.wheel(0, 2000).then(getPages)).toBe(4);
+  expect(await page.getByTestId('comment').count()).toBeLessThan(30);
+});
+
+test('the bell opens the feed, which loads its second page at the end of the first', async ({ page }) => {
+  await signIn(page);
+  await openApp(page);
+  await button(page, 'Notifications').click();
+  await scrollTo(page, 'Ilse Marwood');
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 1000);
+      return (await (await page.request.get('/__test/requests?path=/v2/user/feed/dashboard')).json()).requests;
+    })
+    .toHaveLength(2);
+  expect(await page.getByTestId('feed-entry').count()).toBeLessThan(20);
+});
+
+test('the HQ sound is cancelled, downloaded and cleared', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://profile' });
+  await button(page, /^HQ sound/).click();
+  await page.request.post('/__test/next', { data: { path: '/static/*', rate: 10_000 } });
+  const download = button(page, 'Download HQ sound');
+  await download.click();
+  await button(page, /^Cancel - \d+%$/).click();
+
+  await download.click();
+  await expect(download).toBeDisabled();
+  await button(page, 'Clear downloaded files').click();
+  await button(page, 'Delete').click();
+  await expect(download).toBeEnabled();
+});
+
+test('two long presses lead to the engineer menu', async ({ page }) => {
+  await openApp(page, { link: 'vellora://profile' });
+  async function hold(name: string | RegExp, until: string) {
+    await button(page, name).hover();
+    await page.mouse.down();
+    await expect(page.getByTestId(until)).toBeVisible();
+    await page.mouse.up();
+  }
+  await hold(/^Vellora\s\d/, 'About');
+  await hold('For everybody who plays', 'EngineerMenu');
+  await button(page, 'Go back').click();
+  await expect(shown(page, 'Powered by Razona Engine')).toBeVisible();
+});

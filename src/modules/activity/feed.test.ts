@@ -1,0 +1,66 @@
+import { Alert } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { changeActivitySetting, getActivity, getActivityNotificationHideLoader } from '@/legacy/activity';
+import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
+import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { dialogPushNotificationAction } from './dialogPushNotificationAction';
+import { loadMoreActivity, reloadActivity } from './feedThunks';
+
+const { dispatch } = store;
+const getEntries = () => getStoreValue(getActivity) ?? [];
+
+beforeEach(async () => {
+  await startAnew();
+  await signIn(1);
+});
+afterEach(() => vi.useRealTimers());
+
+test('the feed has every kind of entry, and keeps those with gaps', async () => {
+  await dispatch(reloadActivity());
+  await Promise.all([dispatch(loadMoreActivity()), dispatch(loadMoreActivity())]);
+  await dispatch(loadMoreActivity());
+  const entries = getEntries().toReversed();
+  expect(entries).toHaveLength(25);
+  expect(entries[4]).toMatchObject({
+    verb: 30,
+    firstUserName: 'ben',
+    scoreAuthorId: 2,
+    scoreTitle: expect.any(String),
+  });
+  expect(entries[5]).toMatchObject({ verb: 31, firstUserName: 'Luca Brandini', scoreTitle: undefined });
+  expect(entries[6]).toMatchObject({ verb: 20, scoreTitle: undefined, data: { scoreId: expect.any(Number) } });
+  expect(entries[12]).toMatchObject({ scoreTitle: expect.any(String), data: { score: { id: undefined } } });
+  expect(entries[18]).toMatchObject({ firstUserId: undefined, firstUserName: '', firstBody: '' });
+});
+
+test('a page that was asked for before a reload is dropped, and two kinds have no switch', async () => {
+  await dispatch(reloadActivity());
+  const late = dispatch(loadMoreActivity());
+  for (const verb of [31, 22, 20, 21] as const) dispatch(changeActivitySetting(verb));
+  await Promise.all([late, dispatch(reloadActivity())]);
+  expect(getEntries().map(({ verb }) => verb)).toEqual([30, 26, 30, 26, 30, 26, 30, 26]);
+});
+
+test('a failed page ends the paging, and leaves what is there', async () => {
+  await dispatch(reloadActivity());
+  await control('next', { path: '/v2/user/feed/dashboard', status: 500 });
+  await dispatch(loadMoreActivity());
+  await dispatch(loadMoreActivity());
+  expect(getEntries()).toHaveLength(20);
+  expect(getStoreValue(getActivityNotificationHideLoader)).toBe(true);
+});
+
+test('push notifications are offered once a week, until they are allowed', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+  function countOffersOn(day: number) {
+    vi.setSystemTime(new Date(2026, 0, day));
+    dispatch(dialogPushNotificationAction());
+    return alert.mock.calls.length;
+  }
+  expect([1, 7, 8].map(countOffersOn)).toEqual([1, 1, 2]);
+  dispatch(changeNotificationSubscribeStatus(true));
+  expect(countOffersOn(20)).toBe(2);
+});

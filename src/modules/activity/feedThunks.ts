@@ -1,0 +1,72 @@
+import { apiEndpoints, createReads, getApi, handleError } from '@/api';
+import {
+  changeActivityNotificationHideLoader,
+  changeHasMoreActivityPages,
+  clearActivity,
+  getActivitySettings,
+  getHasMoreActivityPages,
+  saveActivity,
+} from '@/legacy/activity';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+import { fetchActivityNotificationCount } from './activityThunks';
+import { type ApiFeedEntry, processFeedData } from './processFeedData';
+
+async function requestUserActivity(page: number, verbs: number[]) {
+  const reply = await getApi().get<{ feed?: ApiFeedEntry[]; has_more_page?: boolean }>({
+    url: apiEndpoints.userFeedDashboardEndpoint,
+    params: { page, v: '1.2', ...Object.fromEntries(verbs.map((verb, index) => [`verb_ids[${index}]`, verb])) },
+    needs: ['feed'],
+  });
+  return { entries: processFeedData(reply.feed), hasMore: !!reply.has_more_page };
+}
+
+const reads = createReads();
+let lastPage = 0;
+
+/** Appends a page, and answers false when that failed. No page follows a failed one. */
+const fetchUserActivity =
+  (page: number): Thunk<Promise<boolean>> =>
+  (dispatch, getState) =>
+    reads.newest(async (isWanted) => {
+      if (!getIsAuthorized(getState())) return true;
+      dispatch(changeActivityNotificationHideLoader(false));
+      const verbs = getActivitySettings(getState()).flatMap(({ verb, value }) => (value ? verb : []));
+      reportEvent(AnalyticsEvents.ACTIVITY_SETTINGS, { settings: verbs.join(', ') });
+
+      const found = await requestUserActivity(page, verbs).catch(handleError);
+      if (!isWanted()) return true;
+      dispatch(saveActivity(found?.entries ?? []));
+      dispatch(changeHasMoreActivityPages(!!found?.hasMore));
+      dispatch(changeActivityNotificationHideLoader(true));
+      return !!found;
+    });
+
+const loadPage =
+  (page: number): Thunk<Promise<boolean>> =>
+  (dispatch) => {
+    lastPage = page;
+    reportEvent(AnalyticsEvents.NOTIFICATIONS_REQUEST);
+    void dispatch(fetchActivityNotificationCount());
+    return dispatch(fetchUserActivity(page));
+  };
+
+/** Empties the feed. Pages that are under way are dropped. */
+export const clearFeedPages = (): Thunk => (dispatch) => {
+  reads.drop();
+  dispatch(clearActivity());
+  dispatch(changeHasMoreActivityPages(false));
+  dispatch(changeActivityNotificationHideLoader(true));
+};
+
+export const reloadActivity = (): Thunk<Promise<boolean>> => (dispatch) => {
+  dispatch(clearFeedPages());
+  return dispatch(loadPage(1));
+};
+
+export const loadMoreActivity = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (!getHasMoreActivityPages(getState()) || reads.isRunning()) return;
+  reportEvent(AnalyticsEvents.ACTIVITY_LOAD_MORE);
+  await dispatch(loadPage(lastPage + 1));
+};

@@ -1,0 +1,68 @@
+import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
+import { type ApiScore, VLScore } from '@/legacy/VLScore';
+
+/** A comment, a follower or a score, as the entry's verb has it. */
+interface ApiFeedItem {
+  id?: number;
+  user?: { id: number; name?: string | null; url?: string; image?: string | null };
+  score?: ApiScore;
+  score_id?: number;
+  body?: string;
+  date_created?: number;
+  likes_count?: number;
+}
+
+export interface ApiFeedEntry {
+  verb: number;
+  date: number;
+  count: number;
+  user_id: number;
+  target_user_id: number;
+  data?: ApiFeedItem[] | null;
+}
+
+const toNumber = (value: unknown) => (value == null ? undefined : Number(value));
+
+function readScore(item: ApiFeedItem, verb: number) {
+  if (verb === ActivityVerb.NEW_FOLLOWER) return undefined;
+  const source = verb === ActivityVerb.SCORE_ADDED ? (item as ApiScore) : item.score;
+  return source && new VLScore(source);
+}
+
+const readItem = ({ user, ...item }: ApiFeedItem, score?: VLScore): FeedEntry['data'] => ({
+  id: toNumber(item.id),
+  user: user ? { id: Number(user.id), name: user.name?.trim(), url: user.url, avatarUrl: user.image ?? undefined } : {},
+  score: score ?? {},
+  scoreId: toNumber(item.score_id),
+  body: item.body ?? '',
+  dateCreatedAt: toNumber(item.date_created),
+  likesCount: toNumber(item.likes_count),
+});
+
+function readEntry(entry: ApiFeedEntry): FeedEntry {
+  const verb = Number(entry.verb);
+  const item = entry.data?.[0];
+  const score = item && readScore(item, verb);
+  const data = item ? readItem(item, score) : {};
+  return {
+    verb,
+    date: Number(entry.date),
+    count: Number(entry.count),
+    userId: Number(entry.user_id),
+    targetUserId: Number(entry.target_user_id),
+    data,
+    firstUserId: data.user?.id,
+    firstUserName: data.user?.name ?? '',
+    firstUserAvatarUrl: data.user?.avatarUrl,
+    firstBody: data.body ?? '',
+    scoreTitle: score?.title,
+    scoreAuthorId: score?.authorId,
+    scoreAuthorName: score?.authorName ?? undefined,
+  };
+}
+
+const knownVerbs: number[] = Object.values(ActivityVerb);
+
+/** Only the first item of an entry counts. For other verbs than the known ones the feed has no words. */
+export const processFeedData = (entries?: ApiFeedEntry[] | null) =>
+  (entries ?? []).map(readEntry).filter(({ verb }) => knownVerbs.includes(verb));

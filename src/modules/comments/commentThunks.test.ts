@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from 'vitest';
+import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { getCommentRows, getComments } from './commentSelectors';
+import {
+  fetchComments,
+  likeAction,
+  loadMoreComments,
+  removeComment,
+  replyComment,
+  resetComments,
+} from './commentThunks';
+
+const { dispatch } = store;
+const getList = () => getStoreValue(getComments);
+const countThreads = () => getCommentRows(getList(), []).filter(({ id }) => !getList().byIds[id]!.isReply).length;
+const getCount = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.commentsCount;
+const [annas, popular] = [10142, 10148];
+
+beforeEach(async () => {
+  await startAnew();
+  await signIn(1);
+  dispatch(scoreStoreChunk.actions.setCurrentScore({ id: 1001, commentsCount: 50 }));
+  dispatch(resetComments(1001));
+  await dispatch(fetchComments(1001));
+});
+
+test('a page that failed is asked for again, and no thread shows twice after a new one has moved the pages', async () => {
+  await dispatch(replyComment('New'));
+  await control('next', { path: '/v2/score/comment', status: 500 });
+  const counts = [];
+  for (let times = 0; times < 4; times++) {
+    await dispatch(loadMoreComments(1001));
+    counts.push(countThreads());
+  }
+  expect(counts).toEqual([21, 40, 46, 46]);
+});
+
+test('a load that answers after another score was opened is dropped', async () => {
+  const late = dispatch(fetchComments(1001));
+  dispatch(resetComments(1009));
+  await late;
+  expect(getList().ids).toEqual([]);
+
+  await dispatch(replyComment('First!'));
+  expect(Object.values(getList().byIds)).toMatchObject([{ scoreId: 1009, text: 'First!' }]);
+  expect(getCount()).toBe(50);
+});
+
+test('a reply follows what it answers, and both it and a removal are counted', async () => {
+  await dispatch(replyComment('Yes', popular));
+  const { ids, byIds } = getList();
+  expect(byIds[ids[ids.indexOf(popular) + 1]!]).toMatchObject({ text: 'Yes', isReply: true, threadId: popular });
+  expect(getCount()).toBe(51);
+
+  await dispatch(removeComment(annas));
+  expect(getList().ids).not.toContain(annas);
+  expect(getCount()).toBe(50);
+});
+
+test('a like counts once however fast it is pressed, and can be taken back', async () => {
+  await Promise.all([dispatch(likeAction(popular)), dispatch(likeAction(popular))]);
+  expect(getList().byIds[popular]).toMatchObject({ isLiked: true, likesCount: 25 });
+  await dispatch(likeAction(popular));
+  expect(getList().byIds[popular]).toMatchObject({ isLiked: false, likesCount: 24 });
+});
+
+test.each([
+  ['a refused comment', () => dispatch(replyComment('No')), { status: 403 }, 'Comment: reply'],
+  ['a comment without an id', () => dispatch(replyComment('No')), { status: 200, body: '{}' }, 'Comment: reply'],
+  ['a refused like', () => dispatch(likeAction(popular)), { status: 403 }, 'Like Comment: press'],
+  ['a like without a reply', () => dispatch(likeAction(popular)), { status: 200, body: ' ' }, 'Like Comment: press'],
+  ['a refused removal', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
+])('%s changes nothing', async (_, write, fault, event) => {
+  const before = getList();
+  await control('next', { path: '/v2/*', ...fault });
+  await write();
+  expect(getList()).toBe(before);
+  expect(getCount()).toBe(50);
+  expect(reportedTitles()).not.toContain(event);
+});

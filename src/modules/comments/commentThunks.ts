@@ -1,0 +1,135 @@
+import { createReads, type IsWanted } from '@/api';
+import {
+  addResponseComment,
+  type CommentList,
+  defaultComments,
+  insertCommentById,
+  processResponseComments,
+  removeCommentById,
+} from '@/legacy/commentList';
+import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
+import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { getStoreValue, type Thunk } from '@/store';
+import { checkConnectionSafely } from '@/system';
+import { getCommentById, getComments, getCommentsScoreId } from './commentSelectors';
+import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
+
+const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
+
+const reads = createReads();
+let loadedPages = 0;
+
+/** Comments also open from lists, where the open score is another one or none. */
+export function reportOnComments(title: string, scoreId: number, extra?: Record<string, unknown>) {
+  const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
+  reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));
+}
+
+/** Empties the list, which is this score's from now on, or nobody's. What was under way for the last one is dropped. */
+export const resetComments =
+  (scoreId?: number): Thunk =>
+  (dispatch) => {
+    reads.drop();
+    loadedPages = 0;
+    dispatch(loadCommentsAction(defaultComments, scoreId));
+  };
+
+async function readPage(methodName: string, isWanted: IsWanted, scoreId: number, page?: number) {
+  try {
+    const list = processResponseComments(await requestComments(scoreId, page));
+    return isWanted() ? list : undefined;
+  } catch (error) {
+    sendMessage(methodName, error);
+    return undefined;
+  }
+}
+
+/** Replaces the list by the first page, and answers whether it came. */
+export const fetchComments =
+  (scoreId: number): Thunk<Promise<boolean>> =>
+  (dispatch) =>
+    reads.newest(async (isWanted) => {
+      const list = await readPage('fetchComments', isWanted, scoreId);
+      if (!list) return false;
+      loadedPages = 1;
+      dispatch(loadCommentsAction(list, scoreId));
+      reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
+      return true;
+    });
+
+/** The service doesn't say which page is the last, so there is always a next one to ask for. */
+export const loadMoreComments =
+  (scoreId: number): Thunk<Promise<void>> =>
+  (dispatch) =>
+    reads.nextPage(async (isWanted) => {
+      const list = await readPage('loadMoreComments', isWanted, scoreId, loadedPages + 1);
+      if (!list) return;
+      loadedPages += 1;
+      if (list.ids.length) dispatch(loadMoreCommentsAction(list));
+      reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
+    });
+
+/** Changes the list as it is by now, if it's still that score's. */
+const changeList =
+  (scoreId: number, change: (list: CommentList) => CommentList): Thunk =>
+  (dispatch, getState) => {
+    if (getCommentsScoreId(getState()) === scoreId)
+      dispatch(loadCommentsAction(change(getComments(getState())), scoreId));
+  };
+
+/** Posts a comment, or a reply to one, and answers whether the service took it. */
+export const replyComment =
+  (text: string, answeredId?: number): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const scoreId = getCommentsScoreId(getState());
+    if (!checkConnectionSafely() || !scoreId) return false;
+    const comment = await sendComment(text, scoreId, answeredId);
+    if (!comment) return false;
+
+    // A refresh may have brought it already.
+    dispatch(
+      changeList(scoreId, (list) =>
+        list.ids.includes(Number(comment.id)) ? list : addResponseComment(comment, answeredId, list),
+      ),
+    );
+    if (isScoreOpen(scoreId)(getState())) dispatch(incrementCurrentCommentsCount());
+    reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
+    reportOnComments(
+      AnalyticsEvents.SCORE_COMMENT,
+      scoreId,
+      createEventValue('type', answeredId ? 'reply' : 'comment', 0),
+    );
+    return true;
+  };
+
+export const removeComment =
+  (id: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const scoreId = getCommentsScoreId(getState());
+    if (!checkConnectionSafely() || !scoreId || !(await sendRemoveComment(id))) return;
+    dispatch(changeList(scoreId, (list) => removeCommentById(id, list)));
+    if (isScoreOpen(scoreId)(getState())) dispatch(decrementCurrentCommentsCount());
+    reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
+  };
+
+/** A like counts once, however often it was sent. */
+function withLike(list: CommentList, id: number, isLiked: boolean) {
+  const comment = list.byIds[id];
+  if (!comment || !!comment.isLiked === isLiked) return list;
+  return insertCommentById({ ...comment, isLiked, likesCount: comment.likesCount + (isLiked ? 1 : -1) }, list);
+}
+
+/** Likes a comment, or takes the like back. */
+export const likeAction =
+  (id: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const scoreId = getCommentsScoreId(getState());
+    if (!checkConnectionSafely() || !scoreId) return;
+    const isLiked = !getCommentById(id)(getState())?.isLiked;
+    reportOnComments(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
+    if (!(await (isLiked ? postCommentLike(id) : deleteCommentLike(id)))) return;
+    dispatch(changeList(scoreId, (list) => withLike(list, id, isLiked)));
+    reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
+  };

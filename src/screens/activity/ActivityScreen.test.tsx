@@ -1,0 +1,52 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { changeActivitySetting } from '@/legacy/activity';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { store } from '@/store';
+import { getSent, openScreen, prepare } from '../community.test.setup';
+import { ActivityScreen } from './ActivityScreen';
+import { formatHits } from './FeedScoreInfo';
+
+const show = () => openScreen('Activity', ActivityScreen);
+
+test('a guest is offered an account, and nothing is asked for', async () => {
+  await show();
+  await screen.findByText('Stay informed');
+  screen.getByRole('button', { name: 'Sign up to get updates' });
+  expect(await getSent('GET', '/user/feed/*')).toEqual([]);
+});
+
+test('the feed follows its switches', async () => {
+  await signIn(1);
+  await show();
+  await screen.findAllByText('started following you');
+  act(() => void store.dispatch(changeActivitySetting(31)));
+  await screen.findAllByText('added the score');
+  await waitFor(() => expect(screen.queryByText('started following you')).toBeNull());
+});
+
+const score = { title: 'Gulls', user: { id: 2, name: 'ben' } };
+const comment = { user: { id: 7, name: ' Ilse ' }, body: 'Lovely', likes_count: 0, score_id: 9 };
+
+test.each([
+  ['a comment', 20, { ...comment, score: { ...score, id: 9 } }, 'Gulls', 'ScoreMain', { score: { id: 9 } }],
+  ['a comment', 20, comment, 'commented on your score', 'ProfileMain', { userId: 7, userName: 'Ilse' }],
+  ['a comment without its score', 21, comment, 'Lovely', 'Comments', { scoreId: 9 }],
+  ['a score without its id', 26, { ...comment, score }, 'ben', 'ProfileMain', { userId: 2 }],
+  ['a score without its id', 26, { ...comment, score }, 'Gulls', 'ScoreMain', { score: { id: 9 } }],
+  ['a new score without its id', 30, score, 'Gulls', 'Activity', null],
+  ['an empty entry', 20, undefined, 'commented on your score', 'Activity', null],
+])('where %s leads (verb %i, case %#)', async (_, verb, item, text, routeName, routeParams) => {
+  await signIn(1);
+  const feed = [{ verb, date: 1, data: item ? [item] : [] }];
+  await prepare({ path: '/v2/user/feed/dashboard', status: 200, body: JSON.stringify({ feed }) });
+  await show();
+  await userEvent.click(await screen.findByText(text));
+  expect(NavigationService.getEventSource()).toMatchObject({ routeName, routeParams });
+});
+
+test('views are rounded down', () => {
+  expect([999, 1999, 999_999, 2_500_000].map(formatHits)).toEqual(['999', '1K', '999K', '2M']);
+});

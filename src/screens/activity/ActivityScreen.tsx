@@ -1,0 +1,66 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useLoad } from '@/api';
+import { useDebounced } from '@/core';
+import { getActivity, getActivityNotificationHideLoader, getActivitySettings } from '@/legacy/activity';
+import { translate } from '@/locale';
+import { clearFeedPages, loadMoreActivity, reloadActivity } from '@/modules/activity/feedThunks';
+import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { EmptyList, globalStyles, LoadingError, RecyclingList } from '@/ui';
+import { FeedListItem } from './FeedListItem';
+
+/** What other people have done around the user. */
+export function ActivityScreen() {
+  useNavHeader(translate('screens_titles.activity_screen'));
+  const [entries, settings, hideLoader] = useValues([
+    getActivity,
+    getActivitySettings,
+    getActivityNotificationHideLoader,
+  ]);
+  const actions = useActions({ reloadActivity, loadMoreActivity, clearFeedPages });
+  const { load, isLoading, hasFailed } = useLoad(actions.reloadActivity);
+  const loadMore = useDebounced(() => void actions.loadMoreActivity(), 1000);
+
+  useEffect(() => {
+    reportEvent(AnalyticsEvents.NOTIFICATIONS_SHOW);
+    return () => {
+      actions.clearFeedPages();
+      reportEvent(AnalyticsEvents.NOTIFICATIONS_CLOSE);
+      reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_VIEW);
+    };
+  }, [actions]);
+  useEffect(load, [load, settings]);
+
+  const empty = hasFailed ? <LoadingError onRetry={load} /> : <EmptyActivityList />;
+  return (
+    <View style={globalStyles.flex1FullWidthWhite}>
+      <RecyclingList
+        data={entries ?? []}
+        keyExtractor={(_, index) => String(index)}
+        renderItem={({ item }) => <FeedListItem item={item} />}
+        estimatedItemSize={200}
+        recycleItems
+        onEndReached={() => loadMore.call()}
+        onRefresh={load}
+        refreshing={!hideLoader}
+        ListEmptyComponent={isLoading ? null : empty}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.content}
+      />
+      <NoAuthBlock feed />
+    </View>
+  );
+}
+
+const EmptyActivityList = () => (
+  <EmptyList
+    icon="bellNotificationIcon"
+    heading={translate('activity.empty_list.title')}
+    subscription={translate('activity.empty_list.desc')}
+  />
+);
+
+const styles = StyleSheet.create({ content: { paddingTop: 12 } });

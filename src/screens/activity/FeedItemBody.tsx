@@ -1,0 +1,60 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
+import { CommentButtons } from '@/modules/comments/CommentButtons';
+import { colors, CommonTouchable } from '@/ui';
+import type { EntryActions } from './useEntryActions';
+
+const destinations: Record<number, keyof EntryActions | undefined> = {
+  [ActivityVerb.SCORE_COMMENTED]: 'openComments',
+  [ActivityVerb.COMMENT_REPLIED]: 'openComments',
+  [ActivityVerb.FAVORITE_COMMENTED]: 'openComments',
+  [ActivityVerb.SCORE_FAVORITED]: 'openActor',
+};
+
+/** What is known of an entry that has no whole score. */
+export function FeedItemBody({ item, actions }: { item: FeedEntry; actions: EntryActions }) {
+  const { scoreTitle, scoreAuthorName, firstBody, data } = item;
+  const { likesCount = -1 } = data;
+  if (!scoreTitle && !firstBody && likesCount < 0) return null;
+  const destination = destinations[item.verb];
+
+  // It is no button itself, since it holds some; the keyboard gets to the same places by those.
+  return (
+    <CommonTouchable
+      accessibilityRole="none"
+      focusable={false}
+      activeOpacity={0.4}
+      onPress={destination && actions[destination]}
+      style={styles.body}
+    >
+      {!!scoreTitle && (
+        <View style={styles.line}>
+          <CommonTouchable onPress={actions.openScore} style={styles.link}>
+            <Text style={[styles.text, styles.title]}>{scoreTitle}</Text>
+          </CommonTouchable>
+          {!!scoreAuthorName && (
+            <CommonTouchable onPress={actions.openAuthor} style={styles.link}>
+              <Text style={styles.text}>
+                {' by\u00a0'}
+                <Text style={styles.author}>{scoreAuthorName}</Text>
+              </Text>
+            </CommonTouchable>
+          )}
+        </View>
+      )}
+      {!!firstBody && <Text style={styles.text}>{firstBody}</Text>}
+      {likesCount >= 0 && (
+        <CommentButtons likesCount={likesCount} onLike={actions.openComments} onReply={actions.openComments} />
+      )}
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 4 },
+  line: { flexDirection: 'row', flexWrap: 'wrap' },
+  link: { flexShrink: 1 },
+  text: { color: colors.text900, fontSize: 14, lineHeight: 20 },
+  title: { color: colors.link },
+  author: { fontWeight: '500' },
+});

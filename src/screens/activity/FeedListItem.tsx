@@ -1,0 +1,68 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { platform, useCheckingExperiment } from '@/core';
+import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
+import { formatDate } from '@/legacy/relativeDate';
+import { translate } from '@/locale';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import { colors, CommonTouchable, layout, UserAvatar } from '@/ui';
+import { FeedItemBody } from './FeedItemBody';
+import { FeedScoreInfo } from './FeedScoreInfo';
+import { useEntryActions } from './useEntryActions';
+
+/** Who did what and when, and below it the score or the comment. */
+export function FeedListItem({ item }: { item: FeedEntry }) {
+  const actions = useEntryActions(item);
+  const { score } = item.data;
+
+  function drawSubject() {
+    if (score?.id)
+      return <ScoreListItem score={score as ScoreRecord} openScoreAction={actions.openScore} style={styles.score} />;
+    if (item.verb !== ActivityVerb.SCORE_ADDED) return <FeedItemBody item={item} actions={actions} />;
+    return !!score?.title && <FeedScoreInfo score={score} onPress={actions.openScore} />;
+  }
+
+  return (
+    <View testID="feed-entry" style={styles.entry}>
+      <FeedItemHeader item={item} onPress={item.firstUserId ? actions.openActor : undefined} />
+      {drawSubject()}
+    </View>
+  );
+}
+
+function FeedItemHeader({ item, onPress }: { item: FeedEntry; onPress?: () => void }) {
+  const gap = useCheckingExperiment(2516, [undefined, styles.wideGap]);
+  return (
+    <CommonTouchable activeOpacity={onPress ? 0.4 : 1} onPress={onPress} style={styles.header}>
+      <UserAvatar uri={item.firstUserAvatarUrl} size={platform.isTablet ? 52 : 40} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          {!!item.firstUserName && (
+            <Text numberOfLines={1} style={[styles.text, styles.name, gap]}>{`${item.firstUserName}\u00a0`}</Text>
+          )}
+          <Text style={styles.text}>{translate(`feed.items.${item.verb as ActivityVerb}`)}</Text>
+        </View>
+        <Text style={styles.date}>{formatDate(item.date)}</Text>
+      </View>
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  entry: {
+    gap: 12,
+    width: '100%',
+    maxWidth: layout.maxTabletWidth,
+    marginHorizontal: 'auto',
+    paddingHorizontal: layout.baseMarginFromEdges,
+    paddingBottom: 24,
+  },
+  score: { paddingHorizontal: 0 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1 },
+  line: { flexDirection: 'row', flexWrap: 'wrap' },
+  text: { flexShrink: 1, color: colors.text900, fontSize: 14, lineHeight: 20 },
+  name: { maxWidth: '72%', fontWeight: '500' },
+  wideGap: { marginEnd: 4 },
+  date: { color: colors.gray500, fontSize: 12, lineHeight: 16 },
+});

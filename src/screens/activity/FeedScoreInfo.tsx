@@ -1,0 +1,57 @@
+import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
+import { platform } from '@/core';
+import { getInstrumentTitle } from '@/legacy/scoreTitles';
+import type { VLScore } from '@/legacy/VLScore';
+import { colors, CommonTouchable, Icon, images } from '@/ui';
+
+/** 1,999 is "1K", 2,500,000 "2M". */
+export function formatHits(hits: number) {
+  if (hits >= 1e6) return `${Math.floor(hits / 1e6)}M`;
+  return hits >= 1e3 ? `${Math.floor(hits / 1e3)}K` : String(hits);
+}
+
+const IconWithCount = ({ icon, count }: { icon: ImageSourcePropType; count: string | number }) => (
+  <View style={styles.counter}>
+    <Icon source={icon} />
+    <Text style={styles.small}>{count}</Text>
+  </View>
+);
+
+/** The card of a new score that came without its id. */
+export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onPress: () => void }) {
+  const { title, previewImageUrl, instruments = [], hits, commentsCount = 0 } = score;
+  const counters = (
+    <View style={[styles.counters, !platform.isTablet && styles.belowLine]}>
+      {!!hits && <IconWithCount icon={images.eye} count={formatHits(hits)} />}
+      {(platform.isTablet || !!commentsCount) && <IconWithCount icon={images.message} count={commentsCount} />}
+    </View>
+  );
+  return (
+    <CommonTouchable onPress={onPress} style={styles.card}>
+      <View style={styles.row}>
+        <View style={styles.preview}>
+          {!!previewImageUrl && <Image source={{ uri: previewImageUrl }} style={styles.page} />}
+        </View>
+        <View style={styles.texts}>
+          <Text style={styles.title}>{title}</Text>
+          <Text style={styles.small}>{instruments.map(getInstrumentTitle).join(', ')}</Text>
+          {platform.isTablet && counters}
+        </View>
+      </View>
+      {!platform.isTablet && counters}
+    </CommonTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 8 },
+  row: { flexDirection: 'row', gap: 12 },
+  preview: { width: 144, height: 96, overflow: 'hidden', backgroundColor: colors.white100 },
+  page: { width: 144, height: 216 },
+  texts: { flex: 1, gap: 4 },
+  title: { color: colors.link, fontSize: 16 },
+  small: { color: colors.gray500, fontSize: 12, lineHeight: 16 },
+  counters: { flexDirection: 'row', gap: 16 },
+  belowLine: { paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.separator },
+  counter: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+});

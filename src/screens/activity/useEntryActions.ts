@@ -1,0 +1,46 @@
+import type { FeedEntry } from '@/legacy/activity';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions } from '@/store';
+
+export type EntryActions = ReturnType<typeof useEntryActions>;
+
+/** Where an entry leads. Entries come with gaps: nothing happens when the id of the destination is one. */
+export function useEntryActions(entry: FeedEntry) {
+  const { navigate, push } = useAppNavigation();
+  const { saveMeta } = useActions({ saveMeta: saveScoreMetaInState });
+  const { verb, data, scoreTitle } = entry;
+  // A comment names its score too.
+  const scoreId = data.score?.id ?? data.scoreId;
+  const score = { ...data.score, id: scoreId };
+
+  function openProfile(event: string, userId?: number, userName?: string) {
+    if (!userId) return;
+    reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_CLICK);
+    reportEvent(event, { verb, userId });
+    reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_FOLLOWER_TURN);
+    push(Screen.profileMain, { userId, userName });
+  }
+
+  return {
+    openActor: () => openProfile(AnalyticsEvents.FEED_OPEN_USER, entry.firstUserId, entry.firstUserName),
+    openAuthor: () => openProfile(AnalyticsEvents.FEED_OPEN_AUTHOR, entry.scoreAuthorId, entry.scoreAuthorName),
+    openScore: () => {
+      if (!scoreId) return;
+      reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_CLICK);
+      reportEvent(AnalyticsEvents.FEED_OPEN_SCORE, { verb, scoreId, scoreTitle });
+      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      push(Screen.score, { score });
+    },
+    openComments: () => {
+      if (!scoreId) return;
+      reportEvent(AnalyticsEvents.FEED_OPEN_COMMENTS, { verb, scoreId, scoreTitle });
+      reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_SCORE_COMMENTED_TURN);
+      saveMeta(score);
+      navigate(Screen.comments, { scoreTitle, scoreId });
+    },
+  };
+}

@@ -1,0 +1,59 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue } from '@/store';
+import { getEvents, getSent, openScreen, prepare, press } from '../community.test.setup';
+import { CommentsScreen } from './CommentsScreen';
+
+const show = (scoreId = 1001) => openScreen('Comments', CommentsScreen, { scoreId });
+const getField = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Add a comment' });
+
+async function replyTo(text: string) {
+  const comment = (await screen.findByText(text)).closest<HTMLElement>('[data-testid=comment]')!;
+  await userEvent.click(within(comment).getByRole('button', { name: 'Reply' }));
+}
+
+test('two replies show at once, three behind a button', async () => {
+  await show();
+  await screen.findByText('Whoever is around. We had a bassoon once.');
+  expect(screen.queryByText('88, and slower at the bridge.')).toBeNull();
+  await press('3 replies');
+  await screen.findByText('88, and slower at the bridge.');
+  expect(screen.queryByRole('button', { name: /replies/ })).toBeNull();
+});
+
+test('a refused reply is back in the field with its target; sent again, it stays in sight in a long thread', async () => {
+  await signIn(5);
+  await show();
+  await replyTo('What is the third part for?');
+  await prepare({ method: 'POST', path: '/v2/score/comment', status: 403 });
+  await userEvent.keyboard(' A viola {Enter}');
+  await waitFor(() => expect(getField().value).toBe(' A viola '));
+  screen.getByText('Replying to Kwame Adisson');
+
+  await press('Send');
+  await screen.findByText('A viola');
+  expect((await getSent('POST', '/score/comment')).at(-1)).toMatchObject({ body: 'A viola', parent_id: '10148' });
+  expect(getField().value).toBe('');
+  expect(screen.queryByText(/^Replying/)).toBeNull();
+  expect(getEvents('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
+});
+
+test('a guest has no field, and goes on with the reply after the sign-in', async () => {
+  await show();
+  await replyTo('How fast do you take it?');
+  expect(screen.queryByRole('textbox')).toBeNull();
+  await act(() => signIn(5));
+  act(getStoreValue(authStoreChunk.props.getModalAction)!);
+  screen.getByText('Replying to Piotr Zielanka');
+  expect(getField().ownerDocument.activeElement).toBe(getField());
+});
+
+test('comments that failed to come are not taken for none', async () => {
+  await prepare({ path: '/v2/score/comment', status: 500 });
+  await show(1009);
+  await press('Try again');
+  await screen.findByText(/^No comments/);
+});

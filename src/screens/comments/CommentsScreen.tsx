@@ -1,0 +1,121 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { useDraft, useLoad } from '@/api';
+import type { ScoreComment } from '@/legacy/commentList';
+import { translate } from '@/locale';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getCommentRows, getComments } from '@/modules/comments/commentSelectors';
+import {
+  fetchComments,
+  likeAction,
+  loadMoreComments,
+  replyComment,
+  reportOnComments,
+  resetComments,
+} from '@/modules/comments/commentThunks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { ListLoaderComponent } from '@/modules/scoreList/listElements';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import {
+  CommentField,
+  globalStyles,
+  LoadingError,
+  RecyclingList,
+  type RecyclingListHandle,
+  showAlertNotification,
+} from '@/ui';
+import { CommentListItem } from './CommentListItem';
+import { NoComments } from './NoComments';
+
+export function CommentsScreen() {
+  useNavHeader(translate('screen_comments.comments'));
+  const scoreId = Number(useAppRoute<{ scoreId: number | string }>().scoreId);
+  return (
+    <View style={globalStyles.flex1FullWidthWhite}>
+      {scoreId ? <Comments key={scoreId} scoreId={scoreId} /> : <NoComments />}
+    </View>
+  );
+}
+
+function Comments({ scoreId }: { scoreId: number }) {
+  const [comments, isAuthorized, user] = useValues([getComments, getIsAuthorized, authStoreChunk.props.getUser]);
+  const { presentAuthModal } = useActions(authStoreChunk.actions);
+  const actions = useActions({ resetComments, fetchComments, loadMoreComments, replyComment, likeAction });
+  const list = useRef<RecyclingListHandle>(null);
+  const field = useRef<TextInput>(null);
+
+  const { load, isLoading, hasFailed } = useLoad(() => actions.fetchComments(scoreId));
+  useEffect(() => {
+    actions.resetComments(scoreId);
+    load();
+    return () => actions.resetComments();
+  }, [actions, load, scoreId]);
+
+  const [openThreads, setOpenThreads] = useState<number[]>([]);
+  const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);
+  const rows = useMemo(() => getCommentRows(comments, openThreads), [comments, openThreads]);
+
+  const { draft, setDraft, send, isSending } = useDraft<ScoreComment>(async ({ text, target }) => {
+    field.current?.blur();
+    // One more reply may fold the thread, and the writer wants to see it.
+    if (target) openThread(target.threadId);
+    const isPosted = await actions.replyComment(text.trim(), target?.id);
+    if (!isPosted) showAlertNotification({ title: 'Something went wrong', position: 'top' });
+    else if (!target) void list.current?.scrollToOffset({ offset: 0, animated: false });
+    return isPosted;
+  });
+  const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
+
+  const asUser = (action: () => void) => (isAuthorized ? action() : void presentAuthModal(action));
+  const like = (id: number) => asUser(() => void actions.likeAction(id));
+  function reply(comment: ScoreComment) {
+    if (!comment.user.name) return;
+    reportOnComments(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
+    asUser(() => {
+      setTarget(comment);
+      field.current?.focus();
+    });
+  }
+
+  const empty = hasFailed ? <LoadingError onRetry={load} /> : <NoComments />;
+  return (
+    <>
+      <RecyclingList
+        ref={list}
+        data={rows}
+        extraData={isAuthorized}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => <CommentListItem {...item} onLike={like} onReply={reply} onOpenThread={openThread} />}
+        estimatedItemSize={112}
+        recycleItems
+        onEndReached={() => rows.length > 0 && void actions.loadMoreComments(scoreId)}
+        onRefresh={load}
+        refreshing={isLoading && rows.length > 0}
+        ListEmptyComponent={isLoading ? <ListLoaderComponent /> : empty}
+        keyboardDismissMode="on-drag"
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      />
+      {isAuthorized && (
+        <CommentField
+          variant="score"
+          inputRef={field}
+          avatar={user.avatar}
+          value={draft.text}
+          replyTo={draft.target && { name: draft.target.user.name ?? '', onCancel: () => setTarget() }}
+          isSending={isSending}
+          onChangeText={(text) => setDraft({ ...draft, text })}
+          onFocus={() => reportOnComments(AnalyticsEvents.SCORE_COMMENT_FIELD_CLICK, scoreId)}
+          onSend={() => {
+            reportOnComments(AnalyticsEvents.SCORE_COMMENT_CLICK, scoreId);
+            send();
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ content: { paddingTop: 16 } });

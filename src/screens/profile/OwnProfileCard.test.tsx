@@ -1,0 +1,23 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { fetchUserInfo } from '@/modules/users/userThunks';
+import { store } from '@/store';
+import { getSent, openScreen, prepare } from '../community.test.setup';
+import { OwnProfileCard } from './OwnProfileCard';
+
+test('the card stops waiting after a failure, comes with the connection, and stays the own', async () => {
+  await signIn(5);
+  await prepare({ path: '/v2/user/profile/info', status: 500 });
+  await openScreen('MyProfileMain', () => <OwnProfileCard userId={5} />);
+  expect(screen.getAllByRole('progressbar')).toHaveLength(4);
+  await waitFor(() => expect(screen.queryAllByRole('progressbar')).toEqual([]));
+
+  act(() => void setConnected(false));
+  act(() => void setConnected(true));
+  await screen.findByRole('button', { name: /^0\s?Scores/ });
+  expect(await getSent('GET', '/user/profile/info')).toHaveLength(2);
+
+  await act(() => store.dispatch(fetchUserInfo(2)));
+  screen.getByRole('heading', { name: 'dora' });
+});

@@ -1,0 +1,47 @@
+import { useCallback } from 'react';
+import { useLoad } from '@/api';
+import { systemStoreChunk } from '@/core';
+import { getUserProfileInfo } from '@/legacy/users';
+import { getMyScoresTotalNumber } from '@/legacy/userScores';
+import { translate } from '@/locale';
+import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { updateMyScores } from '@/modules/uploads/userScoresThunks';
+import { fetchUserInfo } from '@/modules/users/userThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type RootState, useActions, useValues } from '@/store';
+import { ProfileCard } from './ProfileCard';
+
+const getIsOffline = (state: RootState) => systemStoreChunk.props.getNetwork(state)?.isConnected === false;
+
+/** The signed-in user's card. It is fetched anew whenever the user or the connection comes back. */
+export function OwnProfileCard({ userId }: { userId: number }) {
+  const { push } = useAppNavigation();
+  const [info, scoresNumber, isOffline] = useValues(
+    [(state: RootState) => getUserProfileInfo(userId, state), getMyScoresTotalNumber, getIsOffline],
+    [userId],
+  );
+  const actions = useActions({ fetchUserInfo, updateMyScores, ...navigationThunks });
+  const { load, isLoading } = useLoad(() => Promise.all([actions.fetchUserInfo(userId), actions.updateMyScores()]));
+  useFocusEffect(useCallback(() => (isOffline ? undefined : load()), [isOffline, load]));
+
+  const sets = info?.setsCount ?? 0;
+  function openSets() {
+    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: sets });
+    void actions.setScreen('MyProfileSets');
+    push(Screen.profileSet, { userId, userName: translate('user.my') });
+  }
+
+  return (
+    <ProfileCard
+      userId={userId}
+      userProfileInfo={info}
+      isLoading={isLoading && !isOffline}
+      scoresNumber={scoresNumber}
+      sets={sets}
+      openScores={() => push(Screen.mySheetmusic)}
+      openSets={openSets}
+    />
+  );
+}

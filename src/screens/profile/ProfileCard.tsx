@@ -1,0 +1,106 @@
+import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import type { UserProfileInfo } from '@/legacy/userInfo';
+import { translate } from '@/locale';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { colors, layout, TouchableElement, UserAvatar } from '@/ui';
+
+interface Props {
+  userId: number;
+  userProfileInfo: UserProfileInfo | null;
+  /** The record is on its way. */
+  isLoading: boolean;
+  scoresNumber: number;
+  sets: number;
+  openScores: () => void;
+  openSets: () => void;
+  /** For another user's card: follows them, or no longer. */
+  onFollowPress?: () => void;
+}
+
+/** Heads a profile: who it is, and four counts that lead to what they count. */
+export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollowPress, ...props }: Props) {
+  const { push } = useAppNavigation();
+  const openList = (mode: 'followers' | 'followings') => () =>
+    push(Screen.followers, { mode, userId, title: translate(`user.${mode}`) });
+  const columns = [
+    { label: translate('user.scores'), count: props.scoresNumber, onPress: props.openScores },
+    { label: translate('user.sets'), count: props.sets, onPress: props.openSets },
+    { label: translate('user.followers'), count: info?.followersCount, onPress: openList('followers') },
+    { label: translate('user.followings'), count: info?.followingsCount, onPress: openList('followings') },
+  ];
+
+  return (
+    <View style={styles.card}>
+      <Image source={info?.coverUrl ? { uri: info.coverUrl } : undefined} style={styles.cover} />
+      <View style={styles.ring}>
+        <UserAvatar uri={info?.avatarUrl} size={avatarSize} />
+      </View>
+      <Text role={info?.userName ? 'heading' : undefined} style={styles.name}>
+        {info?.userName}
+      </Text>
+      <View style={styles.columns}>
+        {columns.map(({ label, count, onPress }) => (
+          <TouchableElement key={label} onPress={onPress} style={styles.column}>
+            {!info && isLoading ? (
+              <ActivityIndicator size="small" style={styles.spinner} />
+            ) : (
+              <Text style={styles.count}>{info ? count : '–'}</Text>
+            )}
+            <Text style={styles.label}>{label}</Text>
+          </TouchableElement>
+        ))}
+      </View>
+      {onFollowPress && <FollowButton isFollowing={!!info?.isFollowing} onPress={onFollowPress} />}
+    </View>
+  );
+}
+
+const FollowButton = ({ isFollowing, onPress }: { isFollowing: boolean; onPress: () => void }) => (
+  <TouchableElement onPress={onPress} style={[styles.button, isFollowing && styles.quietButton]}>
+    <Text style={[styles.buttonText, isFollowing && styles.quietText]}>
+      {translate(isFollowing ? 'user.unfollow' : 'user.follow')}
+    </Text>
+  </TouchableElement>
+);
+
+const avatarSize = 88;
+
+const styles = StyleSheet.create({
+  card: { width: '100%', maxWidth: layout.maxTabletWidth, marginHorizontal: 'auto' },
+  cover: { width: '100%', height: 112, backgroundColor: colors.white100 },
+  ring: {
+    alignSelf: 'center',
+    marginTop: -avatarSize / 2,
+    padding: 3,
+    borderRadius: avatarSize,
+    backgroundColor: colors.white,
+  },
+  name: {
+    minHeight: 28,
+    marginTop: 8,
+    marginHorizontal: 20,
+    color: colors.text900,
+    fontSize: 20,
+    fontWeight: '600',
+    lineHeight: 28,
+    textAlign: 'center',
+  },
+  columns: { flexDirection: 'row', marginTop: 8, marginHorizontal: 8 },
+  column: { flexGrow: 1, flexBasis: 0, minWidth: 'auto', alignItems: 'center', paddingVertical: 8 },
+  spinner: { height: 24 },
+  count: { height: 24, color: colors.text900, fontSize: 16, fontWeight: '600', lineHeight: 24 },
+  label: { color: colors.gray500, fontSize: 12, lineHeight: 16, textAlign: 'center' },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 44,
+    marginTop: 8,
+    marginHorizontal: 20,
+    borderRadius: 8,
+    backgroundColor: colors.blue600,
+  },
+  quietButton: { backgroundColor: colors.white100 },
+  buttonText: { color: colors.white, fontSize: 16, fontWeight: '500' },
+  quietText: { color: colors.blue600 },
+});

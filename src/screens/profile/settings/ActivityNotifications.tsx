@@ -1,0 +1,22 @@
+import { ActivityVerb, changeActivitySetting, getActivitySettings } from '@/legacy/activity';
+import { translate, type TranslationKey } from '@/locale';
+import { useActions, useValues } from '@/store';
+import { SwitchRow } from './SwitchRow';
+
+/** The other kinds of activity are always listed. */
+const texts: Partial<Record<ActivityVerb, TranslationKey>> = {
+  [ActivityVerb.NEW_FOLLOWER]: 'activity.notifications.new_follower',
+  [ActivityVerb.SCORE_FAVORITED]: 'activity.notifications.your_score_favorited',
+  [ActivityVerb.SCORE_COMMENTED]: 'activity.notifications.your_score_commented',
+  [ActivityVerb.COMMENT_REPLIED]: 'activity.notifications.your_comment_replied',
+};
+
+/** Chooses what the activity feed lists. */
+export function ActivityNotifications() {
+  const [settings] = useValues([getActivitySettings]);
+  const { turn } = useActions({ turn: changeActivitySetting });
+  return settings.map(({ verb, value }) => {
+    const text = texts[verb];
+    return text && <SwitchRow key={verb} text={translate(text)} value={value} onValueChange={() => turn(verb)} />;
+  });
+}

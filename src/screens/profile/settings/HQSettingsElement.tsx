@@ -1,0 +1,77 @@
+import { StyleSheet, Text, View } from 'react-native';
+import {
+  changeSoundfontToastVisibilityStatus,
+  getSoundfontDownloadProgress,
+  getSoundfontDownloadProgressStatus,
+  getSoundfontId,
+} from '@/legacy/HQSoundFont';
+import { translate } from '@/locale';
+import {
+  cancelDownloadingSoundfontThunk,
+  downloadSoundfontThunk,
+  removeSoundfontThunk,
+} from '@/modules/score/soundfontThunks';
+import { reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { colors, CommonTouchable, FormButton, presentAlert } from '@/ui';
+
+const report = (step: string) => reportEvent(`ScreenSettingsMixerId: HQ-sound ${step}`);
+
+/** Downloads the high-quality sound, and takes it off the device again. */
+export function HQSettingsElement() {
+  const [isDownloading, { bytesWritten = 0, contentLength = 0 }, soundfontId] = useValues([
+    getSoundfontDownloadProgressStatus,
+    getSoundfontDownloadProgress,
+    getSoundfontId,
+  ]);
+  const actions = useActions({
+    download: downloadSoundfontThunk,
+    cancel: cancelDownloadingSoundfontThunk,
+    remove: removeSoundfontThunk,
+    showToast: changeSoundfontToastVisibilityStatus,
+  });
+
+  function download() {
+    report('download click');
+    void actions.download();
+  }
+
+  function cancel() {
+    report('download cancel');
+    void actions.cancel();
+    actions.showToast(false);
+  }
+
+  async function remove() {
+    report('remove click');
+    const answer = await presentAlert({
+      cancelable: true,
+      title: 'hqSound.popup_title',
+      buttons: [{ id: 'delete', style: 'destructive', text: 'hqSound.popup_button' }],
+    });
+    if (answer !== 'delete') return;
+    report('remove confirm');
+    await actions.remove();
+  }
+
+  const percent = contentLength > 0 ? Math.floor((bytesWritten * 100) / contentLength) : 0;
+  return (
+    <View style={styles.block}>
+      {isDownloading ? (
+        <FormButton label={`${translate('hqSound.button_cancel')} - ${percent}%`} onPress={cancel} />
+      ) : (
+        <FormButton label={translate('hqSound.button_download')} disabled={soundfontId > 1} onPress={download} />
+      )}
+      <CommonTouchable onPress={() => void remove()} style={styles.clear}>
+        <Text style={[styles.clearText, soundfontId < 1 && styles.idle]}>{translate('hqSound.button_clear')}</Text>
+      </CommonTouchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { marginTop: 'auto', paddingTop: 48, paddingBottom: 56, paddingHorizontal: 16 },
+  clear: { alignSelf: 'center', marginTop: 24, marginBottom: 4 },
+  clearText: { color: colors.blue600, fontSize: 16, fontWeight: '500', lineHeight: 24, textAlign: 'center' },
+  idle: { color: colors.gray500 },
+});

@@ -1,0 +1,65 @@
+import { useLayoutEffect } from 'react';
+import { ScrollView, StyleSheet, Switch, Text, View } from 'react-native';
+import { changeActivitySetting, getActivitySettings } from '@/legacy/activity';
+import { translate } from '@/locale';
+import { NavHeader } from '@/modules/navigation/NavHeader';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useActions, useValues } from '@/store';
+import { colors, layout } from '@/ui';
+import { ActivityNotifications } from './ActivityNotifications';
+
+function useHeaderWithBell(title?: string, testID?: string) {
+  const { setOptions } = useAppNavigation();
+  useLayoutEffect(() => {
+    setOptions({ headerShown: true, header: () => <NavHeader testID={testID} headerTitle={title} /> });
+  }, [setOptions, title, testID]);
+}
+
+/** The feed's switches within the Profile tab. */
+export function ActivityNotificationsScreen() {
+  useHeaderWithBell(translate('screens_titles.activity_notifications_screen'), 'Activity notifications back');
+  return (
+    <ScrollView contentContainerStyle={styles.column}>
+      <ActivityNotifications />
+    </ScrollView>
+  );
+}
+
+/** One of them alone. */
+export function NotificationSettingsScreen() {
+  const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
+  useHeaderWithBell(settingText);
+  const [settings] = useValues([getActivitySettings]);
+  const { turn } = useActions({ turn: changeActivitySetting });
+  const setting = settings.find(({ verb }) => verb === settingVerb);
+  const text = translate('activity.notifications.in_notifications_list');
+
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={styles.column}>
+      <Text style={styles.heading}>{translate('activity.notifications.how_to_get')}</Text>
+      {setting && (
+        <View style={styles.card}>
+          <Text style={styles.text}>{text}</Text>
+          <Switch aria-label={text} value={setting.value} onValueChange={() => void turn(setting.verb)} />
+        </View>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.lightBlue },
+  column: { alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth },
+  heading: { marginTop: 16, marginBottom: 8, marginHorizontal: 14, color: colors.gray600, textTransform: 'uppercase' },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginHorizontal: 8,
+    paddingVertical: 20,
+    paddingHorizontal: 16,
+    borderRadius: 8,
+    backgroundColor: colors.white,
+  },
+  text: { maxWidth: '60%', color: colors.gray800, fontSize: 16, lineHeight: 21 },
+});

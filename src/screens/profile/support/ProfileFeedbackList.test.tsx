@@ -1,0 +1,48 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { CustomerSupportModule as support } from '@platform';
+import { changeProfileEmailAction } from '@/legacy/profile';
+import { resetIdentity } from '@/modules/auth/supportIdentity';
+import { renderInApp } from '@/modules/render.test.setup';
+import { store } from '@/store';
+import { getEvents, press } from '../../community.test.setup';
+import { ProfileFeedbackList } from './ProfileFeedbackList';
+
+let setupIdentity: MockInstance;
+
+beforeEach(async () => {
+  await resetIdentity();
+  vi.spyOn(support, 'showConversations').mockResolvedValue();
+  setupIdentity = vi.spyOn(support, 'setupIdentity');
+  renderInApp(<ProfileFeedbackList />);
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test('the support asks for an address until it has one, and then opens with it', async () => {
+  await press('Contact support');
+  await press('Submit');
+  await press('Contact support');
+  await userEvent.type(screen.getByRole('textbox', { name: 'Email' }), 'ilse@example.test');
+
+  vi.useFakeTimers();
+  await act(async () => screen.getByRole('button', { name: 'Submit' }).click());
+  expect(support.showConversations).not.toHaveBeenCalled();
+  await act(() => vi.advanceTimersByTimeAsync(500));
+  expect(setupIdentity).toHaveBeenCalledWith(expect.objectContaining({ email: 'ilse@example.test' }));
+  expect(support.showConversations).toHaveBeenCalledOnce();
+  expect(getEvents('Support Modal: email')).toHaveLength(2);
+});
+
+test('after a failure the row works again, and the support still learns who writes', async () => {
+  act(() => void store.dispatch(changeProfileEmailAction('ilse@example.test')));
+  setupIdentity.mockRejectedValueOnce(new Error('Down'));
+  await press('Contact support');
+  await waitFor(() => expect(screen.queryByRole('progressbar')).toBeNull());
+  await press('Contact support');
+  await waitFor(() => expect(getEvents('Support: conversations')).toHaveLength(1));
+  expect(setupIdentity).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { translate } from '@/locale';
+import { CenteredModal, colors, CommonTouchable, FormButton, InputWithIcon, layout } from '@/ui';
+
+interface Props {
+  /** Asks for an address; else for the kind of help. */
+  emailRequired: boolean;
+  onSubmit: (email: string) => void;
+  onClose: () => void;
+  showHelpCenter: () => void;
+  showConversations: () => void;
+}
+
+export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCenter, showConversations }: Props) {
+  const title = translate(emailRequired ? 'help_center.step_second.title' : 'help_center.step_first.title');
+  return (
+    <CenteredModal isVisible aria-label={title} onClose={onClose} backdropColor={colors.backdrop} style={styles.room}>
+      <View style={styles.box}>
+        <Text role="heading" style={styles.title}>
+          {title}
+        </Text>
+        {emailRequired ? (
+          <EmailInput onSubmit={onSubmit} />
+        ) : (
+          <>
+            <HelpMode title={translate('help_center.step_first.variants.first')} onPress={showHelpCenter} />
+            <HelpMode title={translate('help_center.step_first.variants.second')} onPress={showConversations} />
+          </>
+        )}
+      </View>
+    </CenteredModal>
+  );
+}
+
+function EmailInput({ onSubmit }: Pick<Props, 'onSubmit'>) {
+  const [email, setEmail] = useState('');
+  const submit = () => onSubmit(email);
+  const label = translate('screen_new_account.email');
+  return (
+    <>
+      <Text style={styles.text}>{translate('help_center.step_second.text')}</Text>
+      <InputWithIcon
+        aria-label={label}
+        placeholder={label}
+        keyboardType="email-address"
+        borderColor={colors.gray200}
+        value={email}
+        onChangeText={setEmail}
+        onSubmitEditing={submit}
+      />
+      <FormButton label={translate('search.submit_button')} onPress={submit} />
+    </>
+  );
+}
+
+const HelpMode = ({ title, onPress }: { title: string; onPress: () => void }) => (
+  <CommonTouchable hitSlop={8} onPress={onPress}>
+    <Text style={[styles.text, styles.link]}>{title}</Text>
+  </CommonTouchable>
+);
+
+const styles = StyleSheet.create({
+  room: { paddingHorizontal: 32 },
+  box: {
+    gap: 16,
+    width: '100%',
+    maxWidth: layout.maxWidthTabletContainer,
+    padding: 20,
+    borderRadius: 8,
+    backgroundColor: colors.white,
+  },
+  title: { color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 28 },
+  text: { color: colors.text900, fontSize: 14, lineHeight: 20 },
+  link: { color: colors.link },
+});

@@ -1,0 +1,97 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { useLoad } from '@/api';
+import { platform } from '@/core';
+import type { UserProfileInfo } from '@/legacy/userInfo';
+import { getCurrentUserMeta, getUsersState } from '@/legacy/users';
+import { translate } from '@/locale';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { ListLoaderComponent } from '@/modules/scoreList/listElements';
+import { fetchFollowerInfo, fetchFollowingInfo } from '@/modules/users/followThunks';
+import { type RootState, useActions, useValues } from '@/store';
+import { colors, layout, LoadingError, RecyclingList, TouchableElement, UserAvatar } from '@/ui';
+
+const modes = {
+  followers: { fetchPage: fetchFollowerInfo, screenName: 'ProfileFollowers' },
+  followings: { fetchPage: fetchFollowingInfo, screenName: 'ProfileFollowing' },
+};
+
+const avatarSize = platform.isTablet ? 84 : 40;
+const rowHeight = avatarSize + 16;
+
+/** Who follows a user, or whom they follow. A link names nobody, and means the own followers. */
+export function UserFollowersScreen() {
+  const params = useAppRoute<{ mode: string; userId: number | string; title: string }>();
+  const mode = params.mode === 'followings' ? 'followings' : 'followers';
+  useNavHeader(params.title ?? translate(`user.${mode}`));
+
+  const { setParams } = useAppNavigation();
+  const [ownId] = useValues([getUserId]);
+  const userId = Number(params.userId ?? ownId);
+  const [list] = useValues(
+    [(state: RootState) => getCurrentUserMeta(userId, getUsersState(state))[mode]],
+    [userId, mode],
+  );
+  const { fetchPage, setScreen } = useActions({ ...navigationThunks, fetchPage: modes[mode].fetchPage });
+
+  const { load, isLoading } = useLoad(async () => userId && fetchPage(userId, 1));
+  useEffect(load, [load, userId, mode]);
+
+  const customScreenName = (userId === ownId ? 'My' : '') + modes[mode].screenName;
+  useEffect(() => {
+    void setScreen(customScreenName);
+    setParams({ customScreenName });
+  }, [customScreenName, setScreen, setParams]);
+
+  if (!list?.users && isLoading) return <ListLoaderComponent />;
+  if (!list?.users && userId) return <LoadingError onRetry={load} />;
+  return (
+    <RecyclingList
+      data={list?.users ?? []}
+      keyExtractor={(user, index) => `${user.userId}_${index}`}
+      renderItem={({ item }) => <UserFollowersListItem {...item} />}
+      getFixedItemSize={() => rowHeight}
+      estimatedItemSize={rowHeight}
+      recycleItems
+      onEndReached={() => list?.users && !list.reachedEnd && void fetchPage(userId, list.page + 1)}
+      ListEmptyComponent={<Text style={styles.empty}>{translate(`user.no_${mode}`)}</Text>}
+      showsVerticalScrollIndicator={false}
+    />
+  );
+}
+
+function UserFollowersListItem({ userId, userName, avatarUrl }: UserProfileInfo) {
+  const { push } = useAppNavigation();
+  return (
+    <TouchableElement
+      testID="user-row"
+      aria-label={userName || translate('bottom_bar.profile_tab')}
+      onPress={() => push(Screen.profileMain, { userId, userName })}
+      style={styles.row}
+    >
+      <UserAvatar uri={avatarUrl} size={avatarSize} />
+      <Text numberOfLines={1} style={styles.name}>
+        {userName}
+      </Text>
+    </TouchableElement>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    width: '100%',
+    maxWidth: layout.maxTabletWidth,
+    height: rowHeight,
+    marginHorizontal: 'auto',
+    paddingHorizontal: 20,
+  },
+  name: { flex: 1, color: colors.text900, fontSize: 16 },
+  empty: { marginTop: 32, color: colors.gray500, fontSize: 16, textAlign: 'center' },
+});

@@ -1,0 +1,52 @@
+import { act, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { fetchUserInfo } from '@/modules/users/userThunks';
+import { getStoreValue, store } from '@/store';
+import { getSent, openScreen, prepare, press } from '../../community.test.setup';
+import { UserFollowersScreen } from './UserFollowersScreen';
+import { UserProfileScreen } from './UserProfileScreen';
+import { UserUploadedScoresList } from './UserUploadedScoresList';
+
+async function showBen() {
+  await openScreen('ProfileMain', UserProfileScreen, { userId: '2' });
+  await screen.findByRole('heading', { name: 'ben' });
+}
+
+test('a guest follows the user on screen after the sign-in, whoever has become the current one', async () => {
+  await showBen();
+  await press('Follow');
+  await act(() => signIn(5));
+  await act(() => store.dispatch(fetchUserInfo(5)));
+  act(getStoreValue(authStoreChunk.props.getModalAction)!);
+  await screen.findByRole('button', { name: 'Unfollow' });
+  expect(await getSent('POST', '/user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
+});
+
+test('the scores are narrowed by their titles', async () => {
+  await openScreen('ProfileMain', () => (
+    <UserUploadedScoresList ref={null} userId={2} searchValue="WALK" header={<></>} />
+  ));
+  await screen.findByText('Moonlight Walk');
+  expect(screen.getAllByTestId('score-row')).toHaveLength(1);
+});
+
+test('a profile that failed to come can be asked for again', async () => {
+  await prepare({ path: '/v2/user/profile/info', status: 500 });
+  await openScreen('ProfileMain', UserProfileScreen, { userId: 2 });
+  await press('Try again');
+  await screen.findByRole('button', { name: /^60\s?Followers/ });
+});
+
+test.each([
+  [{ mode: 'followings', userId: 1 }, 'Ilse Marwood', 'MyProfileFollowing'],
+  [{ mode: 'followers', userId: 5 }, 'No followers', 'ProfileFollowers'],
+  [undefined, 'ben', 'MyProfileFollowers'],
+])('the list of %o', async (params, text, customScreenName) => {
+  await signIn(1);
+  await openScreen('Followers', UserFollowersScreen, params);
+  await screen.findByText(text);
+  expect(NavigationService.getEventSource().routeParams).toMatchObject({ customScreenName });
+});

@@ -1,0 +1,109 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useLoad, useSubmit } from '@/api';
+import { platform } from '@/core';
+import { changeCurrentUserId, getSets, getUserProfileInfo } from '@/legacy/users';
+import { getUserScoresTotalNumber } from '@/legacy/userScores';
+import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { fetchSets } from '@/modules/sets/setsThunks';
+import { followUserAction } from '@/modules/users/followThunks';
+import { fetchUserInfo } from '@/modules/users/userThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type RootState, useActions, useValues } from '@/store';
+import { LoadingError, type RecyclingListHandle } from '@/ui';
+import { ProfileCard } from '../ProfileCard';
+import { UserUploadedScoresList } from './UserUploadedScoresList';
+
+const { setSearchTerm } = searchStoreChunk.actions;
+
+/** Another user's profile. A link gives the id as a text, and may bring another one to the open screen. */
+export function UserProfileScreen() {
+  const { userId, userName } = useAppRoute<{ userId: number | string; userName: string }>();
+  useNavHeader(userName);
+  return <UserProfile key={userId} userId={Number(userId) || 0} />;
+}
+
+function UserProfile({ userId }: { userId: number }) {
+  const { push } = useAppNavigation();
+  const [info, sets, scoresNumber, ownId] = useValues(
+    [
+      (state: RootState) => getUserProfileInfo(userId, state),
+      (state: RootState) => getSets(state, userId)?.info.totalCount ?? 0,
+      (state: RootState) => getUserScoresTotalNumber(userId, state),
+      getUserId,
+    ],
+    [userId],
+  );
+  const actions = useActions({
+    changeCurrentUserId,
+    fetchUserInfo,
+    fetchSets,
+    followUserAction,
+    setSearchTerm,
+    askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
+  });
+
+  // Whether the user is followed depends on who is signed in.
+  const { load, isLoading } = useLoad(() => actions.fetchUserInfo(userId));
+  useEffect(load, [load, ownId]);
+  useFocusEffect(
+    useCallback(() => {
+      actions.changeCurrentUserId(userId);
+      void actions.fetchSets(userId);
+    }, [actions, userId]),
+  );
+
+  // Profiles that stand one above the other share the field's text: it is that of the one in front.
+  const [searchTerm, setOwnTerm] = useState('');
+  useFocusEffect(
+    useCallback(() => void actions.setSearchTerm({ moduleKey: 'user', searchTerm }), [actions, searchTerm]),
+  );
+
+  const [changeFollowing] = useSubmit(() => actions.followUserAction(userId));
+  const onFollowPress = () =>
+    info?.isFollowing ? void actions.askToUnfollow(changeFollowing, info.userName) : changeFollowing();
+
+  function openSets() {
+    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: sets });
+    push(Screen.profileSet, { userId, userName: info?.userName ?? '' });
+  }
+
+  const list = useRef<RecyclingListHandle>(null);
+  const headerHeight = useRef(0);
+  if (!info && !isLoading) return <LoadingError onRetry={load} />;
+
+  const header = (
+    <View onLayout={({ nativeEvent }) => (headerHeight.current = nativeEvent.layout.height)} style={styles.header}>
+      <ProfileCard
+        userId={userId}
+        userProfileInfo={info}
+        isLoading={isLoading}
+        scoresNumber={scoresNumber}
+        sets={sets}
+        openScores={() => void list.current?.scrollToOffset({ offset: headerHeight.current, animated: true })}
+        openSets={openSets}
+        onFollowPress={userId === ownId ? undefined : onFollowPress}
+      />
+      {!platform.isTablet && (
+        <NavHeaderSearchBar
+          moduleKey="user"
+          onChangeText={setOwnTerm}
+          clearInputValue={() => setOwnTerm('')}
+          style={styles.search}
+        />
+      )}
+    </View>
+  );
+  return <UserUploadedScoresList ref={list} userId={userId} searchValue={searchTerm} header={header} />;
+}
+
+const styles = StyleSheet.create({
+  header: { paddingBottom: 16 },
+  search: { paddingTop: 16, paddingBottom: 0 },
+});

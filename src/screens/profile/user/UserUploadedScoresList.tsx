@@ -1,0 +1,75 @@
+import { type ReactElement, type Ref, useCallback, useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+import { useLoad, useSubmit } from '@/api';
+import {
+  getUserScoreIds,
+  getUserScoresCurrentPage,
+  getUserScoresMap,
+  getUserScoresTotalPages,
+} from '@/legacy/userScores';
+import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { loadMoreUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type RootState, useActions, useValues } from '@/store';
+import { AppText, LoadingError, type RecyclingListHandle } from '@/ui';
+
+interface Props {
+  userId: number;
+  /** Narrows the pages that are loaded to the titles that hold it. */
+  searchValue: string;
+  header: ReactElement;
+  ref: Ref<RecyclingListHandle>;
+}
+
+export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
+  const { push } = useAppNavigation();
+  const [ids, byId, page, pageCount] = useValues(
+    [
+      (state: RootState) => getUserScoreIds(userId, state),
+      (state: RootState) => getUserScoresMap(userId, state),
+      (state: RootState) => getUserScoresCurrentPage(userId, state),
+      (state: RootState) => getUserScoresTotalPages(userId, state),
+    ],
+    [userId],
+  );
+  const actions = useActions({ updateUserScores, loadMoreUserScores });
+  const update = () => actions.updateUserScores(userId);
+  const { load, isLoading } = useLoad(update);
+  const [refresh, refreshing] = useSubmit(update);
+  useFocusEffect(load);
+
+  const scores = useMemo(() => {
+    const term = searchValue.toLowerCase();
+    return ids.flatMap((id) => byId[id] ?? []).filter(({ title }) => title.toLowerCase().includes(term));
+  }, [ids, byId, searchValue]);
+
+  const openScore = useCallback(
+    (score: ScoreRecord) => {
+      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      push(Screen.score, { score });
+    },
+    [push],
+  );
+
+  const noMatch = <AppText localized="search.empty" textAlign="center" style={styles.empty} />;
+  return (
+    <SectionedScoreList
+      ref={ref}
+      scores={scores}
+      onItemPress={openScore}
+      isLoading={isLoading && !ids.length}
+      refreshing={refreshing}
+      onRefresh={refresh}
+      loadMore={() => page > 0 && page < pageCount && void actions.loadMoreUserScores(userId)}
+      listHeaderComponent={header}
+      ListEmptyComponent={page > 0 ? noMatch : <LoadingError onRetry={load} />}
+      containerStyle={styles.content}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ content: { paddingTop: 4 }, empty: { margin: 20, fontSize: 16, lineHeight: 20 } });
