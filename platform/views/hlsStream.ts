@@ -1,4 +1,4 @@
-import type { default as Hls, RetryConfig } from 'hls.js';
+import type Hls from 'hls.js';
 
 export interface Stream {
   /** Picks the level of that height; without one the connection decides. */
@@ -6,19 +6,8 @@ export interface Stream {
   close: () => void;
 }
 
-/** Before a lost connection is tried again, in ms. */
-const retryDelay = 2000;
-
-/** The library's own patience would leave a standing picture for half a minute, and without a network for ever. */
-const retries: RetryConfig = {
-  maxNumRetry: 1,
-  retryDelayMs: 500,
-  maxRetryDelayMs: 500,
-  shouldRetry: (_config, _count, _isTimeout, _response, wouldRetry) => wouldRetry && navigator.onLine,
-};
-const loadPolicy = {
-  default: { maxTimeToFirstByteMs: 10_000, maxLoadTimeMs: 60_000, timeoutRetry: retries, errorRetry: retries },
-};
+/** In ms: the time that a lost connection is given to come back. */
+const patience = 3000;
 
 /** Feeds a video from an HLS playlist. The library loads with the first stream. */
 export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {
@@ -26,7 +15,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
   let wanted: number | undefined;
   let isClosed = false;
   let wasRecovered = false;
-  let retry: ReturnType<typeof setTimeout> | undefined;
+  let outage: ReturnType<typeof setInterval> | undefined;
 
   function applyHeight() {
     if (!hls) return;
@@ -34,6 +23,27 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     video.playbackRate = 0;
     // Not `nextLevel`: once the end was reached, the stream would shrink to what is loaded.
     hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
+  }
+
+  function fail() {
+    endOutage();
+    if (!isClosed) onFailure();
+  }
+
+  /**
+   * What is loaded plays on meanwhile, and the connection may come back unnoticed. The library alone would leave a
+   * standing picture for half a minute, and without a network for ever.
+   */
+  function watchOutage() {
+    outage ??= setInterval(() => {
+      if (video.readyState < video.HAVE_FUTURE_DATA && !video.ended) fail();
+      else if (hls && !hls.loadingEnabled) hls.startLoad(video.currentTime, true);
+    }, patience);
+  }
+
+  function endOutage() {
+    clearInterval(outage);
+    outage = undefined;
   }
 
   async function open() {
@@ -44,36 +54,22 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
       video.src = uri;
       return;
     }
-    hls = new Player({
-      maxBufferLength: secondsAhead,
-      maxMaxBufferLength: secondsAhead,
-      playlistLoadPolicy: loadPolicy,
-      fragLoadPolicy: loadPolicy,
-    });
+    hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
-    hls.on(Player.Events.FRAG_BUFFERED, () => void (video.playbackRate = video.defaultPlaybackRate));
+    hls.on(Player.Events.FRAG_BUFFERED, () => {
+      video.playbackRate = video.defaultPlaybackRate;
+      endOutage();
+    });
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
+      if (type === Player.ErrorTypes.NETWORK_ERROR && hls?.levels.length) return watchOutage();
       if (!fatal) return;
-      if (type === Player.ErrorTypes.MEDIA_ERROR && !wasRecovered) {
-        wasRecovered = true;
-        hls?.recoverMediaError();
-      } else if (type === Player.ErrorTypes.NETWORK_ERROR && video.readyState >= video.HAVE_FUTURE_DATA) {
-        retry = setTimeout(resume, retryDelay);
-      } else fail();
+      if (type !== Player.ErrorTypes.MEDIA_ERROR || wasRecovered) return fail();
+      wasRecovered = true;
+      hls?.recoverMediaError();
     });
     hls.loadSource(uri);
     hls.attachMedia(video);
   }
-
-  /** While there is something left to play, the connection may come back unnoticed. */
-  function resume() {
-    hls?.startLoad(video.currentTime, true);
-  }
-
-  function fail() {
-    if (!isClosed) onFailure();
-  }
-
   open().catch(fail);
 
   return {
@@ -83,7 +79,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     },
     close() {
       isClosed = true;
-      clearTimeout(retry);
+      endOutage();
       video.removeEventListener('error', fail);
       hls?.destroy();
       video.pause();
