@@ -63,6 +63,13 @@ test('the catalogue: a section’s list, a heart, and the streaming library only
   expect(libraries).toHaveLength(1);
 });
 
+test('a search that doesn’t fill a tablet’s window loads page after page', async ({ page }) => {
+  await page.setViewportSize({ width: 1000, height: 1800 });
+  await openApp(page, { link: 'vellora://courses', tablet: '1' });
+  await page.getByPlaceholder('Search for Courses').fill(' ');
+  await expect(page.getByTestId('course-card')).toHaveCount(24);
+});
+
 for (const delay of [0, 2000]) {
   test(`anna goes on at 1:35 when the address takes ${delay} ms`, async ({ page }) => {
     await prepare(page, { path: '/v2/course/content', delay_ms: delay, times: 2 });

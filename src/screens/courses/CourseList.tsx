@@ -34,6 +34,11 @@ export function CourseList({ courses, selection, tabletColumns, isRefreshing, on
   const list = useRef<RecyclingListHandle>(null);
   useDidUpdate(() => void list.current?.scrollToOffset({ offset: 0, animated: false }), [selection]);
 
+  // An empty list is at its end, too; after a failed first page it would go on with the second.
+  const askForMore = () => courses.length > 0 && onEndReached?.();
+  // A list that doesn't fill the window has told of its end while the first page was under way, and won't again.
+  useDidUpdate(() => !isRefreshing && list.current?.getState().isAtEnd && askForMore(), [isRefreshing]);
+
   return (
     <RecyclingList
       ref={list}
@@ -45,8 +50,7 @@ export function CourseList({ courses, selection, tabletColumns, isRefreshing, on
       estimatedItemSize={platform.isTablet ? 230 : 310}
       refreshing={isRefreshing}
       onRefresh={onRefresh}
-      // An empty list is at its end, too; after a failed first page it would go on with the second.
-      onEndReached={() => courses.length && onEndReached?.()}
+      onEndReached={askForMore}
       onEndReachedThreshold={0.01}
       ListEmptyComponent={empty}
       keyboardShouldPersistTaps="handled"
