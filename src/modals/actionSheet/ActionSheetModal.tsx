@@ -9,6 +9,7 @@ import {
   getActionSheetModalStatus,
   getActionSheetModalType,
 } from '@/legacy/settings';
+import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -37,6 +38,15 @@ const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>
     () => import('@/screens/ebooks/filters/EbooksFilterContainer'),
     'EbooksFilterContainer',
   ),
+};
+
+/** What screen readers call the kinds that are more than a list of actions. */
+const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
+  [ActionSheetTypes.FILTERS]: 'ebook.filter_quick',
+  [ActionSheetTypes.EBOOKS]: 'ebook.filter_quick',
+  [ActionSheetTypes.COURSES]: 'ebook.filter_quick',
+  [ActionSheetTypes.COURSES_FEEDBACK]: 'courses.send_feedback',
+  [ActionSheetTypes.MATERIALS]: 'courses.materials',
 };
 
 /** These hold a list that scrolls by itself. */
@@ -72,13 +82,18 @@ export function ActionSheetModal() {
 }
 
 function ActionSheet() {
-  const [isBusy] = useValues([getIsLoading]);
+  const [isBusy, type] = useValues([getIsLoading, getActionSheetModalType]);
   const { onClose, finishLoading } = useActions({ onClose: close, finishLoading: () => changeMidiMp3Loading(false) });
   const [contentHeight, setContentHeight] = useState(() => 0.8 * Dimensions.get('window').height);
   useEffect(() => void finishLoading(), [finishLoading]);
 
   return (
-    <BottomSheetComponent containerHeight={contentHeight} isLoading={isBusy} onClose={onClose}>
+    <BottomSheetComponent
+      label={translate(labels[type] ?? 'score_action_sheet.more')}
+      containerHeight={contentHeight}
+      isLoading={isBusy}
+      onClose={onClose}
+    >
       <SheetContent onClose={onClose} onHeight={setContentHeight} />
     </BottomSheetComponent>
   );

@@ -32,6 +32,8 @@ export type BottomSheetComponentRef = ComponentRef<typeof BottomSheet>;
 
 interface Props {
   ref?: Ref<BottomSheetComponentRef>;
+  /** What a screen reader calls the sheet. */
+  label?: string;
   /** Called 250 ms after the sheet has closed: the time to unmount it. */
   onClose?: () => void;
   /** Of the content, without the handle. 0 = as high as the window allows. */
@@ -61,6 +63,7 @@ const closeDelay = 250;
 /** A sheet that is open while it is mounted, and closes by drag, backdrop and back key. */
 export function BottomSheetComponent({
   ref,
+  label,
   onClose,
   containerHeight = 600,
   snapPoints,
@@ -109,7 +112,7 @@ export function BottomSheetComponent({
 
   const Layer = showOnTop ? TopLayer : InlineLayer;
   return (
-    <Layer onRequestClose={canUserClose ? close : undefined}>
+    <Layer aria-label={label} onRequestClose={canUserClose ? close : undefined}>
       <GestureHandlerRootView>
         <BottomSheet
           ref={sheet}

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { BackHandler, Modal, StyleSheet, View } from 'react-native';
 
 interface Props {
+  'aria-label'?: string;
   /** The back key. */
   onRequestClose?: () => void;
   children: ReactNode;
