@@ -53,19 +53,18 @@ async function openScore(page, index) {
     async ([selector, position]) => {
       const frame = () => new Promise(requestAnimationFrame);
       const find = () => [...document.querySelectorAll(selector)];
-      let list = find()[0];
-      while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
-      const { offsetHeight } = find()[0];
-      const { top } = list.getBoundingClientRect();
-      const isAtTop = (element) =>
-        Math.abs(element.getBoundingClientRect().top + list.scrollTop - top - position * offsetHeight) < 2;
+      const list = document.querySelector('[data-testid="Explore score"]');
+      const { offsetHeight } = find()[0].parentElement;
+      // Rows have their places within the block that follows the list's header.
+      const getPlace = (element) => element.parentElement.offsetParent.offsetTop;
+      const isWanted = (element) => Math.abs(getPlace(element) - position * offsetHeight) < 2;
       // The list grows as its end comes near.
-      while (!find().some(isAtTop)) {
+      while (!find().some(isWanted)) {
         list.scrollTop = position * offsetHeight;
         await frame();
       }
       const began = performance.now();
-      find().find(isAtTop).click();
+      find().find(isWanted).click();
       while (!document.querySelector('.score-sheet svg')) {
         if (performance.now() - began > 20_000) throw new Error(`Score ${position} of the list doesn't open.`);
         await frame();

@@ -31,6 +31,9 @@ const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>
     () => import('@/screens/courses/sheets/DownloadMaterials'),
     'DownloadMaterials',
   ),
+  [ActionSheetTypes.FILTERS]: lazyContent(() => import('@/screens/explore/filters/ScreenFilterNew'), 'ScreenFilterNew'),
+  [ActionSheetTypes.ARTIST]: lazyContent(() => import('@/screens/artist/infoSheets'), 'ArtistInfoContainer'),
+  [ActionSheetTypes.COMPOSITION]: lazyContent(() => import('@/screens/artist/infoSheets'), 'CompositionInfoContainer'),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
   [ActionSheetTypes.SCORE]: ScoreContent,
   [ActionSheetTypes.RATE]: RateContent,
@@ -52,8 +55,6 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 /** These hold a list that scrolls by itself. */
 const selfScrolling = new Set<ActionSheetType>([
   ActionSheetTypes.FILTERS,
-  ActionSheetTypes.ARTIST,
-  ActionSheetTypes.COMPOSITION,
   ActionSheetTypes.COURSES,
   ActionSheetTypes.COURSES_FEEDBACK,
 ]);

@@ -3,7 +3,7 @@ import type { VLScore } from '@/legacy/VLScore';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { Screen } from '@/modules/navigation/screenNames';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
@@ -26,17 +26,17 @@ export const askForSignIn =
   };
 
 const goTo =
-  (...[screen, params]: Parameters<typeof NavigationService.navigate>): Thunk =>
+  (screen: ScreenName, params: object, way: 'navigate' | 'push' = 'navigate'): Thunk =>
   (dispatch) => {
     dispatch(changeActionSheetModalStatus(false));
-    NavigationService.navigate(screen, params);
+    NavigationService[way](screen, params);
   };
 
 /** Where the score's sheet leads. */
 export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
   goTo(Screen.profileMain, { userId: authorId, userName: authorName });
-export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
-export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId });
+export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId }, 'push');
+export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId }, 'push');
 
 export const openCommentsScreen =
   (score: VLScore): Thunk =>

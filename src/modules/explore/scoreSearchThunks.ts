@@ -55,6 +55,9 @@ export const updateScores =
         if (!found) return dispatch(fail(type, isAppended));
 
         const { scores, roughFilters } = found;
+        // The total counts records that can't be shown, so an empty page is the end too.
+        if (isAppended && !scores.length)
+          return void dispatch({ type: ActionTypes.REPLACE_SCORES_EXPLORE, scores: held, total: held.length });
         reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
         if (isForBrowse) dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE });
         dispatch({ type, scores, total: found.total });

@@ -26,7 +26,7 @@ interface Form {
   score: ScoreRecord;
 }
 
-const CARD_SIZE = 160;
+export const CARD_SIZE = 160;
 
 function RatingLine({ score, isSmall }: Form & { isSmall?: boolean }) {
   if (score.isOffline) return null;

@@ -25,11 +25,23 @@ const score: ScreenEntry[] = [
 ];
 
 const browse: ScreenEntry[] = [
-  { name: main.allHubs, component: ComingScreen },
-  { name: main.hubMain, component: ComingScreen },
-  { name: main.scoreRecently, component: ComingScreen },
-  { name: main.artist, component: ComingScreen },
-  { name: main.songSheetmusic, component: ComingScreen },
+  { name: main.allHubs, component: lazyScreen(() => import('@/screens/explore/hubs/ScreenHubs'), 'ScreenHubs') },
+  { name: main.hubMain, component: lazyScreen(() => import('@/screens/explore/hubs/ScreenHub'), 'ScreenHub') },
+  {
+    name: main.scoreRecently,
+    component: lazyScreen(
+      () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer'),
+      'ScreenScoreRecentlyContainer',
+    ),
+  },
+  {
+    name: main.artist,
+    component: lazyScreen(() => import('@/screens/artist/ArtistScreenContainer'), 'ArtistScreenContainer'),
+  },
+  {
+    name: main.songSheetmusic,
+    component: lazyScreen(() => import('@/screens/artist/CompositionScreenContainer'), 'CompositionScreenContainer'),
+  },
 ];
 
 const library: ScreenEntry[] = [

@@ -6,11 +6,11 @@ import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStor
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { SuggestionsList } from '@/modules/search/SuggestionsList';
 import { useArrowChoice } from '@/modules/search/useArrowChoice';
 import { useActions, useValues } from '@/store';
 import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
 import { DigitalEbooksFiltersView } from '../filters/DigitalEbooksFiltersView';
-import { DigitalEbooksSuggestionsList } from './DigitalEbooksSuggestionsList';
 
 const moduleKey = 'ebooks';
 const typingPause = 300;
@@ -40,7 +40,7 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
       />
       <View style={styles.below}>
         {children}
-        {suggestions && <DigitalEbooksSuggestionsList {...suggestions} />}
+        {suggestions && <SuggestionsList {...suggestions} label={translate('search.placeholder_books')} />}
       </View>
       <NativeBottomSheet ref={sheet} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
         <DigitalEbooksFiltersView

@@ -1,32 +1,34 @@
 import { ScrollView, StyleSheet } from 'react-native';
-import { translate } from '@/locale';
 import { AppText, brandColors, CommonTouchable, Icon, images, layout } from '@/ui';
 
 interface Props {
+  /** The name of the list for screen readers. */
+  label: string;
   suggestions: string[];
   /** Where the arrow keys stand. */
   marked?: string;
   onChoose: (suggestion: string) => void;
 }
 
-export const DigitalEbooksSuggestionsList = ({ suggestions, marked, onChoose }: Props) => (
+/** Covers what lies under a search field. A press leaves the focus in the field, or the list would be gone before it. */
+export const SuggestionsList = ({ label, suggestions, marked, onChoose }: Props) => (
   <ScrollView
     role={'listbox' as 'list'}
-    aria-label={translate('search.placeholder_books')}
+    aria-label={label}
     keyboardShouldPersistTaps="always"
     style={[StyleSheet.absoluteFill, styles.list]}
   >
-    {suggestions.map((text) => (
+    {suggestions.map((suggestion) => (
       <CommonTouchable
-        key={text}
+        key={suggestion}
         role="option"
-        aria-selected={text === marked}
+        aria-selected={suggestion === marked}
         focusable={false}
-        onPress={() => onChoose(text)}
-        style={[styles.row, text === marked && styles.marked]}
+        onPress={() => onChoose(suggestion)}
+        style={[styles.row, suggestion === marked && styles.marked]}
       >
         <Icon source={images.searchMd} style={styles.icon} />
-        <AppText font="f15w400vf" numberOfLines={1} rawText={text} />
+        <AppText font="f15w400vf" rawText={suggestion} numberOfLines={1} />
       </CommonTouchable>
     ))}
   </ScrollView>

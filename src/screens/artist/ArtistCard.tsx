@@ -1,0 +1,51 @@
+import { Image, StyleSheet, Text, View } from 'react-native';
+import type { CatalogueInfo } from '@/legacy/commonScores';
+import { translate, type TranslationKey } from '@/locale';
+import { colors, layout } from '@/ui';
+
+const Counter = ({ count, one, many }: { count?: number; one: TranslationKey; many: TranslationKey }) => (
+  <View style={styles.counter}>
+    <Text style={styles.count}>{count ?? '\u00a0'}</Text>
+    <Text style={styles.label}>{translate(count && count > 1 ? many : one)}</Text>
+  </View>
+);
+
+/** An artist or a composition at a glance. It has its height before the info comes. */
+export const ArtistCard = ({ info: { name, avatar_image, counters } = {} }: { info?: CatalogueInfo }) => (
+  <View style={styles.card}>
+    <View style={styles.avatar}>
+      {!!avatar_image && <Image source={{ uri: avatar_image }} style={StyleSheet.absoluteFill} />}
+    </View>
+    <Text style={styles.name}>{name ?? '\u00a0'}</Text>
+    <View style={styles.counters}>
+      <Counter count={counters?.scores} one="artists.score" many="artists.scores" />
+      {!!counters?.songs && <Counter count={counters.songs} one="artists.composition" many="artists.compositions" />}
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    width: '95%',
+    maxWidth: layout.maxTabletWidth,
+    minHeight: 200,
+    marginHorizontal: 'auto',
+    paddingTop: 20,
+  },
+  avatar: {
+    width: 92,
+    height: 92,
+    overflow: 'hidden',
+    borderRadius: 46,
+    borderWidth: 1,
+    borderColor: colors.white,
+    backgroundColor: colors.white100,
+  },
+  name: { marginVertical: 8, fontSize: 20, fontWeight: 'bold', textAlign: 'center', color: colors.text900 },
+  counters: { flexDirection: 'row', justifyContent: 'space-evenly', width: '100%', maxWidth: 400 },
+  counter: { alignItems: 'center' },
+  count: { fontSize: 14, fontWeight: '600', color: colors.text900 },
+  label: { fontSize: 12, color: colors.gray500 },
+});

@@ -1,0 +1,96 @@
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getCommonScores } from '@/legacy/commonScores';
+import { changeActionSheetModalArtist, changeActionSheetModalStatus } from '@/legacy/settings';
+import type { VLScore } from '@/legacy/VLScore';
+import type { SubjectId } from '@/modules/explore/artistServices';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { SegmentControl } from '@/modules/scoreList/SegmentControl';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions } from '@/store';
+import { LoadingError } from '@/ui';
+import { ArtistCard } from './ArtistCard';
+import { ArtistScreenHeader } from './ArtistScreenHeader';
+import { useSubject } from './useSubject';
+import { useTitleFilter } from './useTitleFilter';
+
+const segments = [
+  { title: 'Sheet music', screenName: 'ArtistSheetmusic', event: AnalyticsEvents.ARTIST_SHEETMUSIC_OPEN },
+  { title: 'Compositions', screenName: 'ArtistSongs', event: AnalyticsEvents.ARTIST_COMPOSIITION_OPEN },
+];
+const titles = segments.map(({ title }) => title);
+
+/** This screen's events count as official by the search's flag, whatever a score says of itself. */
+const getIsOfficial = () => getStoreValue(getCommonScores).isOffScores;
+const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
+
+export function ArtistScreenContainer() {
+  const { artistId } = useAppRoute<{ artistId: SubjectId }>();
+  return <Artist key={artistId} id={artistId} />;
+}
+
+/** An artist's scores, and the compositions that they are of. */
+function Artist({ id }: { id: SubjectId }) {
+  const { info, scores, status, loadMore, refresh, retry } = useSubject('artist', id);
+  const { shown, field } = useTitleFilter('artist', scores);
+  const [segment, setSegment] = useState(0);
+  const { push, setParams } = useAppNavigation();
+  const sheet = useActions({ fill: changeActionSheetModalArtist, setIsShown: changeActionSheetModalStatus });
+
+  useEffect(() => reportWithType(AnalyticsEvents.ARTIST_OPEN), []);
+  useEffect(() => setParams({ customScreenName: segments[segment]?.screenName }), [segment, setParams]);
+
+  function showInfo() {
+    reportEvent(AnalyticsEvents.ARTIST_INFO_EXPAND);
+    sheet.fill(info ?? {});
+    sheet.setIsShown(true);
+  }
+  function changeSegment(index: number) {
+    setSegment(index);
+    reportWithType(segments[index]?.event);
+  }
+  const openScore = useCallback(
+    (score: VLScore) => {
+      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, getIsOfficial()));
+      push(Screen.score, { score });
+    },
+    [push],
+  );
+
+  const list = segment
+    ? { compositions: info?.songs ?? [], isLoading: !info }
+    : { scores: shown, isLoading: status === 'loading', loadMore };
+  const hasFailed = segment ? !info?.name : status === 'failed';
+  return (
+    <>
+      <ArtistScreenHeader title="artist" showInfo={showInfo} />
+      <NavHeaderSearchBar
+        {...field}
+        isFilterWasOpen
+        onSearchFocus={() => reportEvent(AnalyticsEvents.ARTIST_SEARCH_BAR_CLICK)}
+      />
+      <SectionedScoreList
+        {...list}
+        refreshing={status === 'refreshing'}
+        onRefresh={refresh}
+        onItemPress={openScore}
+        onCompositionPress={({ id: compositionId }) => push(Screen.songSheetmusic, { compositionId })}
+        ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : undefined}
+        listHeaderComponent={
+          <>
+            <ArtistCard info={info} />
+            <View style={styles.segments}>
+              <SegmentControl segments={titles} activeIndex={segment} onChange={changeSegment} />
+            </View>
+          </>
+        }
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ segments: { justifyContent: 'center', height: 90, marginHorizontal: 60 } });

@@ -1,0 +1,43 @@
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { platform } from '@/core';
+import { translate } from '@/locale';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { colors, images, styleConstants, TouchableElement, useSafeAreaInsets } from '@/ui';
+
+interface Props {
+  title: 'artist' | 'artists.composition';
+  showInfo: () => void;
+}
+
+/** The header of an artist's screen and of a composition's. */
+export function ArtistScreenHeader({ title, showInfo }: Props) {
+  const { top } = useSafeAreaInsets();
+  const infoLabel = translate(title === 'artist' ? 'artists.artist_info' : 'artists.composition_info');
+  return (
+    <View style={[styles.bar, { height: 56 + top, paddingTop: top }]}>
+      <TouchableElement aria-label="Go back" onPress={NavigationService.goBack} style={styles.button}>
+        <Image source={images.iosBackIcon} resizeMode="contain" tintColor={colors.white} style={styles.icon} />
+      </TouchableElement>
+      <Text role="heading" numberOfLines={1} style={styles.title}>
+        {translate(title)}
+      </Text>
+      <TouchableElement aria-label={infoLabel} onPress={showInfo} style={styles.button}>
+        <Image source={images.iconInfo} resizeMode="contain" tintColor={colors.white} style={styles.icon} />
+      </TouchableElement>
+    </View>
+  );
+}
+
+const reach = 10;
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingStart: (platform.isTablet ? 40 : 16) - reach,
+    paddingEnd: (platform.isTablet ? 40 : 20) - reach,
+    backgroundColor: styleConstants.COLOR_LINK,
+  },
+  button: { padding: reach },
+  icon: { width: 24, height: 24 },
+  title: { flex: 1, marginStart: 2, fontSize: 20, fontWeight: '500', color: colors.white },
+});

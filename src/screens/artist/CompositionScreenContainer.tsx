@@ -1,0 +1,71 @@
+import { useCallback, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { changeActionSheetModalComposition, changeActionSheetModalStatus } from '@/legacy/settings';
+import type { VLScore } from '@/legacy/VLScore';
+import type { SubjectId } from '@/modules/explore/artistServices';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions } from '@/store';
+import { LoadingError } from '@/ui';
+import { ArtistCard } from './ArtistCard';
+import { ArtistScreenHeader } from './ArtistScreenHeader';
+import { useSubject } from './useSubject';
+import { useTitleFilter } from './useTitleFilter';
+
+export function CompositionScreenContainer() {
+  const { compositionId } = useAppRoute<{ compositionId: SubjectId }>();
+  return <Composition key={compositionId} id={compositionId} />;
+}
+
+/** All scores of one work. */
+function Composition({ id }: { id: SubjectId }) {
+  const { info, scores, status, loadMore, refresh, retry } = useSubject('composition', id);
+  const { shown, field } = useTitleFilter('composition', scores);
+  const { push } = useAppNavigation();
+  const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });
+  useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
+
+  function showInfo() {
+    reportEvent(AnalyticsEvents.COMPOSITION_INFO_EXPAND);
+    sheet.fill(info ?? {});
+    sheet.setIsShown(true);
+  }
+  const openScore = useCallback(
+    (score: VLScore) => {
+      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score));
+      push(Screen.score, { score });
+    },
+    [push],
+  );
+
+  return (
+    <>
+      <ArtistScreenHeader title="artists.composition" showInfo={showInfo} />
+      <NavHeaderSearchBar
+        {...field}
+        isFilterWasOpen
+        onSearchFocus={() => reportEvent(AnalyticsEvents.COMPOSITION_SEARCH_BAR_CLICK)}
+      />
+      <SectionedScoreList
+        scores={shown}
+        isLoading={status === 'loading'}
+        refreshing={status === 'refreshing'}
+        onRefresh={refresh}
+        loadMore={loadMore}
+        onItemPress={openScore}
+        ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : undefined}
+        listHeaderComponent={
+          <View style={styles.card}>
+            <ArtistCard info={info} />
+          </View>
+        }
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ card: { paddingBottom: 28 } });

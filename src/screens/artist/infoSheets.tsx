@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { openLink } from '@/core';
+import { getSettingsState } from '@/legacy/settings';
+import { translate } from '@/locale';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useValues } from '@/store';
+import { colors, layout, styleConstants, TouchableElement } from '@/ui';
+
+const siteNames = Object.entries({
+  instagram: 'Instagram',
+  facebook: 'Facebook',
+  bandcamp: 'Bandcamp',
+  'music.apple.com': 'Apple Music',
+  youtube: 'YouTube',
+  spotify: 'Spotify',
+});
+
+export const getWebsiteText = (url: string) => siteNames.find(([word]) => url.includes(word))?.[1] ?? 'Website';
+
+const Link = ({ text, look, onPress }: { text: string; look: TextStyle; onPress: () => void }) => (
+  <TouchableElement onPress={onPress} style={styles.link}>
+    <Text style={look}>{text}</Text>
+  </TouchableElement>
+);
+
+const Websites = ({ urls, look }: { urls: string[]; look: TextStyle }) => (
+  <View style={styles.websites}>
+    {urls.map((url) => (
+      <Link key={url} text={getWebsiteText(url)} look={look} onPress={() => void openLink(url).catch(() => {})} />
+    ))}
+  </View>
+);
+
+export function ArtistInfoContainer() {
+  const [{ bio, websites } = {}] = useValues([(state) => getSettingsState(state).artistInfo]);
+  const [isExpanded, setIsExpanded] = useState(false);
+  return (
+    <View style={styles.sheet}>
+      <Text role="heading" style={artist.title}>
+        {translate('artists.artist_info')}
+      </Text>
+      {bio ? (
+        <>
+          <Text style={artist.subtitle}>{translate('artists.bio')}</Text>
+          <Text numberOfLines={isExpanded ? undefined : 3} style={styles.body}>
+            {bio}
+          </Text>
+          {!isExpanded && (
+            <Link text={translate('artists.read_more')} look={artist.link} onPress={() => setIsExpanded(true)} />
+          )}
+          {!!websites?.length && (
+            <>
+              <Text style={artist.subtitle}>{translate('artists.links')}</Text>
+              <Websites urls={websites} look={artist.link} />
+            </>
+          )}
+        </>
+      ) : (
+        <Text style={styles.body}>{translate('artists.no_bio')}</Text>
+      )}
+    </View>
+  );
+}
+
+export function CompositionInfoContainer({ onClose }: { onClose: () => void }) {
+  const [{ name, artist: author, bio, websites } = {}] = useValues([
+    (state) => getSettingsState(state).compositionInfo,
+  ]);
+  const [isExpanded, setIsExpanded] = useState(false);
+
+  function openArtist() {
+    onClose();
+    NavigationService.push(Screen.artist, { artistId: author?.id });
+  }
+
+  return (
+    <View style={styles.sheet}>
+      <Text role="heading" style={composition.title}>
+        {translate('artists.composition_info')}
+      </Text>
+      <Text style={styles.body}>{name}</Text>
+      {author && (
+        <View style={styles.byLine}>
+          <Text style={styles.body}>{`${translate('artists.by')}\u00a0`}</Text>
+          <Link text={author.name} look={composition.link} onPress={openArtist} />
+        </View>
+      )}
+      {!!bio && (
+        <>
+          <Text style={composition.subtitle}>{translate('artists.bio')}</Text>
+          <Text style={styles.body}>{bio}</Text>
+          {!isExpanded && (
+            <Link text={translate('artists.read_more')} look={composition.link} onPress={() => setIsExpanded(true)} />
+          )}
+          {!!websites?.length && (
+            <>
+              <View style={styles.separator} />
+              <Websites urls={websites} look={composition.link} />
+            </>
+          )}
+        </>
+      )}
+    </View>
+  );
+}
+
+const ink = styleConstants.COLOR_GREY_900;
+const artist = StyleSheet.create({
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: colors.text900 },
+  subtitle: { marginTop: 8, fontSize: 16, lineHeight: 24, fontWeight: '500', color: colors.text900 },
+  link: { fontSize: 14, lineHeight: 20, color: colors.blue600 },
+});
+const composition = StyleSheet.create({
+  title: { fontSize: 22, fontWeight: '500', color: ink },
+  subtitle: { marginTop: 8, fontSize: 16, fontWeight: '500', color: ink },
+  link: { fontSize: 16, color: '#1F73BD' },
+});
+const styles = StyleSheet.create({
+  sheet: { alignSelf: 'center', gap: 8, width: '100%', maxWidth: layout.maxTabletWidth, paddingHorizontal: 20 },
+  body: { fontSize: 16, lineHeight: 22, color: ink },
+  byLine: { flexDirection: 'row', alignItems: 'center' },
+  link: { alignSelf: 'flex-start', paddingVertical: 4 },
+  websites: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20 },
+  separator: { height: StyleSheet.hairlineWidth, marginVertical: 8, backgroundColor: colors.gray200 },
+});

@@ -1,0 +1,36 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { getBrowseSelections } from '@/modules/explore/exploreSelectors';
+import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { SuggestionsList } from '@/modules/search/SuggestionsList';
+import { useValues } from '@/store';
+import { useFilterActions } from './useFilterActions';
+import { useSearchInput } from './useSearchInput';
+
+/** The search bar. While its field has the focus, suggestions or the last searches cover the children. */
+export function ExploreSearch({
+  terminateSearchSession,
+  children,
+}: PropsWithChildren<{ terminateSearchSession: () => void }>) {
+  const [selections] = useValues([getBrowseSelections]);
+  const { field, offer } = useSearchInput(terminateSearchSession);
+  const filterButton = useFilterActions();
+  return (
+    <>
+      <NavHeaderSearchBar
+        {...field}
+        {...filterButton}
+        testID="Explore search"
+        moduleKey="browse"
+        filtersApplied={selections.length}
+      />
+      <View style={styles.below}>
+        {children}
+        {offer && <SuggestionsList {...offer} label={translate('search.placeholder_scores')} />}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ below: { flex: 1 } });

@@ -1,0 +1,40 @@
+import { StyleSheet, View } from 'react-native';
+import { systemStoreChunk } from '@/core';
+import { getIsExploreAnswered } from '@/modules/explore/exploreSelectors';
+import { loadExploreScores } from '@/modules/explore/exploreThunks';
+import { useActions, useValues } from '@/store';
+import { AppText, AssetIcon, brandColors, LoadingError, PrimaryButton } from '@/ui';
+
+const offline = {
+  icon: 'ic_bell',
+  size: 32,
+  title: 'offline_indicator.title',
+  message: 'offline_indicator.message',
+} as const;
+const noResults = { icon: 'ic_search', size: 48, title: 'search.no.results', message: 'search.empty' } as const;
+
+/** Tells a search that found nothing from one that couldn't be made. */
+export function NewEmptyList() {
+  const [network, isAnswered] = useValues([systemStoreChunk.props.getNetwork, getIsExploreAnswered]);
+  const { load } = useActions({ load: loadExploreScores });
+  const retry = () => void load(false);
+  const isOffline = network?.isConnected === false;
+  if (!isOffline && !isAnswered) return <LoadingError onRetry={retry} />;
+
+  const { icon, size, title, message } = isOffline ? offline : noResults;
+  return (
+    <View style={styles.column}>
+      <AssetIcon type={icon} width={size} height={size} tint={brandColors.contentPrimary} />
+      <AppText role="heading" font="f15w450" textAlign="center" localized={title} style={styles.title} />
+      <AppText font="f15w400vf" textAlign="center" localized={message} style={styles.message} />
+      {isOffline && <PrimaryButton text="Try again" onPress={retry} style={styles.button} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', marginTop: 32, paddingHorizontal: 16 },
+  title: { marginTop: 12, marginBottom: 8 },
+  message: { lineHeight: 20 },
+  button: { marginTop: 24, paddingHorizontal: 24 },
+});

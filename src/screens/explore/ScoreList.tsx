@@ -1,0 +1,109 @@
+import { memo, useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { useDidUpdate } from '@/core';
+import type { VLScore } from '@/legacy/VLScore';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import {
+  describeBrowseList,
+  getBrowseSelections,
+  getExploreContext,
+  getExploreScores,
+  getIsExploreLoading,
+} from '@/modules/explore/exploreSelectors';
+import {
+  loadExploreScores,
+  loadMissingFeed,
+  loadMoreExploreScores,
+  screenExploreThunks,
+} from '@/modules/explore/exploreThunks';
+import { reportResultClick } from '@/modules/explore/resultEvents';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { getSelectedSort } from '@/modules/search/searchSelectors';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+import { presentAlert, type RecyclingListHandle } from '@/ui';
+import { NewEmptyList } from './NewEmptyList';
+import { ScoreListHeader } from './ScoreListHeader';
+
+interface Props {
+  trackSearchResultClick: (position: number) => void;
+}
+
+const header = <ScoreListHeader />;
+const empty = <NewEmptyList />;
+
+/** The Browse tab's list: the catalogue's search, or the personal feed. */
+export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
+  const [scores, isLoading, isAuthorized, context] = useValues([
+    getExploreScores,
+    getIsExploreLoading,
+    getIsAuthorized,
+    getExploreContext,
+  ]);
+  const actions = useActions({ loadExploreScores, loadMoreExploreScores, loadMissingFeed });
+  const [refreshing, setRefreshing] = useState(false);
+
+  // Before the paint: a list that is empty and isn't loading says that it has failed.
+  useLayoutEffect(() => void actions.loadExploreScores(true), [isAuthorized, actions]);
+  useLayoutEffect(() => actions.loadMissingFeed(), [context, actions]);
+
+  async function refresh() {
+    setRefreshing(true);
+    await actions.loadExploreScores(false);
+    setRefreshing(false);
+  }
+
+  return (
+    <SectionedScoreList
+      ref={useExploreScreenScroll()}
+      testID="Explore score"
+      scores={scores}
+      isLoading={isLoading}
+      refreshing={refreshing}
+      onRefresh={() => void refresh()}
+      loadMore={() => void (scores.length && actions.loadMoreExploreScores())}
+      onItemPress={useOpenResult(trackSearchResultClick)}
+      listHeaderComponent={header}
+      ListEmptyComponent={empty}
+    />
+  );
+});
+
+/** Other filters or another order show their results from the top. */
+function useExploreScreenScroll() {
+  const listRef = useRef<RecyclingListHandle>(null);
+  const [selections, sort] = useValues([getBrowseSelections, getSelectedSort]);
+  useDidUpdate(() => {
+    listRef.current
+      ?.scrollToOffset({ offset: 0, animated: true })
+      .catch((error: unknown) => reportEvent('Dev: scroll to top', { error }));
+  }, [selections, sort]);
+  return listRef;
+}
+
+const tellOfBlock = () =>
+  presentAlert({
+    title: 'score.blocked.in.country',
+    buttons: [{ id: 'cancel', style: 'cancel', text: 'score_action_sheet.cancel_button' }],
+  });
+
+function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) {
+  const { push } = useAppNavigation();
+  const { onScoreItemPress } = useActions(screenExploreThunks);
+  return useCallback(
+    (score: VLScore) => {
+      if (score.score_blocked_by_country) return void tellOfBlock();
+      reportEvent(AnalyticsEvents.SCORE_READ, {
+        score_id: score.idAnalytics,
+        scoreTitle: score.title,
+        secondary_score_id: score.id,
+        score_type: 'Browse',
+      });
+      const position = reportResultClick(score, getStoreValue(getExploreScores), getStoreValue(describeBrowseList));
+      if (position >= 0) trackSearchResultClick(position);
+      if (onScoreItemPress(score)) push(Screen.score, { score });
+    },
+    [onScoreItemPress, push, trackSearchResultClick],
+  );
+}

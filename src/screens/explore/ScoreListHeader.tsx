@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
+import { translate, type TranslationKey } from '@/locale';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getExploreScores } from '@/modules/explore/exploreSelectors';
+import { getIsSearchActive } from '@/modules/search/searchSelectors';
+import { type RootState, useValues } from '@/store';
+import { layout, ListTitle } from '@/ui';
+import { HubList } from './hubs/HubList';
+import { ScoreRecentlyViewed } from './recentlyViewed/ScoreRecentlyViewed';
+
+const titlesByOrder: Record<string, TranslationKey> = {
+  [BROWSE_SEARCH_SORT.RATING]: 'screen_explore.highest_rated_scores',
+  [BROWSE_SEARCH_SORT.COMMENTS]: 'screen_explore.most_commented_scores',
+};
+
+/** An empty list has none. */
+function getTitle(state: RootState): TranslationKey | undefined {
+  if (!getExploreScores(state).length) return undefined;
+  if (getIsAuthorized(state)) return 'screen_explore.selected_for_you';
+  return titlesByOrder[getSortInBrowse(state)] ?? 'screen_explore.popular';
+}
+
+/** What stands above the first row while nothing is searched for. */
+export function ScoreListHeader() {
+  const [isSearchActive, title] = useValues([getIsSearchActive('browse'), getTitle]);
+  if (isSearchActive) return null;
+  return (
+    <View>
+      <HubList />
+      <ScoreRecentlyViewed />
+      {title && <ListTitle text={translate(title)} style={styles.title} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginTop: 24, marginBottom: 16, marginHorizontal: layout.baseMarginFromEdges },
+});

@@ -1,0 +1,43 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { localizeNumber, translate, type TranslationKey } from '@/locale';
+import type { FilterEntry } from '@/modules/search/searchStoreChunk';
+import { AnimationCheckbox, colors } from '@/ui';
+import { Chevron, filterStyles } from './FilterSection';
+
+interface Props {
+  item: FilterEntry;
+  onPress: (item: FilterEntry) => void;
+  isSelected: boolean;
+  isExpanded?: boolean;
+  isChild?: boolean;
+}
+
+const translatedNames = ['Free to view & play', 'Free to view, play & download'];
+const getLabel = (name = '') =>
+  translatedNames.includes(name) ? translate(`filter_type.${name.toLowerCase()}` as TranslationKey) : name;
+
+/** A value to check, or a parent that unfolds its own. One that no score has isn't offered. */
+export function FilterItem({ item, onPress, isSelected, isExpanded = false, isChild }: Props) {
+  if (item.count === 0) return null;
+  const isParent = !!item.items?.length;
+  const meaning = isParent
+    ? ({ role: 'button', 'aria-expanded': isExpanded } as const)
+    : ({ role: 'checkbox', 'aria-checked': isSelected } as const);
+  return (
+    <Pressable {...meaning} onPress={() => onPress(item)} style={[filterStyles.row, isChild && styles.child]}>
+      {isParent ? <View style={styles.space} /> : <AnimationCheckbox checked={isSelected} style={styles.box} />}
+      <Text numberOfLines={2} style={filterStyles.label}>
+        {getLabel(item.name)}
+        {!!item.count && <Text style={styles.count}>{` (${localizeNumber(item.count, { precision: 0 })})`}</Text>}
+      </Text>
+      {isParent && <Chevron expanded={isExpanded} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  child: { marginStart: 28 },
+  space: { width: 28 },
+  box: { marginEnd: 8 },
+  count: { color: colors.gray600 },
+});

@@ -1,0 +1,68 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { platform, useWindowDimensions } from '@/core';
+import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
+import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSelectors';
+import { screenExploreThunks } from '@/modules/explore/exploreThunks';
+import { getBrowseFilters } from '@/modules/search/searchSelectors';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { type Thunk, useActions, useValues } from '@/store';
+import { BottomSheetScrollView, layout } from '@/ui';
+import { FilterInstrumentsCount } from './FilterInstrumentsCount';
+import { FilterSectionContainer } from './FilterSectionContainer';
+import { SortSectionContainer } from './SortSectionContainer';
+
+const HEIGHT = platform.isTablet ? 700 : platform.select({ android: 390, ios: platform.isPhoneX ? 600 : 490 });
+/** For the sheet's handle and margins, and a strip of the list above it. */
+const ROOM_AROUND = 140;
+
+const searchAgain = (): Thunk => (dispatch, getState) =>
+  dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
+
+/** The term stays. */
+const resetFilters = (): Thunk => (dispatch) => {
+  dispatch(searchStoreChunk.actions.resetAllSelectedFilters('browse'));
+  dispatch(searchStoreChunk.actions.resetSelectedSort('browse'));
+  dispatch(searchAgain());
+  reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
+};
+
+/** The Browse tab's filter sheet. Each choice searches at once; "Apply" only closes. */
+export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
+  const [hasGroups, isLoading] = useValues([(state) => !!getBrowseFilters(state), getIsExploreLoading]);
+  const actions = useActions({ searchAgain, resetFilters });
+  const { height } = useWindowDimensions();
+  const block = { isLoading, onSelectFilter: actions.searchAgain };
+
+  function reset() {
+    actions.resetFilters();
+    onClose();
+  }
+
+  return (
+    <View style={{ height: Math.min(HEIGHT, height - ROOM_AROUND) }}>
+      <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
+      <BottomSheetScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
+        {hasGroups && (
+          <View style={styles.blocks}>
+            <SortSectionContainer {...block} />
+            <FilterSectionContainer {...block} filterKey="type" />
+            <FilterSectionContainer {...block} filterKey="recordingType" />
+            <FilterInstrumentsCount {...block} />
+            <FilterSectionContainer {...block} filterKey="complexity" />
+            <FilterSectionContainer {...block} filterKey="instrumentation" />
+            <FilterSectionContainer {...block} filterKey="instrument" />
+            <FilterSectionContainer {...block} filterKey="genres" />
+            <FilterSectionContainer {...block} filterKey="license" />
+          </View>
+        )}
+      </BottomSheetScrollView>
+      <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  back: { width: 1, height: 1 },
+  blocks: { alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth, paddingVertical: 8 },
+});

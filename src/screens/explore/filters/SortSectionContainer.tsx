@@ -1,0 +1,40 @@
+import { StyleSheet, Text } from 'react-native';
+import { translate, type TranslationKey } from '@/locale';
+import { Radio } from '@/modules/actionSheet/Radio';
+import { getBrowseSort, getSelectedSort } from '@/modules/search/searchSelectors';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { useActions, useValues } from '@/store';
+import { TouchableElement } from '@/ui';
+import { type FilterBlockProps, FilterSection, filterStyles } from './FilterSection';
+
+export function SortSectionContainer({ onSelectFilter, isLoading }: FilterBlockProps) {
+  const [options = [], selected] = useValues([getBrowseSort, getSelectedSort]);
+  const { setSelectedSort } = useActions(searchStoreChunk.actions);
+
+  function choose(itemId: string) {
+    if (isLoading || itemId === selected) return;
+    setSelectedSort({ moduleKey: 'browse', itemId });
+    onSelectFilter();
+  }
+
+  return (
+    <FilterSection title={translate('sorting.title')} isLoading={isLoading}>
+      {options.map(({ id, name }) => (
+        <TouchableElement
+          key={id}
+          role="radio"
+          aria-checked={id === selected}
+          onPress={() => choose(id)}
+          style={[filterStyles.row, styles.row]}
+        >
+          <Radio selected={id === selected} />
+          <Text numberOfLines={2} style={filterStyles.label}>
+            {translate(`sorting_type.${name.toLowerCase()}` as TranslationKey)}
+          </Text>
+        </TouchableElement>
+      ))}
+    </FilterSection>
+  );
+}
+
+const styles = StyleSheet.create({ row: { gap: 8 } });

@@ -1,0 +1,65 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { openLink } from '@/core';
+import { getNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
+import { translate } from '@/locale';
+import { Screen } from '@/modules/navigation/screenNames';
+import { Switcher } from '@/modules/profile/Switcher';
+import { requestAndManagePermission, turnWeeklyHubUpdateReminder } from '@/modules/pushNotifications/reminderThunks';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
+import { reportEvent } from '@/reporting';
+import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
+import { AppText, AssetIcon, brandColors, CommonTouchable, layout } from '@/ui';
+import { getTourInstrument } from './useHubs';
+
+/** Notifications that were refused can only be allowed in the system's settings. */
+const toggleReminder = (): Thunk => (dispatch, getState) => {
+  if (getNotificationSubscribeStatus(getState()) === false) return void openLink('app-settings://notification/myapp');
+  void dispatch(requestAndManagePermission());
+  dispatch(turnWeeklyHubUpdateReminder());
+};
+
+const reportOpening = () =>
+  reportEvent('Personal Hub: open', {
+    tourInstrument: getTourInstrument() ?? '',
+    pushState: getStoreValue(getNotificationSubscribeStatus),
+    reminderState: !!getStoreValue(getWeeklyHubUpdateReminderState),
+  });
+
+const Texts = ({ title, text }: { title: string; text: string }) => (
+  <View style={styles.texts}>
+    <AppText font="f17w400vf" rawText={title} />
+    <AppText font="f13w400vf" brandColor="contentSecondary" rawText={text} />
+  </View>
+);
+
+/** The weekly reminder of new scores, and the preferences that they are chosen by. */
+export function HubNewForYouCard() {
+  const [isReminded, answers] = useValues([getWeeklyHubUpdateReminderState, quizStoreChunk.props.getQuizAnswersNames]);
+  const { toggle } = useActions({ toggle: toggleReminder });
+  useEffect(reportOpening, []);
+
+  const reminder = translate('hub_new_for_you.remindersControl.title');
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        <Texts title={reminder} text={translate('hub_new_for_you.description')} />
+        <Switcher aria-label={reminder} value={!!isReminded} onValueChange={() => toggle()} />
+      </View>
+      <CommonTouchable onPress={() => openPreferencesUpdate(Screen.hubMain)} style={styles.row}>
+        <Texts
+          title={translate('preferences.main_title')}
+          text={answers.join(', ') || translate('preferences.sub_title')}
+        />
+        <AssetIcon type="ic_chevron_right" tint={brandColors.contentSecondary} />
+      </CommonTouchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginBottom: 20, marginHorizontal: layout.baseMarginFromEdges },
+  row: { flexDirection: 'row', alignItems: 'center', paddingVertical: 12 },
+  texts: { flex: 1, gap: 4, marginEnd: 56 },
+});

@@ -1,0 +1,92 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useDidUpdate } from '@/core';
+import { getHubInfo, getHubScores } from '@/legacy/commonScores';
+import { type HubInfo, isHubNewForYou } from '@/legacy/hubs';
+import type { VLScore } from '@/legacy/VLScore';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { describeHubList, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
+import { reportResultClick } from '@/modules/explore/resultEvents';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { LoadingError } from '@/ui';
+import { HubCard } from './HubCard';
+import { HubNewForYouCard } from './HubNewForYouCard';
+
+/** A link brings the id as a text, and no title. */
+export function ScreenHub() {
+  const params = useAppRoute<{ hubId: number | string; title: string }>();
+  const hubId = Number(params.hubId);
+  const [hub] = useValues([(state) => getHubInfo(state, hubId)], [hubId]);
+  useNavHeader(params.title ?? hub?.title);
+  return <HubScoresList key={hubId} hubId={hubId} hub={hub} />;
+}
+
+function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
+  const [scores] = useValues([(state) => getHubScores(state, hubId)]);
+  const { follow, createSearchSession } = useActions({ ...searchStoreChunk.actions, follow: updateHubSubscription });
+  const { status, retry, loadMore } = useHubLoading(hubId);
+  const { push } = useAppNavigation();
+  useEffect(() => void createSearchSession('browse'), [createSearchSession]);
+  useHubEvents(hub);
+
+  function open(score: VLScore) {
+    reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+    reportResultClick(score, scores, describeHubList(hubId));
+    push(Screen.score, { score });
+    if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
+  }
+
+  const card = hub && <HubCard hub={hub} onButtonPress={() => void follow(hubId, !hub.subscribed)} />;
+  return (
+    <SectionedScoreList
+      testID="Hub score"
+      scores={scores}
+      isLoading={status === 'loading' && !scores.length}
+      onItemPress={open}
+      loadMore={scores.length ? loadMore : undefined}
+      listHeaderComponent={isHubNewForYou(hubId) ? <HubNewForYouCard /> : card}
+      ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : undefined}
+    />
+  );
+}
+
+/** What an earlier visit has loaded is shown at once, and loaded anew. */
+function useHubLoading(hubId: number) {
+  const [isAuthorized] = useValues([getIsAuthorized]);
+  const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
+  const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>('loading');
+
+  const load = useCallback(() => {
+    void loadInfo(hubId);
+    void loadScores(hubId, false).then((hasArrived) => setStatus(hasArrived ? 'ready' : 'failed'));
+  }, [hubId, loadInfo, loadScores]);
+  useEffect(load, [load]);
+  // Whether the hub is followed depends on who asks.
+  useDidUpdate(() => void loadInfo(hubId), [isAuthorized]);
+
+  function retry() {
+    setStatus('loading');
+    load();
+  }
+  return { status, retry, loadMore: () => void loadScores(hubId, true) };
+}
+
+function useHubEvents(hub: HubInfo | null) {
+  const held = useRef<HubInfo>(null);
+  useEffect(() => {
+    if (!hub) return;
+    const params = { hub: hub.title, featured: Number(hub.featured) };
+    if (!held.current) reportEvent(AnalyticsEvents.BROWSE_OPEN_HUB, params);
+    else if (held.current.subscribed !== hub.subscribed) {
+      const change = hub.subscribed ? { subscribed: 1, value: 'follow' } : { subscribed: 0, value: 'unfollow' };
+      reportEvent(AnalyticsEvents.BROWSE_SUBSCRIBE_HUB, { ...params, ...change });
+    }
+    held.current = hub;
+  }, [hub]);
+}

@@ -1,0 +1,32 @@
+import { getHubsList } from '@/legacy/commonScores';
+import { HUB_FOR_YOU_ID, HUB_POPULAR_ID, type HubListItem, isHubSelectedForYou } from '@/legacy/hubs';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+
+export const getTourInstrument = () => getStoreValue(quizStoreChunk.props.getQuizAnswersNames)[0] ?? null;
+
+export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourInstrument: getTourInstrument() });
+
+/** The hubs on offer, less the one that is this user's first list anyway, and the way into one. */
+export function useHubs(limit?: number) {
+  const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
+  const { setScreen, presentAuthModal } = useActions({ ...navigationThunks, ...authStoreChunk.actions });
+  const { navigate } = useAppNavigation();
+
+  function openHub({ id, title }: HubListItem) {
+    function open() {
+      void setScreen(Screen.hubMain);
+      navigate(Screen.hubMain, { hubId: id, title });
+    }
+    if (isHubSelectedForYou(id) && !isAuthorized) presentAuthModal(open);
+    else open();
+  }
+
+  const leftOut = isAuthorized ? HUB_FOR_YOU_ID : HUB_POPULAR_ID;
+  return { hubs: all.slice(0, limit).filter(({ id }) => id !== leftOut), openHub };
+}

@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import { getRecentlyScores } from '@/legacy/commonScores';
+import { translate } from '@/locale';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { CARD_SIZE, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import { useValues } from '@/store';
+import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
+import { useOpenRecentScore } from './useOpenRecentScore';
+
+const GAP = 12;
+
+/** The carousel of the scores viewed last. */
+export function ScoreRecentlyViewed() {
+  const [scores] = useValues([getRecentlyScores]);
+  const { navigate } = useAppNavigation();
+  const open = useOpenRecentScore();
+  if (!scores.length) return null;
+  return (
+    <View style={styles.block}>
+      <ListTitleWithMore
+        text={translate('screen_explore.recently_viewed')}
+        onMorePress={() => navigate(Screen.scoreRecently)}
+        style={styles.title}
+      />
+      <RecyclingList
+        horizontal
+        data={scores}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => <ScoreListItem recentScore score={item} openScoreAction={open} />}
+        getFixedItemSize={() => CARD_SIZE + GAP}
+        estimatedItemSize={CARD_SIZE + GAP}
+        recycleItems={false}
+        showsHorizontalScrollIndicator={false}
+        style={styles.list}
+        contentContainerStyle={styles.cards}
+      />
+    </View>
+  );
+}
+
+const edge = layout.baseMarginFromEdges;
+const styles = StyleSheet.create({
+  block: { marginTop: 24 },
+  title: { marginBottom: 16, paddingHorizontal: edge },
+  list: { height: CARD_SIZE + 76 },
+  cards: { paddingLeft: edge, paddingRight: edge - GAP },
+});

@@ -1,0 +1,22 @@
+import { useCallback } from 'react';
+import { getRecentlyScores } from '@/legacy/commonScores';
+import type { VLScore } from '@/legacy/VLScore';
+import { recentlyViewedList } from '@/modules/explore/recentlyViewed';
+import { reportResultClick } from '@/modules/explore/resultEvents';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue } from '@/store';
+
+export function useOpenRecentScore() {
+  const { push } = useAppNavigation();
+  return useCallback(
+    (score: VLScore) => {
+      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      reportResultClick(score, getStoreValue(getRecentlyScores), recentlyViewedList);
+      push(Screen.score, { score });
+    },
+    [push],
+  );
+}

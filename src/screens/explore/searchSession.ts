@@ -1,0 +1,72 @@
+import type { VLScore } from '@/legacy/VLScore';
+import { getScoresWithOrder } from '@/modules/analytics/eventReporting';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+
+const createMetrics = (text: string) => ({
+  text,
+  click: 0,
+  clicks: 0,
+  /** Whether one of the first 1, 3 or 10 results was opened. */
+  ctr_1: 0,
+  ctr_3: 0,
+  ctr_10: 0,
+  /** From 1; 0 while there is none. */
+  highest_click: 0,
+  pagination_clicks: 0,
+  results: undefined as number | undefined,
+  search_session_id: Math.floor((Math.floor(Date.now() / 1000) + Math.random()) * 1000),
+});
+
+interface Results {
+  term: string;
+  scores: VLScore[];
+  total: number | null;
+}
+
+/** Measures how well each term served the user. One record is open at a time, and is reported when it closes. */
+export function createSearchMetrics(nameScreen: (name: 'SearchMain' | 'BrowseMain') => void) {
+  let open: ReturnType<typeof createMetrics> | undefined;
+  let last: Results | undefined;
+
+  function createSearchSession(term: string) {
+    nameScreen('SearchMain');
+    reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui: 'scores' });
+    open = createMetrics(term);
+  }
+
+  function terminateSearchSession() {
+    if (!open) return;
+    nameScreen('BrowseMain');
+    reportEvent(AnalyticsEvents.BROWSE_SEARCH_SESSION, { value: open });
+    open = undefined;
+  }
+
+  function trackSearchResultClick(position: number) {
+    if (!open) return;
+    open.click = 1;
+    open.clicks += 1;
+    for (const top of [1, 3, 10] as const) if (position < top) open[`ctr_${top}`] = 1;
+    open.highest_click = Math.min(position + 1, open.highest_click || Infinity);
+  }
+
+  /** To be told of every change of the term or of its results. */
+  function trackResults(now: Results) {
+    const before = last;
+    last = now;
+    if (!before) return;
+
+    if (open?.text === now.term) {
+      reportEvent(AnalyticsEvents.SEARCH_MAIN_VIEW, { scores_view: getScoresWithOrder(now.scores) });
+      const hasNewTotal = now.total !== null && now.total !== before.total;
+      const hasGrown = before.scores.length > 0 && now.scores.length > before.scores.length;
+      if (hasNewTotal) open.results = now.total!;
+      if (hasGrown) open.pagination_clicks += 1;
+      if (hasNewTotal || hasGrown) nameScreen('SearchMain');
+    }
+    if (now.term === before.term) return;
+    terminateSearchSession();
+    if (now.term) createSearchSession(now.term);
+  }
+
+  return { terminateSearchSession, trackSearchResultClick, trackResults };
+}

@@ -1,0 +1,26 @@
+import { useState } from 'react';
+import { Keyboard } from 'react-native';
+import { changeActionSheetFilters, changeActionSheetModalStatus } from '@/legacy/settings';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { globalStorage, useActions } from '@/store';
+
+const getFilterWasOpen = () => !!globalStorage.get('filterShowcased');
+
+/** The filter button wears a dot until it has been pressed once. */
+export function useFilterActions() {
+  const [isFilterWasOpen, setIsFilterWasOpen] = useState(getFilterWasOpen);
+  const sheet = useActions({ fill: changeActionSheetFilters, setIsShown: changeActionSheetModalStatus });
+
+  function openFilterScreen() {
+    Keyboard.dismiss();
+    reportEvent(AnalyticsEvents.BROWSE_FILTERS_SHOW);
+    if (!isFilterWasOpen) {
+      globalStorage.set('filterShowcased', true);
+      setIsFilterWasOpen(true);
+      reportEvent(AnalyticsEvents.BROWSE_SEARCH_BADGE_CLICK, { type: 'official' });
+    }
+    sheet.fill();
+    sheet.setIsShown(true);
+  }
+  return { openFilterScreen, isFilterWasOpen };
+}

@@ -1,0 +1,72 @@
+import { useEffect } from 'react';
+import { Keyboard } from 'react-native';
+import { useDebounced } from '@/core';
+import { getCommonScores } from '@/legacy/commonScores';
+import { getHistory, getSuggestions } from '@/legacy/search';
+import { getBrowseTerm } from '@/modules/explore/exploreSelectors';
+import {
+  clearSuggestions,
+  requestSuggestions,
+  restartSearch,
+  screenExploreThunks,
+} from '@/modules/explore/exploreThunks';
+import { getIsSearchInputFocused } from '@/modules/search/searchSelectors';
+import { useArrowChoice } from '@/modules/search/useArrowChoice';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+
+const TYPING_PAUSE = 300;
+const ui = 'scores';
+
+/** What the search field does, and what is offered under it: suggestions, or else the last searches. */
+export function useSearchInput(terminateSearchSession: () => void) {
+  const [term, isFocused, suggestions, history] = useValues([
+    getBrowseTerm,
+    getIsSearchInputFocused('browse'),
+    getSuggestions,
+    getHistory,
+  ]);
+  const actions = useActions({ ...screenExploreThunks, clearSuggestions, requestSuggestions, restartSearch });
+  const hasSuggestions = !!suggestions?.length;
+  const offered = hasSuggestions ? suggestions : history;
+  const { marked, onKeyPress, unmark } = useArrowChoice(offered);
+
+  const request = useDebounced((typed: string) => void actions.requestSuggestions(typed), TYPING_PAUSE);
+  useEffect(() => {
+    if (isFocused) request.call(term);
+    return request.cancel;
+  }, [isFocused, term, request]);
+
+  function leaveField() {
+    terminateSearchSession();
+    actions.clearSuggestions();
+    unmark();
+    Keyboard.dismiss();
+  }
+  function search(text: string) {
+    leaveField();
+    actions.search(text);
+  }
+  function choose(text: string) {
+    if (hasSuggestions) reportEvent(AnalyticsEvents.BROWSE_SUGGESTION_CLICK, { suggestion: text });
+    else reportEvent(AnalyticsEvents.BROWSE_HISTORY_CLICK, { item: text });
+    search(text);
+  }
+
+  const field = {
+    onKeyPress,
+    onSearchFocus: () => reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui }),
+    onChangeText(text: string) {
+      unmark();
+      // Erasing the term ends its search too: the results would stand under the title "Popular".
+      if (!text && getStoreValue(getCommonScores).askedText) actions.restartSearch();
+    },
+    onSubmitEditing: () => (marked ? choose(marked) : search(term)),
+    clearInputValue() {
+      reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
+      leaveField();
+      actions.cancelSearch();
+    },
+  };
+  return { field, offer: isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined };
+}

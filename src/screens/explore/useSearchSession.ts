@@ -1,0 +1,48 @@
+import { useCallback, useEffect, useMemo } from 'react';
+import { useAppState, useDidUpdate } from '@/core';
+import { getCommonScores } from '@/legacy/commonScores';
+import { getBrowseSelections, getBrowseTerm } from '@/modules/explore/exploreSelectors';
+import { useFocusEffect, useNavigation } from '@/modules/navigation/navigationHooks';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { getIsSearchActive, getSearchSession } from '@/modules/search/searchSelectors';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions, useValues } from '@/store';
+import { createSearchMetrics } from './searchSession';
+
+/** Tells analytics what the Browse tab shows, and how its searches went. */
+export function useSearchSession() {
+  const [term, scores, total, sessionId, isActive] = useValues([
+    getBrowseTerm,
+    (state) => getCommonScores(state).scores,
+    (state) => getCommonScores(state).total,
+    (state) => getSearchSession('browse')(state)?.id,
+    getIsSearchActive('browse'),
+  ]);
+  const { setScreen } = useActions(navigationThunks);
+  const { isFocused } = useNavigation();
+  /** A screen above the tab keeps its own name. */
+  const nameScreen = useCallback((name: string) => void (isFocused() && setScreen(name)), [isFocused, setScreen]);
+  const metrics = useMemo(() => createSearchMetrics(nameScreen), [nameScreen]);
+
+  useAppState((appState) => appState === 'active' || metrics.terminateSearchSession(), [metrics]);
+
+  useEffect(() => {
+    if (!sessionId) return;
+    const selections = getStoreValue(getBrowseSelections);
+    nameScreen('SearchMain');
+    reportEvent(AnalyticsEvents.SEARCH_SESSION_START, {
+      search_filters_group: selections.map(({ key }) => key),
+      search_filters: selections.map(({ value }) => value),
+    });
+  }, [sessionId, nameScreen]);
+
+  useFocusEffect(
+    useCallback(() => {
+      nameScreen(isActive ? 'SearchMain' : 'BrowseMain');
+      if (!isActive) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
+    }, [isActive, nameScreen]),
+  );
+
+  useDidUpdate(() => metrics.trackResults({ term, scores, total }), [term, scores, total]);
+  return metrics;
+}
