@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSelectors';
@@ -7,7 +7,7 @@ import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions, useValues } from '@/store';
-import { BottomSheetScrollView, layout } from '@/ui';
+import { layout } from '@/ui';
 import { FilterInstrumentsCount } from './FilterInstrumentsCount';
 import { FilterSectionContainer } from './FilterSectionContainer';
 import { SortSectionContainer } from './SortSectionContainer';
@@ -42,7 +42,7 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   return (
     <View style={{ height: Math.min(HEIGHT, height - ROOM_AROUND) }}>
       <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
-      <BottomSheetScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
+      <ScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
         {hasGroups && (
           <View style={styles.blocks}>
             <SortSectionContainer {...block} />
@@ -56,7 +56,7 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
             <FilterSectionContainer {...block} filterKey="license" />
           </View>
         )}
-      </BottomSheetScrollView>
+      </ScrollView>
       <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />
     </View>
   );

@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test';
+import { expect, openApp, signIn, test } from './test';
+
+const rows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const field = (page: Page) => page.getByRole('textbox', { name: 'Search for Scores' }).filter({ visible: true });
+const getPlaces = (page: Page) =>
+  rows(page).evaluateAll((all) =>
+    all
+      .map((row) => ({ top: Math.round(row.getBoundingClientRect().top), text: row.textContent }))
+      .filter(({ top }) => top > 150 && top < 700)
+      .sort((a, b) => a.top - b.top),
+  );
+
+async function search(page: Page, term: string) {
+  await field(page).fill(term);
+  await field(page).press('Enter');
+}
+
+async function scrollBy(page: Page, distance: number) {
+  const first = await getPlaces(page);
+  await rows(page)
+    .first()
+    .evaluate((row, top) => row.closest('[style*="overflow"]')!.scrollBy({ top }), distance);
+  await expect.poll(() => getPlaces(page)).not.toEqual(first);
+  await expect.poll(async () => (await getPlaces(page)).length).toBeGreaterThan(2);
+}
+
+test.use({ viewport: { width: 390, height: 844 } });
+test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+test('a suggestion is chosen by mouse or keyboard, and found again among the last searches', async ({ page }) => {
+  await openApp(page);
+  await field(page).pressSequentially('moo');
+  await page.getByRole('option', { name: 'moonlight walk', exact: true }).click();
+  await expect(field(page)).toHaveValue('moonlight walk');
+  await expect(rows(page).first()).toContainText('Moonlight Walk');
+  await expect(page.getByText('Top hubs')).toBeHidden();
+
+  await page.getByTestId('Explore search delete').click();
+  await expect(page.getByText('Top hubs')).toBeVisible();
+  await field(page).click();
+  await expect(page.getByRole('option')).toHaveText(['moonlight walk']);
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(field(page)).toHaveValue('moonlight walk');
+});
+
+test('with slow answers the last question wins, and nothing is "not found" in between', async ({ page }) => {
+  await signIn(page);
+  await openApp(page);
+  await expect(rows(page).first()).toBeVisible();
+  const saidNothing = await page.evaluateHandle(() => {
+    const seen = { ever: false };
+    const look = () => (seen.ever ||= /No Results Found|Something went wrong/.test(document.body.textContent));
+    new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+    return seen;
+  });
+  await page.request.post('/__test/next', {
+    data: { path: '/v2/score/search', where: { text: 'moon' }, delay_ms: 3000 },
+  });
+
+  const late = page.waitForResponse(/search\?text=moon/);
+  await search(page, 'moon');
+  await search(page, 'nocturne');
+  await (await late).finished();
+  await expect(rows(page).first()).toContainText('Nocturne');
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  expect(await saidNothing.jsonValue()).toEqual({ ever: false });
+});
+
+test.describe('on a touch screen', () => {
+  test.use({ hasTouch: true });
+
+  test('the filter sheet scrolls under a finger, and its choices narrow the list at once', async ({ page }) => {
+    await openApp(page);
+    await page.getByTestId('Explore search filter').click();
+    await page.getByRole('radio', { name: 'Rating' }).hover();
+    const touch = await page.context().newCDPSession(page);
+    await touch.send('Input.synthesizeScrollGesture', { x: 200, y: 700, yDistance: -250, gestureSourceType: 'touch' });
+    await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
+
+    await button(page, 'Difficulty Level').click();
+    await page.getByRole('checkbox', { name: /^Advanced/ }).click();
+    await expect(rows(page).first()).toContainText('Advanced');
+    await button(page, 'Reset').click();
+    await expect(rows(page).first()).toContainText('Moonlight Walk');
+  });
+});
+
+test('the list is where it was left, although the score has joined those viewed last', async ({ page }) => {
+  await openApp(page);
+  await scrollBy(page, 900);
+  const places = await getPlaces(page);
+  await page.mouse.click(200, places[0]!.top + 50);
+  await expect(button(page, 'Settings')).toBeVisible();
+  await page.getByTestId('Score back').click();
+
+  await expect(page.getByText('Recently viewed')).toBeAttached();
+  await expect.poll(() => getPlaces(page)).toEqual(places);
+});
+
+test('an artist, a composition, another artist, and back: each screen is as it was left', async ({ page }) => {
+  await openApp(page, { link: 'vellora://artist?artistId=1' });
+  await expect(rows(page).first()).toBeVisible();
+  await field(page).fill('harbour');
+  await page.getByRole('tab', { name: 'Compositions' }).click();
+  await button(page, 'Polonaises for Winter Evenings').click();
+  await expect(page.getByText('22', { exact: true })).toBeVisible();
+  await scrollBy(page, 700);
+  const places = await getPlaces(page);
+
+  await button(page, 'Composition information').click();
+  await button(page, 'Elias Wendelin').click();
+  await expect(page.getByTestId('Artist')).toHaveCount(2);
+  await expect(field(page)).toHaveValue('');
+  await expect(rows(page).first()).toContainText('Northern Star');
+
+  await button(page, 'Go back').click();
+  await expect.poll(() => getPlaces(page)).toEqual(places);
+  await button(page, 'Go back').click();
+  await expect(field(page)).toHaveValue('harbour');
+  await page.getByRole('tab', { name: 'Sheet music' }).click();
+  await expect(rows(page).first()).toContainText('Harbour Suite');
+});
