@@ -79,7 +79,7 @@ const searchText = (text: string) =>
 
 export const favoritesThunks = {
   /** Of a score beyond the pages that are loaded, its record tells. */
-  isInFavorites(score?: Score | null) {
+  isInFavorites: (score?: Score | null) => {
     if (!score) return false;
     const { scoreIds, removedIds } = getStoreValue(getFavoriteScoresState);
     return scoreIds.includes(score.id) || (!removedIds.includes(score.id) && !!score.isFavorite);

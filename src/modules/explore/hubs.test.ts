@@ -1,0 +1,108 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { abStoreChunk, type Experiment } from '@/core';
+import { getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { asked, events, holdAnswer, startBrowsing } from './explore.test.setup';
+import { loadExploreScores, loadMoreExploreScores } from './exploreThunks';
+import { fetchHubInfo, fetchHubScores, processHubList, updateHubSubscription } from './hubThunks';
+import { overrideHeadersForTourBasedBasedFeedExp } from './personalFeed';
+import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
+
+const { dispatch } = store;
+const getState = () => store.getState();
+const held = () => getStoreValue(getCommonScores);
+const pages = async () => (await asked('/v2/hub/scores')).map(({ page }) => page);
+
+beforeEach(startBrowsing);
+
+test('preferred hubs come first, then those followed; invisible ones never', () => {
+  const hubs = [1, 2, 3, 4].map((id) => ({ id, title: '', alias: '', visible: id < 4, imageBase: 'a/b/icon-piano' }));
+  expect(processHubList({ hubs, preferred: [3], subscribed: [2, 3, 4] })).toMatchObject([
+    { id: 3, featured: true, icon: 'icon-piano' },
+    { id: 2, featured: false },
+    { id: 1 },
+  ]);
+});
+
+test('a hub takes each page once, and asks again for one that failed', async () => {
+  await dispatch(fetchHubScores(1, false));
+  await control('next', { path: '/v2/hub/scores', status: 500 });
+  expect(await dispatch(fetchHubScores(1, true))).toBe(false);
+  await Promise.all([dispatch(fetchHubScores(1, true)), dispatch(fetchHubScores(1, true))]);
+  expect(await pages()).toEqual(['1', '2', '2']);
+  expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).length);
+});
+
+test('the new-for-you hub is one page of a search, without an info', async () => {
+  await dispatch(fetchHubInfo(9999));
+  await dispatch(fetchHubScores(9999, false));
+  await dispatch(fetchHubScores(9999, true));
+  expect(await asked('/v2/*')).toMatchObject([{ hub_alias: 'new-for-you', page: '1' }]);
+  expect(getHubScores(getState(), 9999)).toHaveLength(20);
+});
+
+test('a guest follows a hub after the sign-in; a refusal leaves it as it is', async () => {
+  await dispatch(fetchHubInfo(1));
+  const before = getHubInfo(getState(), 1);
+  await dispatch(updateHubSubscription(1, true));
+  await signIn(5);
+  getStoreValue(authStoreChunk.props.getModalAction)!();
+  await vi.waitFor(() => expect(getHubInfo(getState(), 1)).toEqual({ ...before, subscribed: true }));
+
+  await control('next', { path: '/v2/subscription/hub', status: 403 });
+  await dispatch(updateHubSubscription(1, false));
+  expect(getHubInfo(getState(), 1)?.subscribed).toBe(true);
+});
+
+test('the feed takes its next page once, however often the end is told', async () => {
+  await signIn(1);
+  await dispatch(loadExploreScores(true));
+  const { length } = held().personalScores.items;
+  await Promise.all([dispatch(loadMoreExploreScores()), dispatch(loadMoreExploreScores())]);
+  expect(await pages()).toEqual(['1', '2']);
+  expect(held().personalScores.items).toHaveLength(2 * length);
+});
+
+test('the views of this run are in the list of scores viewed last', async () => {
+  await signIn(1);
+  dispatch(updateRecentlyEvents({ id: 1008 }));
+  await dispatch(fetchRecentlyScores());
+  expect(held().recentlyScores[0]).toMatchObject({ id: 1008, title: '夜の歌' });
+});
+
+test('nothing of a user stays after the sign-out, nor comes late', async () => {
+  await signIn(1);
+  await Promise.all([dispatch(loadExploreScores(true)), dispatch(fetchHubInfo(2))]);
+  await dispatch(fetchRecentlyScores());
+  expect(getHubInfo(getState(), 2)?.subscribed).toBe(true);
+  const release = holdAnswer('score/view?v=1.2');
+  const late = dispatch(fetchRecentlyScores());
+  await vi.waitUntil(async () => (await asked('/v2/score/view')).length === 3);
+  dispatch(updateRecentlyEvents({ id: 1001 }));
+
+  await dispatch(sessionThunks.logout());
+  await Promise.all([release(), late]);
+  expect(held()).toMatchObject({
+    personalScores: { items: [] },
+    recentlyScores: [],
+    recentlyEvents: [],
+    hubInfo: { 2: { subscribed: false } },
+  });
+});
+
+test.each([
+  { user: 5, header: '{"1":1,"4924":2}', joins: 1 },
+  { user: 1, header: '{"1":1}', joins: 0 },
+])('only who has viewed nothing joins the experiment on the feed: $header', async ({ user, header, joins }) => {
+  await signIn(user);
+  const experiments = [1, 4924].map((id, index) => ({ id, variation: index + 1 }) as Experiment);
+  dispatch(abStoreChunk.actions.setExperiments(experiments));
+  await dispatch(loadExploreScores(true));
+  dispatch(updateRecentlyEvents({ id: 1001 }));
+  expect(overrideHeadersForTourBasedBasedFeedExp(getState())[0]?.get()).toBe(header);
+  expect(events('Experiment User Participate')).toHaveLength(joins);
+});

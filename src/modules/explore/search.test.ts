@@ -1,0 +1,199 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getCommonScores } from '@/legacy/commonScores';
+import { getSuggestions } from '@/legacy/search';
+import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { getBrowseFilters } from '@/modules/search/searchSelectors';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { searchThunks } from '@/modules/search/searchThunks';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { asked, events, holdAnswer, startBrowsing } from './explore.test.setup';
+import { getExploreContext, getExploreScores } from './exploreSelectors';
+import { loadExploreScores, requestSuggestions, screenExploreThunks } from './exploreThunks';
+import { loadScores, reloadScores, updateLibraryScores } from './scoreSearchThunks';
+import { getSearchState, processSearchOptions, processSearchOptionsNew } from './searchOptions';
+
+const { dispatch } = store;
+const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
+const held = () => getStoreValue(getCommonScores);
+const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
+const searches = () => asked('/v2/score/search');
+
+async function search(text: string) {
+  dispatch(screenExploreThunks.search(text));
+  await vi.waitUntil(() => !held().isLoading);
+}
+
+beforeEach(startBrowsing);
+
+test.each([
+  [{}, {}],
+  [{ partsMax: '5' }, { parts: '5' }],
+  [{ parts: '', partsMin: '3', partsMax: '3' }, { parts: '3' }],
+  [
+    { partsMin: '0', partsMax: '4' },
+    { parts_min: '0', parts_max: '4' },
+  ],
+  [
+    { partsMin: '7', partsMax: '2' },
+    { parts_min: '7', parts_max: '2' },
+  ],
+])('the bounds %o ask for %o', (filters, parts) => {
+  expect(processSearchOptionsNew({ lastPageIndex: 1, filters })).toEqual({
+    ...filters,
+    ...parts,
+    text: '',
+    page: 2,
+    sort: 'view_count',
+  });
+});
+
+test('the older query names instruments without their families', () => {
+  const state = { ...getStoreValue(getSearchState), instruments: ['2.14', '7'], status: ['pd'], parts_min: 2 };
+  expect(processSearchOptions(state)).toMatchObject({
+    instrument: '14,7',
+    recording_type: 'pd',
+    parts: 2,
+    type: 'non-official',
+  });
+});
+
+test('a search pages to its end, asks for no page twice, and reports each score once at its place', async () => {
+  await search('polonaise');
+  await Promise.all([dispatch(loadScores()), dispatch(loadScores())]);
+  type('typed, not sent');
+  await dispatch(loadScores());
+  await dispatch(loadScores());
+
+  expect((await searches()).map(({ text, page }) => text! + page!)).toEqual(['polonaise1', 'polonaise2', 'polonaise3']);
+  expect(new Set(held().scores.map(({ id }) => id)).size).toBe(45);
+  const views = events('Search Browse Results View');
+  expect(views.map((view) => view['search_result_entity_place'])).toEqual([...Array(45).keys()]);
+  expect(views[23]).toMatchObject({
+    search_result_page_num: 2,
+    search_session_results_cnt: 40,
+    search_session_text: 'polonaise',
+    screen: 'SearchMain',
+    search_type: 'search',
+  });
+});
+
+test('a list whose total counts an invalid record ends all the same', async () => {
+  await search('polonaise');
+  const { scores } = held();
+  await control('next', { path: '/v2/score/search', body: JSON.stringify({ scores: [{ id: 1 }], total_count: 45 }) });
+  await dispatch(loadScores());
+  await dispatch(loadScores());
+  expect(held().scores).toEqual(scores);
+  expect(await searches()).toHaveLength(2);
+});
+
+test.each([
+  ['first page', () => reloadScores(), 'page=1', 200],
+  ['next page', () => loadScores(), 'page=2', 200],
+  ['failure', () => reloadScores(), 'page=1', 500],
+])('a late %s of an older search changes nothing', async (_, load, page, status) => {
+  await search('polonaise');
+  if (status !== 200) await control('next', { path: '/v2/score/search', where: { text: 'polonaise' }, status });
+  const release = holdAnswer(`text=polonaise&${page}`);
+  const older = dispatch(load());
+  await search('nocturne');
+  const [state, groups] = [held(), getStoreValue(getBrowseFilters)];
+  expect(state.total).toBe(20);
+
+  void release().catch(() => {});
+  await older;
+  expect(held()).toEqual(state);
+  expect(getStoreValue(getBrowseFilters)).toBe(groups);
+});
+
+test('the Library searches beside the Browse tab, and the flag falls with the last of them', async () => {
+  const release = holdAnswer('text=&');
+  const browsing = dispatch(reloadScores());
+  dispatch({ type: 'CHANGE_SEARCH_TEXT_EXPLORE', searchText: 'polonaise' });
+  await dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
+  expect(held()).toMatchObject({ totalLibrary: 45, isLoading: true });
+  await Promise.all([release(), browsing]);
+  expect(held().isLoading).toBe(false);
+
+  await search('nocturne');
+  await dispatch(updateLibraryScores('APPEND_SCORES_LIBRARY'));
+  expect((await searches()).at(-1)).toMatchObject({ text: 'polonaise', page: '2', sort: 'view_count' });
+  expect(held().libraryScores).toHaveLength(40);
+});
+
+test.each([
+  ['an error', () => control('next', { path: '/v2/score/search', status: 500, times: 2 })],
+  ['a reply without scores', () => control('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 })],
+  ['no network', () => setConnected(false)],
+])('after %s a list keeps its pages, and a new one is empty without a total', async (_, spoil) => {
+  await search('polonaise');
+  await spoil();
+  await dispatch(loadScores());
+  expect(held()).toMatchObject({ scores: { length: 20 }, lastPageIndex: 1, isLoading: false });
+  await search('nocturne');
+  expect(held()).toMatchObject({ scores: [], total: null });
+  expect([events('performSearch'), events('updateScores')].map(({ length }) => length)).toEqual([2, 2]);
+});
+
+test('the filters of the whole catalogue, coming late, leave those of a search alone', async () => {
+  const release = holdAnswer('search?v=');
+  const start = dispatch(searchThunks.initFilterParams('browse'));
+  await search('nocturne');
+  const groups = getStoreValue(getBrowseFilters);
+  await Promise.all([release(), start]);
+  expect(getStoreValue(getBrowseFilters)).toBe(groups);
+});
+
+test.each([
+  ['a term', () => type('a')],
+  [
+    'a bound',
+    () => dispatch(setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId: 'partsMin', value: '2' })),
+  ],
+  ['an order', () => dispatch(setSelectedSort({ moduleKey: 'browse', itemId: 'rating' }))],
+])('%s turns the personal feed into the common search', async (_, choose) => {
+  expect(getStoreValue(getExploreContext)).toBe('common');
+  await signIn(1);
+  expect(getStoreValue(getExploreContext)).toBe('personal');
+  choose();
+  expect(getStoreValue(getExploreContext)).toBe('common');
+});
+
+test('the feed stays until the typed term is sent', async () => {
+  await signIn(1);
+  await dispatch(loadExploreScores(true));
+  const feed = getStoreValue(getExploreScores);
+  type('nocturne');
+  expect(getStoreValue(getExploreScores)).toBe(feed);
+  await search('nocturne');
+  expect(getStoreValue(getExploreScores)).toBe(held().scores);
+});
+
+async function suggest(term: string) {
+  type(term);
+  await dispatch(requestSuggestions(term));
+}
+
+test.each([
+  [' MOONLIGHT w', ['m/moonl.js']],
+  ['a/../b', ['a/a%2F..%2F.js']],
+  ['100%', ['1/100%25.js']],
+  ['?#', ['%3F/%3F%23.js']],
+  ['🎻', ['%F0%9F%8E%BB/%F0%9F%8E%BB.js']],
+  ['  ', []],
+])('suggestions for "%s" come from %o', async (term, files) => {
+  const sent = vi.fn(fetch);
+  vi.stubGlobal('fetch', sent);
+  await suggest(term);
+  expect(sent.mock.calls.flatMap(([url]) => (url as string).split('/suggestions/').slice(1))).toEqual(files);
+  expect(getStoreValue(getSuggestions) ?? []).toEqual(term.includes('MOON') ? ['moonlight walk'] : []);
+});
+
+test('suggestions for a term that has changed are dropped', async () => {
+  await suggest('moonlight w');
+  const older = suggest('noc');
+  type('nocx');
+  await older;
+  expect(getStoreValue(getSuggestions)).toEqual(['moonlight walk']);
+});

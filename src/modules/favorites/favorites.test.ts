@@ -1,0 +1,62 @@
+import { beforeEach, expect, test } from 'vitest';
+import { getFavoriteScoresState, getFavoritesScores } from '@/legacy/favoriteScores';
+import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { asked, startBrowsing } from '@/modules/explore/explore.test.setup';
+import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
+import { favoritesThunks } from './favoritesThunks';
+
+const { dispatch } = store;
+const { addToFavorites, fetchFavorites, isInFavorites, loadMoreFavorites, removeFromFavorites } = favoritesThunks;
+const path = '/v2/collection/favorites';
+const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
+
+beforeEach(startBrowsing);
+
+test('a guest has none; a user’s come in the chosen order, each page once', async () => {
+  await dispatch(fetchFavorites());
+  await signIn(1);
+  favoritesThunks.sortFavorites('title', 'desc');
+  await dispatch(fetchFavorites());
+  await Promise.all([dispatch(loadMoreFavorites()), dispatch(loadMoreFavorites())]);
+  await dispatch(loadMoreFavorites());
+  expect(await asked(path)).toMatchObject(['1', '2'].map((page) => ({ page, sort: 'title_desc' })));
+  expect(ids()).toHaveLength(22);
+});
+
+test('one that is added between two pages doubles no other', async () => {
+  await signIn(1);
+  await dispatch(fetchFavorites());
+  await dispatch(addToFavorites({ id: 1008 }));
+  await dispatch(loadMoreFavorites());
+  expect([ids().length, new Set(ids()).size]).toEqual([23, 23]);
+});
+
+test('beyond the loaded pages the record tells, until the score is removed', async () => {
+  await signIn(1);
+  await dispatch(fetchFavorites());
+  const [loaded, unloaded] = [{ id: ids()[0]! }, { id: 1, isFavorite: true }];
+  expect([loaded, unloaded, { id: 2 }].map(isInFavorites)).toEqual([true, true, false]);
+
+  await dispatch(removeFromFavorites(loaded));
+  expect(isInFavorites({ ...loaded, isFavorite: true })).toBe(false);
+  await dispatch(addToFavorites(loaded));
+  expect(isInFavorites({ id: loaded.id })).toBe(true);
+});
+
+test.each([{ status: 500 }, { body: '{}' }])('the answer %o leaves the list as it was', async (fault) => {
+  await signIn(1);
+  await dispatch(fetchFavorites());
+  const before = getStoreValue(getFavoriteScoresState);
+  await control('next', { path, ...fault, times: 2 });
+  await dispatch(fetchFavorites());
+  await dispatch(loadMoreFavorites());
+  expect(getStoreValue(getFavoriteScoresState)).toEqual(before);
+});
+
+test('a list that comes after the sign-out is dropped', async () => {
+  await signIn(1);
+  await Promise.all([dispatch(fetchFavorites()), dispatch(sessionThunks.logout())]);
+  expect(getStoreValue(getFavoriteScoresState)).toMatchObject({ scoreIds: [], isLoading: false });
+});

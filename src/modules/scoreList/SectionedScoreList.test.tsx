@@ -1,0 +1,70 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
+import { renderInApp } from '@/modules/render.test.setup';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { ScoreListItem } from './ScoreListItem';
+import { getPreviewUri } from './ScorePreviewImage';
+import { SectionedScoreList } from './SectionedScoreList';
+import { SegmentControl } from './SegmentControl';
+
+prepareApp();
+afterEach(() => void vi.useRealTimers());
+
+const scores = [{ id: 1, title: 'Air', isOffline: true }];
+const instruments = [{ name: 'Piano' }, { name: 'Guitar' }];
+
+test.each<[Partial<ScoreRecord>, string]>([
+  [{ rating: 4, partsCount: 1, instruments }, 'Air 4.0 · Piano, guitar'],
+  [{ rating: 4.5, partsCount: 3, instruments, description: ' Slow. ' }, 'Air 4.5 · Slow. 3 parts: piano, guitar'],
+  [{ partsCount: 2 }, 'Air - · 2 parts'],
+  [{ isOffline: true, isOfficial: true, isOrigin: true, complexity: 2 }, 'OfficialOriginalIntermediateAir'],
+  [{ isOffline: true, authorName: 'ben', authorIsMember: true }, 'Airben\u00a0\u00a0PRO'],
+  [{ isOffline: true, authorName: 'ben', authorIsMember: true, isOfficial: true }, 'OfficialAirben'],
+])('the row of %o', (score, text) => {
+  renderInApp(<ScoreListItem score={{ id: 1, title: 'Air', ...score }} />);
+  expect(screen.getByRole('button').textContent).toBe(text);
+});
+
+test('a preview is the larger picture, or a file beside the saved scores', () => {
+  expect(['https://a.example/1@180', '1.png'].map(getPreviewUri)).toEqual([
+    'https://a.example/1@720',
+    '/device/documents/1.png',
+  ]);
+});
+
+test('sections have their counts in their headers, and win over scores even when there are none', () => {
+  const sections = [
+    { title: 'Scores', data: scores },
+    { title: 'Sets', data: [] },
+  ];
+  const { rerender } = renderInApp(<SectionedScoreList sections={sections} />);
+  expect(screen.getAllByRole('heading').map(({ textContent }) => textContent)).toEqual(['Scores 1', 'Sets 0']);
+
+  rerender(<SectionedScoreList sections={[]} scores={scores} isLoading refreshing={false} />);
+  expect(screen.getAllByRole('progressbar')).toHaveLength(1);
+  rerender(<SectionedScoreList sections={[]} scores={scores} />);
+  expect(screen.queryByText('Air')).toBeNull();
+  expect(screen.getByText('Alas, nothing was found.')).toBeTruthy();
+});
+
+test('a tap that stops a gliding list opens nothing', () => {
+  const open = vi.fn();
+  renderInApp(<SectionedScoreList testID="list" scores={scores} onItemPress={open} />);
+  vi.useFakeTimers();
+  fireEvent.touchEnd(screen.getByTestId('list'), { touches: [], changedTouches: [{ identifier: 0 }] });
+  fireEvent.scroll(screen.getByTestId('list'));
+  fireEvent.click(screen.getByText('Air'));
+  expect(open).not.toHaveBeenCalled();
+
+  act(() => void vi.advanceTimersByTime(200));
+  fireEvent.click(screen.getByText('Air'));
+  expect(open).toHaveBeenCalledWith(scores[0], null);
+});
+
+test('only another segment than the active one is a change', () => {
+  const change = vi.fn();
+  renderInApp(<SegmentControl segments={['One', 'Two']} activeIndex={0} onChange={change} />);
+  screen.getAllByRole('tab').forEach((tab) => fireEvent.click(tab));
+  expect(change.mock.calls).toEqual([[1]]);
+});

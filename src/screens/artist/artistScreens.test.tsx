@@ -1,0 +1,52 @@
+import { act, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import { changeActionSheetModalArtist } from '@/legacy/settings';
+import { asked, holdAnswer, startBrowsing } from '@/modules/explore/explore.test.setup';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderInApp, renderScreens } from '@/modules/render.test.setup';
+import { store } from '@/store';
+import { control } from '../../../service/testClient';
+import { ArtistScreenContainer } from './ArtistScreenContainer';
+import { ArtistInfoContainer } from './infoSheets';
+
+const open = (artistId: number) => act(() => NavigationService.navigate(Screen.artist, { artistId }));
+const show = () =>
+  renderScreens([
+    { name: Screen.browseMain, component: () => null },
+    { name: Screen.artist, component: ArtistScreenContainer },
+  ]);
+
+beforeEach(startBrowsing);
+
+test('a screen that is given another artist shows nothing of the first, however late that comes', async () => {
+  show();
+  const release = holdAnswer('artist_id=1');
+  open(1);
+  await screen.findByText('Elias Wendelin');
+  open(2);
+  expect(screen.queryByText('Elias Wendelin')).toBeNull();
+  await screen.findByTestId('score-row');
+  await act(release);
+  expect(screen.getAllByTestId('score-row')).toHaveLength(1);
+});
+
+test('scores that couldn’t be loaded are asked for again', async () => {
+  await control('next', { path: '/v2/score/search', status: 500 });
+  show();
+  open(1);
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  await screen.findAllByTestId('score-row');
+  expect((await asked('/v2/score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
+});
+
+const websites = ['https://youtube.example/facebook', 'https://Instagram.example'];
+test.each([
+  [{ bio: 'Born by the sea.', websites }, ['Read more', 'Facebook', 'Website']],
+  [{ bio: null, websites }, []],
+])('the sheet of %o offers %o', (info, offers) => {
+  store.dispatch(changeActionSheetModalArtist(info));
+  renderInApp(<ArtistInfoContainer />);
+  expect(screen.queryAllByRole('button').map(({ textContent }) => textContent)).toEqual(offers);
+});

@@ -1,0 +1,140 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { asked, events, holdAnswer, startBrowsing } from '@/modules/explore/explore.test.setup';
+import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { getStoreValue, globalStorage, store } from '@/store';
+import { control, send } from '../../../service/testClient';
+import { ScreenFilterNew } from './filters/ScreenFilterNew';
+import { ScreenHub } from './hubs/ScreenHub';
+import { ScreenHubs } from './hubs/ScreenHubs';
+import { ScreenExplore } from './ScreenExplore';
+
+const closeSheet = vi.fn();
+const screens = [
+  { name: Screen.browseMain, component: ScreenExplore },
+  { name: Screen.allHubs, component: ScreenHubs },
+  { name: Screen.hubMain, component: ScreenHub },
+  { name: Screen.score, component: () => 'The notes' },
+];
+const press = async (name: string | RegExp, role = 'button') =>
+  userEvent.click(await screen.findByRole(role, { name }));
+const loaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
+const lastSearch = async () => (await asked('/v2/score/search')).findLast(({ page }) => page === '1');
+const field = () => screen.getByTestId('Explore search input');
+
+async function show({ withFilters = false } = {}) {
+  const shown = renderScreens(screens, withFilters && <ScreenFilterNew onClose={closeSheet} />);
+  await screen.findAllByTestId('score-row');
+  await loaded();
+  return shown;
+}
+async function search(term: string) {
+  await userEvent.type(field(), `${term}{Enter}`);
+  await loaded();
+}
+
+beforeEach(async () => {
+  await startBrowsing();
+  globalStorage.set('authShowedAfterMigration', true);
+});
+
+test('a guest is asked to sign in once in an installation', async () => {
+  globalStorage.delete('authShowedAfterMigration');
+  const { unmount } = await show();
+  expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
+  unmount();
+  store.dispatch(authStoreChunk.actions.setIsVisible(false));
+  await show();
+  expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(false);
+});
+
+test('who signs in during a search finds the feed when it is cleared', async () => {
+  await show();
+  await search('xylo');
+  await screen.findByText('No Results Found');
+  await act(() => signIn(1));
+  await userEvent.click(screen.getByTestId('Explore search delete'));
+  await screen.findByText('Selected for you');
+  await screen.findByText('Recently viewed');
+  expect(events('Search: cancel')).toHaveLength(2);
+});
+
+test('erasing the term ends the search too', async () => {
+  await show();
+  await search('xylo');
+  await userEvent.clear(field());
+  await screen.findByText('Moonlight Walk');
+});
+
+test('a search that fails isn’t one that found nothing, and can be tried again', async () => {
+  await show();
+  await control('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });
+  await search('nocturne');
+  await screen.findByText('Something went wrong');
+  act(() => void setConnected(false));
+  screen.getByText('No Internet connection');
+  act(() => void setConnected(true));
+  await press('Try again');
+  await screen.findAllByText(/Nocturne/);
+});
+
+test('a blocked score says so and stays shut; another opens, and is reported with its place', async () => {
+  const { body } = await send('GET /score/search');
+  body.scores[0].score_blocked_by_country = true;
+  await control('next', { path: '/v2/score/search', where: { page: 1 }, body: JSON.stringify(body) });
+  await show();
+  await userEvent.click(screen.getByText('Moonlight Walk'));
+  await userEvent.click(within(await screen.findByRole('alertdialog', { name: 'Score blocked' })).getByText('Cancel'));
+  expect(events('Score: read')).toEqual([]);
+
+  await userEvent.click(screen.getByText('The Glass Staircase'));
+  await screen.findByText('The notes');
+  expect(events('Score Click')).toMatchObject([{ secondary_score_id: 1002, score_type: 'official' }]);
+});
+
+test('filters search at once, wait while a search runs, and are reset without the term', async () => {
+  await show({ withFilters: true });
+  await search('polonaise');
+  await press('Instruments');
+  await press(/^Strings/);
+  await press(/^Violin/, 'checkbox');
+  await loaded();
+  expect(await lastSearch()).toMatchObject({ text: 'polonaise', instrument: expect.stringMatching(/^\d+$/) });
+  expect(events('Browse: expand instrument filter')).toHaveLength(1);
+
+  const release = holdAnswer('sort=rating');
+  await press('Rating', 'radio');
+  await press('View Count', 'radio');
+  await release();
+  await loaded();
+  screen.getByRole('radio', { name: 'Rating', checked: true });
+  screen.getByRole('checkbox', { name: /^Violin/, checked: true });
+
+  await userEvent.type(screen.getByLabelText('From'), '2');
+  await userEvent.type(screen.getByLabelText('To'), '12');
+  await loaded();
+  expect(await lastSearch()).toMatchObject({ parts_min: '2', parts_max: '12', sort: 'rating' });
+
+  await press('Reset');
+  await loaded();
+  expect(await lastSearch()).toEqual({ text: 'polonaise', page: '1', sort: 'relevance', v: '1.2' });
+  expect(closeSheet).toHaveBeenCalledOnce();
+});
+
+test('a hub is reached through the list of all, and followed', async () => {
+  await signIn(5);
+  await show();
+  await screen.findByText('Education');
+  expect(within(screen.getByTestId('Hubs scroll view')).getAllByRole('button')).toHaveLength(6);
+  await press('Top hubs');
+  await press('Trumpet');
+  await press('Follow');
+  await screen.findByRole('button', { name: 'Unfollow' });
+  expect(events('Browse: open hub')).toEqual([{ hub: 'Trumpet', featured: 0 }]);
+  expect(events('Browse: subscribe hub')).toMatchObject([{ hub: 'Trumpet', subscribed: 1, value: 'follow' }]);
+});

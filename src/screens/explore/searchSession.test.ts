@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest';
+import type { VLScore } from '@/legacy/VLScore';
+import { setEventReporter } from '@/reporting';
+import { createSearchMetrics } from './searchSession';
+
+test('each term has a record of its own, which is reported once', () => {
+  const reported = vi.fn();
+  setEventReporter(reported);
+  const { trackResults, trackSearchResultClick, terminateSearchSession } = createSearchMetrics(() => {});
+  const see = (term: string, length: number, total: number | null) =>
+    trackResults({ term, total, scores: Array.from({ length }, () => ({}) as VLScore) });
+
+  see('', 20, 300);
+  see('a', 20, 300);
+  see('ai', 0, null);
+  see('ai', 20, 45);
+  see('ai', 40, 45);
+  [4, 1, 12].forEach((position) => trackSearchResultClick(position));
+  terminateSearchSession();
+  terminateSearchSession();
+
+  const records = reported.mock.calls.filter(([title]) => title === 'Browse: search session metrics');
+  expect(records.map(([, { value }]) => value as object)).toMatchObject([
+    { text: 'a', clicks: 0, results: undefined },
+    {
+      text: 'ai',
+      click: 1,
+      clicks: 3,
+      ctr_1: 0,
+      ctr_3: 1,
+      ctr_10: 1,
+      highest_click: 2,
+      pagination_clicks: 1,
+      results: 45,
+    },
+  ]);
+});
