@@ -1,0 +1,12 @@
+import { colors } from '@/ui';
+
+const whenBlocked = (paleColor: string) => (color: string, isBlocked?: boolean) => (isBlocked ? paleColor : color);
+
+const rules = {
+  checkImage: whenBlocked(colors.grayDisabled),
+  checkBG: whenBlocked('rgba(229, 231, 235, 0.4)'),
+  checkText: whenBlocked(colors.text400),
+};
+
+/** The colours of a score that is blocked in the user's country. */
+export const useBlockedComponents = () => rules;
