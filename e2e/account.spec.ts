@@ -94,7 +94,7 @@ test('a user signs out, and the next one finds their own things', async ({ page 
   expect(await storedText(page)).not.toContain('eyJ');
   await logIn(page, 'anna');
   await page.getByRole('tab', { name: 'Scores' }).click();
-  await page.getByText('Moonlight Walk').click();
+  await page.getByTestId('score-card').filter({ hasText: 'Moonlight Walk' }).click();
   await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 

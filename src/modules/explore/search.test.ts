@@ -183,7 +183,7 @@ test.each([
   ['🎻', ['%F0%9F%8E%BB/%F0%9F%8E%BB.js']],
   ['  ', []],
 ])('suggestions for "%s" come from %o', async (term, files) => {
-  const sent = vi.fn(fetch);
+  const sent = vi.fn(fetch).mockClear();
   vi.stubGlobal('fetch', sent);
   await suggest(term);
   expect(sent.mock.calls.flatMap(([url]) => (url as string).split('/suggestions/').slice(1))).toEqual(files);
