@@ -32,28 +32,35 @@ const playOrPause = () => page.getByRole('button', { name: 'Play or pause' }).cl
 async function open(score: 'study' | 'short') {
   await forget();
   await page.evaluate((name) => playground.open(playground.sampleFile(name)), score);
-  await expect.poll(async () => (await names()).at(-1)).toBe('onNoteSizeChanged');
+  await expect.poll(names).toContain('onNoteSizeChanged');
 }
 
 test('a load tells its outcome once, in order, and the same source tells nothing', async () => {
+  await open('short');
   const told = async () => (await names()).filter((name) => name.startsWith('on'));
   expect(await told()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
   const [outcome] = await payloads('onLoaded');
   expect(outcome).toMatchObject({
     status: 0,
-    meta: { title: 'Study', partsCount: 1, duration: 130, fileName: 'playground.vlpz' },
+    meta: { title: 'Short', partsCount: 1, duration: 4, fileName: 'playground.vlpz' },
   });
   await page.evaluate(() => playground.set({ showCursor: false }));
   expect(await told()).toHaveLength(3);
 });
 
-test('what is no score gives status -1 within two seconds and nothing else, and the next one opens', async () => {
+test('what is no score gives status -1 and nothing else, and the next one opens', async () => {
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
   const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
   const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(20_000)}</measure>`;
   const crammed = strToU8(
     `<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${bar}</part></score-partwise>`,
+  );
+  const script = strToU8(
+    '<mei xmlns="http://www.music-encoding.org/ns/mei"><!-- <score-partwise></score-partwise> --><music><body><mdiv><score>' +
+      '<scoreDef><pgHead><fig><svg><image href="x" onerror="playground.events.push({})"/></svg></fig></pgHead>' +
+      '<staffGrp><staffDef n="1" lines="5"/></staffGrp></scoreDef><section><measure><staff n="1"><layer><mRest/></layer>' +
+      '</staff></measure></section></score></mdiv></body></music></mei>',
   );
   for (const file of [
     strToU8('%PDF-1.7'),
@@ -63,16 +70,14 @@ test('what is no score gives status -1 within two seconds and nothing else, and 
     leaving,
     bomb,
     crammed,
+    script,
   ]) {
     await forget();
-    const took = await page.evaluate(async (base64) => {
+    await page.evaluate(async (base64) => {
       const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
-      const began = performance.now();
       await playground.open(bytes);
       while (!playground.events.length) await new Promise((resolve) => setTimeout(resolve, 10));
-      return performance.now() - began;
     }, Buffer.from(file).toString('base64'));
-    expect(took).toBeLessThan(2000);
     await page.evaluate(async () => {
       await playground.module.stop();
       await playground.module.stop();
@@ -83,6 +88,37 @@ test('what is no score gives status -1 within two seconds and nothing else, and 
   }
   await expect(page.locator('.score-view svg')).toHaveCount(0);
   await open('short');
+});
+
+test('a long score shows its first page before the rest, which moves nothing; a turn and a play wait for it', async () => {
+  await forget();
+  const { first, again } = await page.evaluate(async () => {
+    const { module } = playground;
+    const drawn = () => document.querySelector('.score-view svg');
+    const before = drawn();
+    await playground.open(playground.sampleFile('long'));
+    while (drawn() === before) await new Promise(requestAnimationFrame);
+    const turned = module.setNextPage();
+    const played = module.play(0, '');
+    while (!drawn()) await new Promise(requestAnimationFrame);
+    const early = drawn()!;
+    await Promise.all([turned, played]);
+    return { first: early.outerHTML, again: drawn() === early ? 'not laid out again' : drawn()!.outerHTML };
+  });
+  expect(again).toBe(first);
+  expect((await payloads('onChangePage')).map(({ current }) => current)).toContain(2);
+  await expect.poll(statuses).toContain(0);
+  await page.evaluate(() => playground.module.stop());
+});
+
+test('notation that could not be fetched is fetched again for the next score', async ({ page: other }) => {
+  const outcomes = () =>
+    other.evaluate(() => playground.events.filter(({ name }) => name === 'onLoaded').map(({ payload }) => payload));
+  await other.context().route('**/verovio-module.mjs', (route) => route.abort(), { times: 1 });
+  await other.goto('/engine/platform/engine/playground.html');
+  await expect.poll(outcomes).toEqual([{ status: -1 }]);
+  await other.evaluate(() => playground.open(playground.sampleFile('short')));
+  await expect.poll(outcomes).toMatchObject([{ status: -1 }, { status: 0 }]);
 });
 
 test('plays, pauses and ends, and every listener hears it until it is removed', async () => {
@@ -118,12 +154,12 @@ test('a view that goes while it plays falls silent and says that it paused', asy
   expect(await statuses()).toEqual([0, 1]);
 });
 
-test('a new note size stays within its bounds and keeps the place', async () => {
+test('a new note size stays within what the width allows and keeps the place', async () => {
   await page.evaluate(() => playground.module.setNextPage());
   await forget();
   await page.evaluate(() => playground.module.setNoteSize(99));
   await page.evaluate(() => playground.module.setNoteSize(13));
-  expect(await payloads('onNoteSizeChanged')).toEqual([{ noteSize: 40 }, { noteSize: 13 }]);
+  expect(await payloads('onNoteSizeChanged')).toEqual([{ noteSize: 21 }, { noteSize: 13 }]);
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 

@@ -1,12 +1,11 @@
 /** What all views of the engine share: notation in a worker, sound on the audio thread, and who listens to playback. */
 
 import { createListeners } from '../listeners';
-import { type CallNotation, startNotation } from './drawing/notationClient';
+import { startNotation } from './drawing/notationClient';
 import type { PlaybackStatus } from './sound/player';
 import { type Sound, startSound } from './sound/sound';
 import type { TimelineNote } from './sound/timeline';
 
-let worker: CallNotation | undefined;
 let starting: Promise<Sound | undefined> | undefined;
 
 export const engine = {
@@ -18,7 +17,7 @@ export const engine = {
   /** Once started. */
   sound: undefined as Sound | undefined,
 
-  notation: ((name, ...args) => (worker ??= startNotation())(name, ...args)) as CallNotation,
+  notation: startNotation(),
 
   /** Gives nothing when the device has no sound: a score can be read without, and the next one tries again. */
   startSound(): Promise<Sound | undefined> {

@@ -1,5 +1,5 @@
+import { BasicMIDI } from 'spessasynth_core';
 import { expect, test } from 'vitest';
-import { readMidi } from './export/midiFile';
 import { engrave, mp3File, midiFile, pdfFile, wavFile } from './files';
 import { sampleScore } from './score/sampleScore';
 
@@ -18,9 +18,11 @@ test('a score gives all the files of the catalogue', async () => {
   expect(pdf).toMatch(/^%PDF-/);
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
 
-  const { tracks, tempos } = readMidi(midiFile(score));
-  expect(tempos[0]).toEqual({ quarter: 0, perQuarter: 500000 });
-  expect(tracks[1]).toHaveLength(score.timeline.notes.length);
+  const midi = BasicMIDI.fromArrayBuffer(midiFile(score).buffer);
+  expect(midi.duration).toBeCloseTo(120);
+  expect(midi.tracks[1]!.events.filter(({ statusByte }) => statusByte >> 4 === 9)).toHaveLength(
+    score.timeline.notes.length,
+  );
 
   const wav = await wavFile(score, { to: 2 });
   expect(text(wav)).toBe('RIFF');

@@ -8,18 +8,20 @@
 import { readFile } from 'node:fs/promises';
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
-import { type Layout, Notation, PRINT } from './drawing/notation';
+import { type Layout, PRINT } from './drawing/layout';
+import { Notation } from './drawing/notation';
 import { writeMidi } from './export/midiFile';
 import { writeMp3 } from './export/mp3File';
 import { musicSigns, writePdf } from './export/pdf';
 import { renderAudio, type RenderOptions } from './export/renderAudio';
 import { writeWav } from './export/wavFile';
+import { readScore } from './score/score';
 import type { ScoreInfo } from './score/scoreInfo';
 import type { Timeline } from './sound/timeline';
 
 export { readScoreFile, writeScoreFile } from './score/scoreFile';
 /** Title, composer, key and parts at once, without drawing. */
-export { scoreInfo } from './score/scoreInfo';
+export const scoreInfo = (xml: string) => readScore(xml).info;
 
 export interface Engraving {
   /** Title, composer, key (-7 to 7) and parts. */
@@ -39,7 +41,8 @@ const startNotation = () => (starting ??= createModule().then((module) => new No
 /** Draws MusicXML and works out what sounds. Rejects when it is no score. `layout` changes size and format. */
 export async function engrave(xml: string, layout: Partial<Layout> = {}): Promise<Engraving> {
   const notation = await startNotation();
-  const { info, pages } = notation.open(xml, { ...PRINT, ...layout });
+  const info = notation.read(xml);
+  const { pages } = notation.layout({ ...PRINT, ...layout });
   const timeline = notation.timeline();
   return {
     info,

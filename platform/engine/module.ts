@@ -22,14 +22,16 @@ const operations = {
   async play(mode: number, recordPath: string) {
     if (mode === ASSESS) return recordTake(recordPath);
     cancelOpening();
-    player()?.play();
+    await (session() ?? player())?.play();
   },
   async pause() {
     cancelOpening();
+    session()?.cancelPlay();
     player()?.pause();
   },
   async stop() {
     cancelOpening();
+    session()?.cancelPlay();
     player()?.stop();
   },
   rewind: async () => player()?.seek(0),
@@ -44,7 +46,7 @@ const operations = {
   /** An iPhone's view counts in points, and the app sends pixels. */
   async setCursorPosition(x: number, y: number) {
     const ratio = startParameters.platform === 'ios' ? startParameters.pixelRatio : 1;
-    session()?.setCursorPosition(x / ratio, y / ratio);
+    await session()?.setCursorPosition(x / ratio, y / ratio);
   },
   async exportPdf(path: string) {
     const current = session();

@@ -1,12 +1,11 @@
 /** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
 
 import { fileSystem } from '../storage/fileSystem';
-import { coalesced } from './coalesced';
 import { BarRegion, type Region } from './drawing/barRegion';
 import { listenToGestures } from './drawing/gestures';
-import { type Layout, ScrollMode } from './drawing/notation';
+import { largestNoteSize, type Layout, NOTE_SIZE, ScrollMode } from './drawing/layout';
+import { Layouts } from './drawing/layouts';
 import { ScoreView } from './drawing/scoreView';
-import { svgElement } from './drawing/svgElement';
 import { engine } from './engine';
 import { writeScorePdf } from './export/scorePdf';
 import { Practice } from './practice/practice';
@@ -17,7 +16,6 @@ import { PlaybackStatus, type Player } from './sound/player';
 import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './sound/timeline';
 import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
 
-const NOTE_SIZE = { min: 5, max: 40, usual: 12 };
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
 /** Bars of a loop that has just been switched on. */
 const LOOP_BARS = 4;
@@ -33,6 +31,7 @@ export class ScoreSession {
   score?: { info: ScoreInfo; timeline: Timeline };
   readonly practice: Practice;
   private readonly view: ScoreView;
+  private readonly layouts: Layouts;
   private readonly loop: BarRegion;
   private readonly cleanUps: (() => void)[];
 
@@ -40,11 +39,14 @@ export class ScoreSession {
   private props: ViewSettings = {};
   private noteSize = NOTE_SIZE.usual;
   private transpose = 0;
-  private drawn?: Layout;
+  private isSizeAsked = false;
   private isLooping = false;
   private isPlayWanted = false;
   /** A load overtaken by a newer one sends nothing. */
   private loads = 0;
+  private loading = Promise.resolve();
+  /** A play that waits for the pages is taken back by counting on. */
+  private plays = 0;
 
   constructor(
     host: HTMLElement,
@@ -53,6 +55,13 @@ export class ScoreSession {
     ScoreSession.current?.close();
     ScoreSession.current = this;
     this.view = new ScoreView(host, engine.notation, (page) => tell('onChangePage', page));
+    this.layouts = new Layouts(this.view, engine.notation, () => this.layout(), {
+      shown: () => this.tellNoteSize(),
+      settled: () => {
+        this.view.tellChangedPage();
+        this.showPosition(false);
+      },
+    });
     this.loop = new BarRegion(this.view, (region) => {
       this.loopOver(region);
       tell('onLoopRegionChanged', {});
@@ -78,6 +87,7 @@ export class ScoreSession {
   /** Falls silent at once. */
   close() {
     this.loads++;
+    this.layouts.clear();
     if (ScoreSession.current === this) {
       this.player?.pause();
       ScoreSession.current = undefined;
@@ -86,52 +96,55 @@ export class ScoreSession {
     this.score = undefined;
   }
 
-  /** Draws the first page as early as possible; `onLoaded` comes when the score can be played. */
+  /** `onLoaded` comes when the first page stands and the score can be played; the other pages are laid out behind it. */
   async load(source: ScoreSource): Promise<void> {
     const load = ++this.loads;
     const isOld = () => load !== this.loads;
     // Another part of the same score is practised from the same place.
     const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
     this.source = source;
-    this.score = undefined;
-    this.drawn = undefined;
     this.transpose = 0;
-    this.noteSize = noteSizeWithin(source.configuration?.noteSize ?? NOTE_SIZE.usual);
-    this.player?.unload();
-    this.view.clear();
+    this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE.usual;
+    this.unload();
     try {
-      const file = await fileSystem.open(source.uri);
-      if (file.size > MAX_SCORE_SIZE) throw new Error('the score is too large');
-      const bytes = new Uint8Array(await file.arrayBuffer());
-      await this.sized;
-      if (isOld()) return;
-      const layout = this.layout();
-      const { info, ...pages } = await engine.notation('open', bytes, layout);
-      const picture = await svgElement(await engine.notation('svg', 1));
-      if (isOld()) return;
-      this.view.show(pages, layout, 1, picture);
-      const timeline = await engine.notation('timeline');
-      const sound = await engine.startSound();
-      if (isOld()) return;
-      sound?.player.load(timeline, info);
-      if (position) sound?.player.seek(position);
-      this.score = { info, timeline };
-      this.practice.load(timeline, sound);
-      this.drawn = layout;
-      this.tell('onLoaded', { status: 0, meta: this.meta(info, timeline) });
-      this.view.tellPage();
-      this.tell('onNoteSizeChanged', { noteSize: this.noteSize });
-      this.isLooping = this.isPlayWanted = false;
-      this.set(this.props);
-      await this.view.complete();
-      // The app may have turned to another page meanwhile.
-      this.showPosition(position > 0);
+      await (this.loading = this.open(source.uri, position, isOld));
+      await this.layouts.settle();
+      if (position && !isOld()) this.showPosition();
     } catch (error) {
       if (isOld()) return;
       console.warn('The score could not be opened.', error);
-      this.view.clear();
+      this.unload();
       this.tell('onLoaded', { status: -1 });
     }
+  }
+
+  private unload() {
+    this.score = undefined;
+    this.player?.unload();
+    this.layouts.clear();
+  }
+
+  private async open(uri: string, position: number, isOld: () => boolean) {
+    const file = await fileSystem.open(uri);
+    if (file.size > MAX_SCORE_SIZE) throw new Error('the score is too large');
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    await this.sized;
+    if (isOld()) return;
+    const info = await engine.notation('read', bytes);
+    if (isOld()) return;
+    await this.layouts.show();
+    const [timeline, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
+    if (isOld()) return;
+    sound?.player.load(timeline, info);
+    if (position) sound?.player.seek(position);
+    this.score = { info, timeline };
+    this.practice.load(timeline, sound);
+    this.tell('onLoaded', { status: 0, meta: this.meta(info, timeline) });
+    this.view.tellPage();
+    this.isSizeAsked = true;
+    this.tellNoteSize();
+    this.isLooping = this.isPlayWanted = false;
+    this.set(this.props);
   }
 
   /** Takes the view's present props. What hasn't changed costs nothing. */
@@ -148,26 +161,40 @@ export class ScoreSession {
 
   async setNoteSize(size: number): Promise<void> {
     if (!this.score) return;
-    this.noteSize = noteSizeWithin(size);
-    await this.redraw();
-    this.tell('onNoteSizeChanged', { noteSize: this.noteSize });
+    this.noteSize = this.possibleSize(size);
+    this.isSizeAsked = true;
+    await this.layouts.settle();
+    this.tellNoteSize();
   }
 
   /** Semitones from the original key. */
   async setTranspose(semitones: number): Promise<void> {
     this.transpose = semitones;
     if (this.player) this.player.transpose = semitones;
-    await this.redraw();
+    if (this.score) await this.layouts.settle();
   }
 
   /** To the nearest note. */
-  setCursorPosition(x: number, y: number) {
+  async setCursorPosition(x: number, y: number) {
+    await this.allPages();
     const quarter = this.view.quarterAt(x, y);
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
-  turnPages(step: number) {
-    if (this.score) this.view.turn(step);
+  async turnPages(step: number) {
+    if (await this.allPages()) this.view.turn(step);
+  }
+
+  async play() {
+    const play = ++this.plays;
+    await this.allPages();
+    if (play !== this.plays || ScoreSession.current !== this) return;
+    if (this.player) this.player.play();
+    else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
+  }
+
+  cancelPlay() {
+    this.plays++;
   }
 
   /** The end comes as an event. */
@@ -202,11 +229,10 @@ export class ScoreSession {
 
   private layout(): Layout {
     const { fitMode = 0, scrollMode = ScrollMode.page, margins, visibleParts = [] } = this.settings();
-    const { noteSize, transpose } = this;
     return {
       ...this.view.size(),
-      noteSize,
-      transpose,
+      noteSize: this.possibleSize(this.noteSize),
+      transpose: this.transpose,
       fitMode,
       scrollMode,
       visibleParts,
@@ -214,26 +240,25 @@ export class ScoreSession {
     };
   }
 
-  /** Draws anew when something has changed that is seen. Playback goes on. */
-  private readonly redraw = coalesced(async () => {
-    const layout = this.layout();
-    if (!this.drawn || JSON.stringify(layout) === JSON.stringify(this.drawn)) return;
-    const load = this.loads;
-    const pages = await engine.notation('layout', layout);
-    const page = this.view.pageIn(pages.pages);
-    const picture = await svgElement(await engine.notation('svg', page));
-    if (load !== this.loads) return;
-    this.drawn = layout;
-    this.view.show(pages, layout, page, picture);
-    await this.view.complete();
-    if (load !== this.loads) return;
-    this.view.tellPage();
-    this.showPosition(false);
-  });
+  private possibleSize(size: number): number {
+    return Math.max(NOTE_SIZE.min, Math.min(largestNoteSize(this.view.size().width), size));
+  }
 
-  /** Nobody waits for this drawing, so nobody else hears of its failure. */
+  private tellNoteSize() {
+    if (this.isSizeAsked && this.score) this.tell('onNoteSizeChanged', { noteSize: this.layout().noteSize });
+    this.isSizeAsked = false;
+  }
+
+  /** Waits for a load and a layout under way, and says whether their score is there. Others report their failures. */
+  private async allPages(): Promise<boolean> {
+    const load = this.loads;
+    await this.loading.then(this.layouts.settle).catch(() => {});
+    return load === this.loads && !!this.score;
+  }
+
+  /** Playback goes on. Nobody waits for this drawing, so nobody else hears of its failure. */
   private keepDrawing() {
-    this.redraw().catch((error) => console.warn('The score could not be drawn anew.', error));
+    if (this.score) this.layouts.settle().catch((error) => console.warn('The score could not be drawn anew.', error));
   }
 
   private setSound(player: Player, settings: ViewSettings) {
@@ -259,9 +284,9 @@ export class ScoreSession {
   private setPlaying(isWanted: boolean) {
     if (isWanted === this.isPlayWanted) return;
     this.isPlayWanted = isWanted;
-    if (!isWanted) this.player?.pause();
-    else if (this.player) this.player.play();
-    else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
+    if (isWanted) return void this.play();
+    this.cancelPlay();
+    this.player?.pause();
   }
 
   private switchLoop(isOn: boolean) {
@@ -316,15 +341,17 @@ export class ScoreSession {
       tap: (point) => tell('onGestureSingleTap', { ...point, ...view.size() }),
       longPress: (point) => tell('onGestureLongTap', point),
       swipe: (direction) => {
-        if (this.drawn?.scrollMode === ScrollMode.page) tell(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
+        if (this.layouts.shown?.scrollMode === ScrollMode.page)
+          tell(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
       },
       pinchStart: () => tell('onZoomStart', {}),
       pinch: (newFactor) => view.zoom((factor = newFactor)),
       pinchEnd: () => {
         tell('onZoomEnd', {});
-        const size = Math.round(this.noteSize * factor);
+        const { noteSize } = this.layout();
+        const size = this.possibleSize(Math.round(noteSize * factor));
         factor = 1;
-        if (noteSizeWithin(size) === this.noteSize) view.zoom(1);
+        if (size === noteSize) view.zoom(1);
         else void this.setNoteSize(size);
       },
     });
@@ -343,11 +370,9 @@ export class ScoreSession {
       parts: parts.map(({ partName, volume }) => ({ partName, volume })),
       partsCount: parts.length,
       totalPages: this.view.pageNumber.total,
-      noteSize: this.noteSize,
+      noteSize: this.layout().noteSize,
       minNoteSize: NOTE_SIZE.min,
-      maxNoteSize: NOTE_SIZE.max,
+      maxNoteSize: largestNoteSize(this.view.size().width),
     };
   }
 }
-
-const noteSizeWithin = (size: number) => Math.max(NOTE_SIZE.min, Math.min(NOTE_SIZE.max, size));

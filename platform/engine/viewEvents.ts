@@ -1,6 +1,6 @@
 /** What the view tells the app, and what the app sets on it. */
 
-import type { Margins } from './drawing/notation';
+import type { Margins } from './drawing/layout';
 
 interface ScorePartMeta {
   partName: string;

@@ -1,3 +1,4 @@
+import { zipSync } from 'fflate';
 import { buildPage } from '../buildPage.mjs';
 import { figure, longTaskFigure } from './figures.mjs';
 
@@ -6,49 +7,66 @@ export default async function benchEngine(browser, address) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 1180 } });
   await page.goto(address + (await buildPage('platform/engine/playground.html', 'engine')));
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
-  const times = await page.evaluate(measureNotation);
+  const { longestTask, waits } = await page.evaluate(measureNotation);
   const sound = await page.evaluate(measureSound);
+  const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
+  const refusal = await page.evaluate(measureRefusal, Buffer.from(bomb).toString('base64'));
   await page.close();
 
-  const { longestTask, ...waits } = times;
   return [
-    ...Object.entries(waits).map(([name, ms]) => figure(name, ms)),
+    ...waits.map(({ name, ms, limit, playable }) =>
+      figure(name, ms, { limit, note: playable && `can be played after ${playable.toFixed(0)} ms` }),
+    ),
     longTaskFigure('Longest task of the page meanwhile', longestTask),
     figure('A note sounds after its time by', sound.late, { digits: 1, limit: 5 }),
-    figure('Silence after a pause within', sound.silentAfter),
+    figure('Silence after a pause within', sound.silentAfter, { limit: 100 }),
+    figure('A hostile file is refused within', refusal, { limit: 2000 }),
   ];
 }
 
 /** In the page: what a user waits for, in ms. */
 async function measureNotation() {
-  const { engine, module } = playground;
+  const { module, events } = playground;
   const view = document.querySelector('[data-testid=score-view]');
-  const idle = () => engine.notation('ready').then(() => new Promise((done) => setTimeout(done, 300)));
-  const [study, long] = [playground.sampleFile('study'), playground.sampleFile('long')];
+  // Turning back waits for all pages.
+  const idle = () => module.setPrevPage().then(() => new Promise((done) => setTimeout(done, 300)));
+  const [study, long, longest] = ['study', 'long', 'longest'].map(playground.sampleFile);
   await idle();
   let longestTask = 0;
   new PerformanceObserver((list) => {
     longestTask = Math.max(longestTask, ...list.getEntries().map(({ duration }) => duration));
   }).observe({ type: 'longtask' });
 
+  const waits = [];
   /** Until another drawing stands in the page. */
-  async function untilDrawn(change) {
-    await idle();
+  async function untilDrawn(name, limit, change) {
     const before = view.querySelector('svg');
     const began = performance.now();
     void change();
     while (!view.querySelector('svg') || view.querySelector('svg') === before) await new Promise(requestAnimationFrame);
-    return performance.now() - began;
+    const ms = performance.now() - began;
+    await idle();
+    const loaded = events.find((event) => event.name === 'onLoaded' && event.at > began);
+    waits.push({ name, limit, ms, playable: loaded && loaded.at - began });
   }
 
-  const times = {};
-  times['First page of 65 bars for piano'] = await untilDrawn(() => playground.open(study));
-  times['First page of 300 bars for four'] = await untilDrawn(() => playground.open(long));
-  times['… in a new note size'] = await untilDrawn(() => module.setNoteSize(14));
-  times['… transposed'] = await untilDrawn(() => module.setTranspose(3));
-  times['… in one endless line'] = await untilDrawn(() => playground.set({ scrollMode: 0 }));
-  await idle();
-  return { ...times, longestTask };
+  await untilDrawn('First page of 65 bars for piano', 300, () => playground.open(study));
+  await untilDrawn('… in a new note size', 600, () => module.setNoteSize(14));
+  await untilDrawn('… transposed', 1000, () => module.setTranspose(3));
+  await untilDrawn('First page of 1,500 bars for four', 600, () => playground.open(longest));
+  await untilDrawn('First page of 300 bars for four', 400, () => playground.open(long));
+  await untilDrawn('… in a new note size', 400, () => module.setNoteSize(14));
+  await untilDrawn('… transposed', 400, () => module.setTranspose(3));
+  await untilDrawn('… in one endless line', undefined, () => playground.set({ scrollMode: 0 }));
+  return { waits, longestTask };
+}
+
+async function measureRefusal(base64) {
+  const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+  const began = performance.now();
+  await playground.open(bytes);
+  while (playground.events.at(-1).payload.status !== -1) await new Promise(requestAnimationFrame);
+  return performance.now() - began;
 }
 
 /** In the page: the synthesizer against the clock, and what is left of it after a pause, in ms. */

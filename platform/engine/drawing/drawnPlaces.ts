@@ -1,5 +1,8 @@
 /** Where notes and bars stand on a drawn page, read out of its SVG text: a worker has no DOM. */
 
+import type { Score } from '../score/score';
+import { barIndex } from './cleanDocument';
+
 export interface Band {
   top: number;
   bottom: number;
@@ -26,9 +29,25 @@ export interface Places {
 }
 
 /** A place in time and the ids of what begins there. */
-export interface Step {
+interface Step {
   quarter: number;
   ids: string[];
+  /** The index of the bar, if it is the start of one. */
+  bar?: number;
+}
+
+/** The steps through some bars as they are played. */
+export function stepsOf({ parts }: Score, played: { index: number; quarter: number }[]): Step[] {
+  return played.flatMap(({ index, quarter: start }) => {
+    const steps = new Map<number, Step>([[0, { quarter: start, ids: [], bar: index }]]);
+    for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
+      if (isGrace) continue;
+      const place = Math.round(quarter * 1000);
+      if (!steps.has(place)) steps.set(place, { quarter: start + quarter, ids: [] });
+      steps.get(place)!.ids.push(id);
+    }
+    return [...steps.values()].sort((a, b) => a.quarter - b.quarter);
+  });
 }
 
 interface System extends Band {
@@ -38,7 +57,7 @@ interface System extends Band {
 const TOKEN =
   /<g id="([^"]+)"[^>]*class="(system|measure|staff|note|rest|mRest|multiRest|space)\b|<path d="M(-?\d+) (-?\d+) L(-?\d+) (-?\d+)"|<use [^>]*translate\((-?\d+), (-?\d+)\)/g;
 
-export function drawnPlaces(svg: string, steps: Step[], barIndexes: Map<string, number>): Places {
+export function drawnPlaces(svg: string, steps: Step[]): Places {
   const numbers = (pattern: RegExp) => (svg.match(pattern) ?? []).slice(1).map(Number);
   const [width = 0, height = 0] = numbers(/viewBox="0 0 ([\d.]+) ([\d.]+)"/);
   const [inner = width] = numbers(/definition-scale"[^>]*viewBox="0 0 ([\d.]+)/);
@@ -48,23 +67,22 @@ export function drawnPlaces(svg: string, steps: Step[], barIndexes: Map<string, 
   const band = ({ top, bottom }: System) => ({ top: toY(top), bottom: toY(bottom) });
 
   const { systems, elements } = readSystems(svg);
-  return {
-    width,
-    height,
-    anchors: steps.flatMap(({ quarter, ids }) => {
-      const drawn = ids.flatMap((id) => elements.get(id) ?? []);
-      const [first] = drawn;
-      return first ? { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(first.system) } : [];
-    }),
-    bars: systems.flatMap((system) =>
-      system.bars.map(({ id, left, right }) => ({
-        index: barIndexes.get(id) ?? -1,
-        left: toX(left),
-        right: toX(right),
-        ...band(system),
-      })),
-    ),
-  };
+  const bars = systems.flatMap((system) =>
+    system.bars.map(({ id, left, right }) => ({
+      index: barIndex(id),
+      left: toX(left),
+      right: toX(right),
+      ...band(system),
+    })),
+  );
+  const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
+    const drawn = ids.flatMap((id) => elements.get(id) ?? []);
+    if (drawn[0]) return { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(drawn[0].system) };
+    // A bar may begin with nothing to see: it is empty, or a sign stands for its notes.
+    const empty = bars.find(({ index }) => index === bar);
+    return empty ? { quarter, x: empty.left, top: empty.top, bottom: empty.bottom } : [];
+  });
+  return { width, height, anchors, bars };
 }
 
 /** The staff lines give a system's height and its bars' edges, the note heads the notes' places. */

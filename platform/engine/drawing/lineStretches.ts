@@ -4,9 +4,6 @@
  */
 const BARS = 12;
 
-/** From 1, as pages are counted. */
-export const stretchOfBar = (index: number) => Math.floor(index / BARS) + 1;
-
 export const widthOf = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
 export function cutLine(svg: string): string[] {

@@ -2,7 +2,10 @@ import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
 import { PIANO, QUARTET, sampleScore } from '../score/sampleScore';
-import { type Layout, Notation, ScrollMode } from './notation';
+import { note, scoreOf, time, TRIPLET } from '../score/testScores';
+import { type Layout, ScrollMode } from './layout';
+import { lightSvg } from './lightSvg';
+import { Notation } from './notation';
 import { transposeOption } from './transposition';
 
 const PAGE: Layout = {
@@ -23,6 +26,11 @@ beforeAll(async () => {
   notation = new Notation({ module: await createModule(), library });
 });
 
+function open(xml: string, layout = PAGE) {
+  notation.read(xml);
+  return notation.layout(layout);
+}
+
 const allPages = (pages: number) => Array.from({ length: pages }, (_, page) => notation.page(page + 1));
 
 test.each([
@@ -31,7 +39,7 @@ test.each([
   ['another key', { ...PAGE, transpose: 3 }],
   ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
 ])('in %s every bar and every step of the music has its place, once and in order', (_, layout) => {
-  notation.open(quartet, PAGE);
+  open(quartet, PAGE);
   const pages = allPages(notation.layout(layout).pages);
   const timeline = notation.timeline();
   expect(pages.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(Array.from({ length: 40 }, (__, i) => i));
@@ -47,7 +55,7 @@ test.each([
 });
 
 test('size, parts and mode change the layout, and what sounds stays the same', () => {
-  const { pages } = notation.open(quartet, PAGE);
+  const { pages } = open(quartet, PAGE);
   const before = notation.timeline();
   expect(notation.layout({ ...PAGE, noteSize: 32 }).pages).toBeGreaterThan(pages);
   expect(notation.layout({ ...PAGE, visibleParts: [0] }).pages).toBeLessThan(pages);
@@ -59,7 +67,7 @@ test('size, parts and mode change the layout, and what sounds stays the same', (
 
 test('a phone that is turned there and back shows the same page', () => {
   const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
-  const { pages } = notation.open(sampleScore({ bars: 40 }), phone);
+  const { pages } = open(sampleScore({ bars: 40 }), phone);
   const places = allPages(pages);
   notation.layout({ ...phone, width: 844, height: 390 });
   expect(allPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(places.map(({ bars }) => bars));
@@ -71,79 +79,99 @@ test('the lines that a score asks for are drawn however it was drawn before', ()
     allPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
       bars.filter(({ left }) => left < 60).map(({ index }) => index),
     );
-  notation.open(broken, { ...PAGE, fitMode: 1 });
+  open(broken, { ...PAGE, fitMode: 1 });
   const asked = firstBars();
   expect(asked).toEqual([4, 9, 14, 19, 24, 29, 34, 39]);
-  notation.open(broken, PAGE);
+  open(broken, PAGE);
   notation.layout(LINE);
   expect(firstBars()).toEqual(asked);
 });
 
-const back = (ending = '') => `<barline location="right">${ending}<repeat direction="backward"/></barline>`;
-const ending = (number: number, type: string) => `<ending number="${number}" type="${type}"/>`;
-const left = (inside: string) => `<barline location="left">${inside}</barline>`;
-
-test.each<[string, string[], number[]]>([
-  ['once', ['', back(), '', ''], [0, 1, 0, 1, 2, 3]],
-  ['one after the other, their starts unmarked', [back(), '', back(), back()], [0, 0, 1, 2, 1, 2, 3, 3]],
-  [
-    'with two endings, and another behind them',
-    [
-      '',
-      left(ending(1, 'start')) + back(ending(1, 'stop')),
-      left(ending(2, 'start')) + `<barline location="right">${ending(2, 'stop')}</barline>`,
-      back(),
-    ],
-    [0, 1, 0, 2, 3, 3],
-  ],
-])('repeats are played out: %s', (_, signs, expected) => {
-  const plain = sampleScore({ bars: 4, parts: [{ ...PIANO, clefs: ['G2'] }] });
-  notation.open(
-    signs.reduce(
-      (xml, sign, bar) =>
-        xml.replace(new RegExp(`(<measure number="${bar + 1}">.*?)</measure>`), `$1${sign}</measure>`),
-      plain,
-    ),
-    PAGE,
-  );
-  const { bars } = notation.timeline();
-  expect(bars.map(({ index }) => index)).toEqual(expected);
-  expect(bars.map(({ sec }) => sec)).toEqual(expected.map((__, i) => i * 2));
-});
+const BACK = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('the notes of a part alone stand at the times at which they sound', () => {
   const repeated = sampleScore({ bars: 4, parts: QUARTET }).replaceAll(
     /<measure number="[24]">.*?(?=<\/measure>)/g,
-    `$&${back()}`,
+    `$&${BACK}`,
   );
-  notation.open(repeated, PAGE);
+  open(repeated, PAGE);
   const pages = notation.barPages();
   notation.layout({ ...PAGE, visibleParts: [2] });
   expect(notation.barPages().map(({ quarter }) => quarter)).toEqual(pages.map(({ quarter }) => quarter));
   expect(pages).toHaveLength(8);
 });
 
-test('drums sound as what they are, also behind a grace note', () => {
-  const hit = (drum: string, more = '') =>
-    `<note>${more}<unpitched/><duration>12</duration><instrument id="${drum}"/><type>quarter</type></note>`;
-  const kit = ['Bass', 'Snare', 'Hat'].map(
-    (id, i) => `<midi-instrument id="${id}"><midi-unpitched>${[37, 39, 43][i]}</midi-unpitched></midi-instrument>`,
-  );
-  notation.open(
-    `<score-partwise><part-list><score-part id="P1"><part-name>Kit</part-name>${kit.join('')}</score-part></part-list><part id="P1">` +
-      '<measure number="1"><attributes><divisions>12</divisions><clef><sign>percussion</sign></clef></attributes>' +
-      hit('Bass') +
-      hit('Hat', '<chord/>') +
-      hit('Hat') +
-      hit('Snare', '<grace/>').replace(/<duration>.*?<\/duration>/, '') +
-      hit('Snare') +
-      hit('Bass') +
-      `${back()}</measure></part></score-partwise>`,
-    PAGE,
-  );
-  const { notes } = notation.timeline();
-  const once = [36, 42, 42, 38, 38, 36];
-  expect(notes.map(({ pitch }) => pitch)).toEqual([...once, ...once]);
+test.each<[string, Layout]>([
+  ['pages', PAGE],
+  ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
+  ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
+])('in %s the first page from the first bars is that of the whole score', (_, layout) => {
+  const drawn = (svg = '') => lightSvg(svg).replace(/ id="\w+"/g, '');
+  notation.read(sampleScore({ bars: 90, parts: QUARTET }));
+  const opening = notation.opening(layout);
+  notation.layout(layout);
+  expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
+});
+
+const count = (kind: string) => notation.svg(1).split(`class="${kind}"`).length - 1;
+const [C, WHOLE] = [note('C4', 12), note('C4', 48)];
+const ending = (number: string, type: string, side: string) =>
+  `<barline location="${side}"><ending number="${number}" type="${type}"/></barline>`;
+const rest = (bars: number) => [
+  `<attributes><measure-style><multiple-rest>${bars}</multiple-rest></measure-style></attributes>${note('r', 48)}`,
+  ...Array.from({ length: bars - 1 }, () => note('r', 48)),
+];
+
+test.each<[string, string, Record<string, number>]>([
+  [
+    'a score without attributes',
+    scoreOf([note('C4', 1)]).replace(/<attributes>.*<\/attributes>/, ''),
+    { note: 1, clef: 1 },
+  ],
+  ['notes without a type', scoreOf([note('C4', 18) + note('C4', 6)]), { dots: 1, flag: 1 }],
+  ['a whole rest in 3/4', scoreOf([time(3, 4) + note('r', 36, '<type>whole</type>')]), { mRest: 1 }],
+  [
+    'a tie that is only heard',
+    scoreOf([note('C4', 48, '<tie type="start"/>'), note('C4', 48, '<tie type="stop"/>')]),
+    { tie: 1 },
+  ],
+  [
+    'a tie that never ends',
+    scoreOf([note('C4', 48, '<notations><tied type="start"/></notations>'), note('D4', 48), WHOLE]),
+    { tie: 0 },
+  ],
+  ['a rest of several bars', scoreOf([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
+  ['a rest of several bars while another plays', scoreOf(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
+  [
+    'an ending above the top staff alone, also when it is closed without its number',
+    sampleScore({ bars: 2, parts: [QUARTET[0]!, PIANO, PIANO] }).replaceAll(
+      '<measure number="2">',
+      `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
+    ),
+    { voltaBracket: 1, measure: 2 },
+  ],
+])('draws %s', (_, xml, expected) => {
+  open(xml);
+  expect(Object.fromEntries(Object.keys(expected).map((kind) => [kind, count(kind)]))).toEqual(expected);
+});
+
+test('a part is hidden however its file is written', () => {
+  open(scoreOf([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
+  expect(count('note')).toBe(2);
+});
+
+test('triplets without a bracket stand in their time among the other notes', () => {
+  const triplets = note('C5', 4, `<type>eighth</type>${TRIPLET}`).repeat(6);
+  open(scoreOf([triplets], [C + C]));
+  const left = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
+  expect(left('p0n3')).toBe(left('p1n1'));
+});
+
+test('the bars behind a rest of several keep their indexes and times', () => {
+  open(scoreOf([...rest(3), WHOLE]));
+  const { bars, anchors } = notation.page(1);
+  expect(bars.map(({ index }) => index)).toEqual([0, 3]);
+  expect(anchors.map(({ quarter }) => quarter)).toEqual([0, 12]);
 });
 
 test('the first page names title, subtitle and composer, whatever title page the file brings', () => {
@@ -151,7 +179,7 @@ test('the first page names title, subtitle and composer, whatever title page the
   const titled = sampleScore({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
     .replace('<part-list>', `${credit}<part-list>`);
-  notation.open(titled, PAGE);
+  open(titled, PAGE);
   const head = notation.svg(1).match(/class="pgHead[\s\S]*?<\/g>/)?.[0];
   expect([...head!.matchAll(/>([^<]+)</g)].map(([, text]) => text)).toEqual(['Study', 'In &lt;C&gt;', 'Made by rule']);
 });
@@ -164,11 +192,3 @@ test.each([
 ])('from %i fifths by %i semitones is the interval %s', (fifths, semitones, interval) => {
   expect(transposeOption(fifths, semitones)).toBe(interval);
 });
-
-test.each(['<score-partwise/>', '<score-partwise><part-list/></score-partwise>'])(
-  'refuses a score that holds no music: %.40s',
-  (xml) => {
-    expect(() => [notation.open(xml, PAGE), notation.timeline()]).toThrow();
-    expect(notation.open(quartet, PAGE).pages).toBeGreaterThan(1);
-  },
-);

@@ -1,15 +1,18 @@
 /** Verovio behind a few calls, without a DOM: in a worker for the app, straight in Node for the catalogue's files. */
 
-import type { TimemapStep, VerovioToolkit } from 'verovio/esm';
+import type { VerovioToolkit } from 'verovio/esm';
 import type { VerovioModule } from 'verovio/wasm';
 import type { Glyphs } from '../export/pdf';
 import { readGlyphs } from '../export/svgShapes';
-import { keepParts, type ScoreInfo, scoreInfo } from '../score/scoreInfo';
-import { buildTimeline, type Timeline, writtenId } from '../sound/timeline';
-import { drawnPlaces, type Places, type Step } from './drawnPlaces';
-import { cutLine, stretchOfBar, widthOf } from './lineStretches';
-import { roomBelowTitle, withHeader, withoutCredits } from './pageHeader';
-import { withRepeatStarts } from './repeats';
+import { readScore, type Score } from '../score/score';
+import type { ScoreInfo } from '../score/scoreInfo';
+import { timelineOf } from '../sound/performance';
+import type { Timeline } from '../sound/timeline';
+import { barIndex, cleanDocument } from './cleanDocument';
+import { drawnPlaces, type Places, stepsOf } from './drawnPlaces';
+import { type Layout, pageFormat, ScrollMode } from './layout';
+import { cutLine, widthOf } from './lineStretches';
+import { roomBelowTitle, withHeader } from './pageHeader';
 import { transposeOption } from './transposition';
 
 /** Verovio's two files as they are, loaded at run time. */
@@ -17,43 +20,6 @@ export interface Verovio {
   module: VerovioModule;
   library: Pick<typeof import('verovio/esm'), 'VerovioToolkit' | 'enableLog' | 'LOG_ERROR'>;
 }
-
-export const ScrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;
-
-export interface Margins {
-  top: number;
-  right: number;
-  bottom: number;
-  left: number;
-}
-
-/** How a score is drawn; lengths in px. */
-export interface Layout {
-  width: number;
-  height: number;
-  noteSize: number;
-  /** One endless line (0), one endless page (1), pages (2). */
-  scrollMode: number;
-  /** Lines broken to fit (0) or as the score has them (1). */
-  fitMode: number;
-  /** Semitones from the original key. */
-  transpose: number;
-  /** Ids of the parts drawn; none means all. */
-  visibleParts: number[];
-  margins: Margins;
-}
-
-/** A4, as it is printed. */
-export const PRINT: Layout = {
-  width: 840,
-  height: 1188,
-  noteSize: 13,
-  scrollMode: ScrollMode.page,
-  fitMode: 0,
-  transpose: 0,
-  visibleParts: [],
-  margins: { top: 50, right: 50, bottom: 50, left: 50 },
-};
 
 export interface Pages {
   pages: number;
@@ -70,121 +36,107 @@ interface DrawnPage extends Places {
   svg: string;
 }
 
-/** Note size 12 gives a staff 22 px high: three or four bars a line on a phone. */
-const SCALE_PER_SIZE = 2.5;
 /** The same score gets the same ids whenever it's loaded. */
 const ID_SEED = 1;
-/** Verovio refuses more. */
-const MAX_MARGIN = 500;
-
-interface PagedStep extends Step {
-  bar?: string;
-  page: number;
-}
+/** Square px that a bar of one staff takes at least, as a rule, for a note size of 1. */
+const BAR_AREA = 45;
+/** The first page is settled when so many bars stand behind it. */
+const BARS_BEHIND = 4;
 
 export class Notation {
   private readonly toolkit: VerovioToolkit;
-  private xml = '';
-  /** The same score in Verovio's own format, which it reads in half the time. Written when the first reload comes. */
-  private mei = '';
-  private info?: ScoreInfo;
+  /** For the first bars alone. */
+  private openingToolkit?: VerovioToolkit;
+  private score?: Score;
+  private played?: Timeline;
   /** Which parts, key and breaks the toolkit holds. */
   private loaded = '';
-  private parts = '';
-  private transposed = '';
-  private readonly timemaps = new Map<string, TimemapStep[]>();
-  private steps?: PagedStep[];
   /** In one endless line its stretches take the place of pages. */
   private line?: string[];
+  private pageOfBar?: number[];
 
   constructor(private readonly verovio: Verovio) {
-    const { library, module } = verovio;
-    library.enableLog(library.LOG_ERROR, module);
-    this.toolkit = new library.VerovioToolkit(module);
+    verovio.library.enableLog(verovio.library.LOG_ERROR, verovio.module);
+    this.toolkit = this.newToolkit();
   }
 
-  /** Loads a score in the layout that is wanted, so that its first page can be drawn before the timeline is worked out. */
-  open(xml: string, layout: Layout): { info: ScoreInfo } & Pages {
-    this.info = scoreInfo(xml);
-    this.xml = withRepeatStarts(withoutCredits(xml));
-    this.mei = '';
+  /** Takes a score, and lays nothing out yet. Throws when the text is no score. */
+  read(xml: string): ScoreInfo {
+    this.score = this.played = undefined;
     this.loaded = '';
-    this.timemaps.clear();
-    return { info: this.info, ...this.layout(layout) };
+    this.score = readScore(xml);
+    return this.score.info;
+  }
+
+  /**
+   * The first page, made from the first bars alone: lines and pages are filled from the front, so the rest doesn't
+   * change it. Nothing for a score that is laid out as quickly as a whole, or in one line, where every bar has a say in
+   * the distance of the staves. The number of pages is a guess.
+   */
+  opening(layout: Layout): { svg: string; pages: number } | undefined {
+    if (layout.scrollMode === ScrollMode.horizontal) return undefined;
+    const score = this.opened();
+    const { width, height, noteSize, visibleParts } = layout;
+    const staves = score.parts
+      .filter((_, id) => !visibleParts.length || visibleParts.includes(id))
+      .reduce((sum, { bars }) => sum + Math.max(0, ...bars[0]!.notes.map(({ staff }) => staff)) + 1, 0);
+    const guess = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * Math.max(1, staves))) + BARS_BEHIND;
+    const toolkit = (this.openingToolkit ??= this.newToolkit());
+    for (let count = guess; count < score.barLengths.length / 2; count *= 2) {
+      toolkit.setOptions(this.options(layout));
+      load(toolkit, cleanDocument(score, visibleParts, count));
+      const behind = barsByPage(toolkit).slice(1).flat();
+      if (behind.length < BARS_BEHIND) continue;
+      const pages = Math.ceil(score.barLengths.length / behind[0]!);
+      return { svg: withHeader(draw(toolkit, 1), score.info), pages };
+    }
+    return undefined;
   }
 
   layout(layout: Layout): Pages {
-    const info = this.opened();
-    const isOneLine = layout.scrollMode === ScrollMode.horizontal;
-    const breaks = isOneLine ? 'none' : layout.fitMode === 1 ? 'encoded' : 'auto';
-    const transpose = transposeOption(info.key, layout.transpose);
-    this.toolkit.setOptions({ ...pageFormat(layout), bottomMarginHeader: roomBelowTitle(info), breaks, transpose });
-
+    const options = this.options(layout);
+    this.toolkit.setOptions(options);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
-    const parts = layout.visibleParts.length < info.parts.length ? layout.visibleParts.join() : '';
-    const document = [parts, transpose, breaks].join('|');
+    const document = [layout.visibleParts.join(), options.transpose, options.breaks].join('|');
     // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
     if (this.loaded === document) this.toolkit.redoLayout({ resetCache: true });
     else {
-      if (this.loaded && !this.parts && !this.transposed) this.mei ||= this.toolkit.getMEI({});
       this.loaded = '';
-      // It brings its ids along: those made up while it's read have to be others.
-      if (this.mei && !parts) load(this.toolkit, this.mei, ID_SEED + 1);
-      else load(this.toolkit, this.drawnXml(parts ? layout.visibleParts : []));
+      load(this.toolkit, cleanDocument(this.opened(), layout.visibleParts));
       this.loaded = document;
     }
-    this.parts = parts;
-    this.transposed = transpose;
-    this.steps = undefined;
-    this.line = isOneLine ? cutLine(this.toolkit.renderToSVG(1)) : undefined;
+    this.pageOfBar = undefined;
+    this.line = layout.scrollMode === ScrollMode.horizontal ? cutLine(draw(this.toolkit, 1)) : undefined;
     return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(widthOf) };
   }
 
   /** What sounds: all parts in the written key, whatever is drawn. */
   timeline(): Timeline {
-    const isDrawn = !this.parts && !this.transposed;
-    const toolkit = isDrawn ? this.toolkit : new this.verovio.library.VerovioToolkit(this.verovio.module);
-    try {
-      if (!isDrawn) {
-        toolkit.setOptions({ breaks: 'none' });
-        load(toolkit, this.xml);
-      }
-      const midi = Uint8Array.from(atob(toolkit.renderToMIDI()), (character) => character.charCodeAt(0));
-      return buildTimeline(midi, this.readTimemap('', toolkit), this.opened());
-    } finally {
-      if (!isDrawn) toolkit.destroy();
-    }
+    return (this.played ??= timelineOf(this.opened()));
   }
 
   /** The page of every bar in playing order. */
   barPages(): BarPage[] {
-    return this.readSteps().flatMap(({ quarter, page, bar }) => (bar ? { quarter, page } : []));
+    return this.timeline().bars.map(({ index, quarter }) => ({ quarter, page: this.pageOf(index) }));
   }
 
   svg(page: number): string {
     if (this.line) return this.line[page - 1] ?? '';
-    const svg = this.toolkit.renderToSVG(page);
-    return page === 1 ? withHeader(svg, this.opened()) : svg;
+    const svg = draw(this.toolkit, page);
+    return page === 1 ? withHeader(svg, this.opened().info) : svg;
   }
 
   page(page: number): DrawnPage {
     const svg = this.svg(page);
-    const steps = this.readSteps();
-    const indexes = new Map(writtenBars(steps).map((id, index) => [id, index]));
-    return {
-      svg,
-      ...drawnPlaces(
-        svg,
-        steps.filter((step) => step.page === page),
-        indexes,
-      ),
-    };
+    const bars = this.timeline().bars.filter(({ index }) => this.pageOf(index) === page);
+    return { svg, ...drawnPlaces(svg, stepsOf(this.opened(), bars)) };
   }
 
   /** A second toolkit with the same score: an export leaves the layout on the screen alone. */
-  copy(layout: Layout): { notation: Notation; pages: number } {
+  copy(): Notation {
     const notation = new Notation(this.verovio);
-    return { notation, pages: notation.open(this.xml, layout).pages };
+    notation.score = this.opened();
+    return notation;
   }
 
   /**
@@ -201,91 +153,62 @@ export class Notation {
         '<pubStmt/></fileDesc></meiHead><music><body><mdiv><score><scoreDef><staffGrp>' +
         '<staffDef n="1" lines="5" clef.shape="G" clef.line="2"/></staffGrp></scoreDef><section><measure n="1"><staff n="1"><layer n="1">' +
         `<note dur="1" oct="4" pname="c"/></layer></staff>${marks.join('')}</measure></section></score></mdiv></body></music></mei>`,
+      'mei',
     );
     return Object.fromEntries([...readGlyphs(this.svg(1))].map(([reference, path]) => [reference.slice(1, 5), path]));
   }
 
   close() {
     this.toolkit.destroy();
+    this.openingToolkit?.destroy();
   }
 
-  /** Who plays alone needs no name before each line. */
-  private drawnXml(visibleParts: number[]): string {
-    const info = this.opened();
-    const xml = visibleParts.length ? keepParts(this.xml, info, visibleParts) : this.xml;
-    const isSolo = (visibleParts.length || info.parts.length) === 1;
-    return isSolo ? xml.replace(/<part-abbreviation\b[^<]*<\/part-abbreviation>/, '') : xml;
+  private newToolkit() {
+    return new this.verovio.library.VerovioToolkit(this.verovio.module);
   }
 
-  private opened(): ScoreInfo {
-    if (!this.info) throw new Error('no score is open');
-    return this.info;
+  private opened(): Score {
+    if (!this.score) throw new Error('no score is open');
+    return this.score;
   }
 
-  /** Slow for a long score, so it's kept for each choice of parts. Key and breaks don't change it: ids come in the same order. */
-  private readTimemap(parts: string, toolkit: VerovioToolkit): TimemapStep[] {
-    const timemap = this.timemaps.get(parts) ?? toolkit.renderToTimemap({ includeMeasures: true, includeRests: true });
-    this.timemaps.set(parts, timemap);
-    return timemap;
+  private options(layout: Layout) {
+    const { info } = this.opened();
+    return {
+      ...pageFormat(layout),
+      bottomMarginHeader: roomBelowTitle(info),
+      transpose: transposeOption(info.key, layout.transpose),
+    };
   }
 
-  private readSteps(): PagedStep[] {
-    if (this.steps) return this.steps;
-    const steps = this.readTimemap(this.parts, this.toolkit)
-      .filter((step) => step.on ?? step.restsOn ?? step.measureOn)
-      .map(({ qstamp, on = [], restsOn = [], measureOn }) => ({
-        quarter: qstamp,
-        ids: [...on, ...restsOn].map(writtenId),
-        bar: measureOn && writtenId(measureOn),
-      }));
-    const pageOf = new Map(
-      this.line ? writtenBars(steps).map((id, index) => [id, stretchOfBar(index)]) : pagesOf(this.toolkit),
-    );
-    let page = 1;
-    return (this.steps = steps.map((step) => ({ ...step, page: (page = pageOf.get(step.bar ?? '') ?? page) })));
+  /** The bars in a rest of several bars aren't drawn: they are on the page of its first one. */
+  private pageOf(bar: number): number {
+    if (!this.pageOfBar) {
+      const pages = this.line?.map((svg) => barsIn(svg, /<g id="(\w+)" class="measure"/g)) ?? barsByPage(this.toolkit);
+      const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
+      let page = 1;
+      this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
+    }
+    return this.pageOfBar[bar]!;
   }
 }
 
-function load(toolkit: VerovioToolkit, xml: string, idSeed = ID_SEED) {
-  toolkit.setOptions({ xmlIdSeed: idSeed });
+/** Left to itself Verovio would guess the format, and read others that can bring pictures and scripts along. */
+function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml') {
+  toolkit.setOptions({ inputFrom, xmlIdSeed: ID_SEED });
   if (!toolkit.loadData(xml)) throw new Error('score not readable');
 }
 
-/** Every bar once, in the order of the first time it's played. */
-const writtenBars = (steps: { bar?: string }[]): string[] => [...new Set(steps.flatMap(({ bar }) => bar ?? []))];
+/** Verovio sets an ending's bracket above every group of staves, and has no option against it: the top one is kept. */
+const draw = (toolkit: VerovioToolkit, page: number) =>
+  toolkit.renderToSVG(page).replace(/(?<=<\/g>)<g class="voltaBracket">.*?<\/g>/gs, '');
+
+const barsIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, id = '']) => barIndex(id));
 
 /** Read from the whole score at once: asking for each bar takes ten times as long. */
-const pagesOf = (toolkit: VerovioToolkit): [id: string, page: number][] =>
+const barsByPage = (toolkit: VerovioToolkit): number[][] =>
   toolkit
     .getMEI({ scoreBased: false })
     .split('<page ')
-    .flatMap((text, page) =>
-      [...text.matchAll(/<measure [^>]*xml:id="([^"]+)"/g)].map(([, id = '']): [string, number] => [id, page]),
-    );
-
-function pageFormat({ width, height, noteSize, scrollMode, margins }: Layout) {
-  const scale = Math.round(noteSize * SCALE_PER_SIZE);
-  const units = (px: number) => Math.round((px * 100) / scale);
-  const margin = (px: number) => Math.min(MAX_MARGIN, units(px));
-  const isOneLine = scrollMode === ScrollMode.horizontal;
-  const isPaged = scrollMode === ScrollMode.page;
-  return {
-    scale,
-    svgViewBox: true,
-    svgFormatRaw: true,
-    header: isOneLine ? 'none' : 'auto',
-    footer: 'none',
-    lyricWordSpace: 4.2,
-    adjustPageWidth: isOneLine,
-    adjustPageHeight: !isPaged,
-    justifyVertically: isPaged,
-    justificationMaxVertical: 0.3,
-    spacingSystem: 6,
-    pageWidth: Math.min(100000, Math.max(100, units(width))),
-    pageHeight: Math.min(60000, Math.max(100, units(height))),
-    pageMarginLeft: margin(margins.left),
-    pageMarginRight: margin(margins.right),
-    pageMarginTop: margin(margins.top),
-    pageMarginBottom: margin(margins.bottom),
-  };
-}
+    .slice(1)
+    .map((page) => barsIn(page, /<measure [^>]*xml:id="([^"]+)"/g));

@@ -2,8 +2,9 @@
 
 import { sampleScore } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';
+import { type Layout, PRINT } from './layout';
 import { lightSvg } from './lightSvg';
-import { type Layout, Notation, PRINT, type Verovio } from './notation';
+import { Notation, type Verovio } from './notation';
 
 /** Verovio's files are served as they are, so that anybody can put another version in their place. */
 async function start(): Promise<Notation> {
@@ -11,24 +12,15 @@ async function start(): Promise<Notation> {
   const [{ default: createModule }, library] = await Promise.all([file('verovio-module.mjs'), file('verovio.mjs')]);
   const verovio: Verovio = { module: await createModule(), library };
   // The first score takes three times as long as those after it: let it be this one.
-  const first = new Notation(verovio);
-  first.open(sampleScore({ bars: 4 }), PRINT);
-  first.timeline();
-  first.page(1);
-  first.close();
-  return new Notation(verovio);
-}
-
-let notation: Promise<Notation> | undefined;
-
-/** What could not be loaded is asked for again by the next call. */
-function getNotation() {
-  notation ??= start().catch((error: unknown) => {
-    notation = undefined;
-    throw error;
-  });
+  const notation = new Notation(verovio);
+  notation.read(sampleScore({ bars: 4 }));
+  notation.opening(PRINT);
+  notation.layout(PRINT);
+  notation.page(1);
   return notation;
 }
+
+const starting = start();
 
 /** A second toolkit: an export leaves the layout on the screen alone. */
 let printed: { notation: Notation; pages: string[] } | undefined;
@@ -38,19 +30,23 @@ let size = 0;
 
 /** Work on the score in view begins: from here on the page counts the time. */
 async function score() {
-  const ready = await getNotation();
+  const ready = await starting;
   postMessage({ begun: size });
   return ready;
 }
 
 const calls = {
   async ready() {
-    await getNotation();
+    await starting;
   },
-  async open(bytes: Uint8Array, layout: Layout) {
+  async read(bytes: Uint8Array) {
     const xml = readScoreFile(bytes);
     size = xml.length;
-    return (await score()).open(xml, layout);
+    return (await score()).read(xml);
+  },
+  async opening(layout: Layout) {
+    const opening = (await score()).opening(layout);
+    return opening && { ...opening, svg: lightSvg(opening.svg) };
   },
   layout: async (layout: Layout) => (await score()).layout(layout),
   timeline: async () => (await score()).timeline(),
@@ -63,9 +59,8 @@ const calls = {
 
   async startPrint(layout: Layout) {
     calls.endPrint();
-    const { notation: copy, pages } = (await getNotation()).copy(layout);
-    printed = { notation: copy, pages: [] };
-    return pages;
+    printed = { notation: (await starting).copy(), pages: [] };
+    return printed.notation.layout(layout).pages;
   },
   printPage: (page: number) => void printed?.pages.push(printed.notation.svg(page)),
   async printPdf() {
@@ -94,9 +89,10 @@ async function answer({ id, name, args }: Call) {
   try {
     postMessage({ id, result: await (calls[name] as (...args: unknown[]) => unknown)(...args) });
   } catch (error) {
-    // After a crash the toolkit's memory can't be trusted.
-    if (error instanceof WebAssembly.RuntimeError) notation = undefined;
-    postMessage({ id, error: String(error instanceof Error ? error.message : error) });
+    // After a crash the toolkit's memory can't be trusted, and a file that failed to load isn't asked for again.
+    const hasStarted = await starting.then(Boolean, () => false);
+    const isBroken = error instanceof WebAssembly.RuntimeError || !hasStarted;
+    postMessage({ id, error: String(error instanceof Error ? error.message : error), isBroken });
   }
 }
 

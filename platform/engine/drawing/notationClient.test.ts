@@ -4,6 +4,7 @@ import { startNotation } from './notationClient';
 class FakeWorker {
   static started: FakeWorker[] = [];
   onmessage = (_message: { data: object }) => {};
+  onerror = () => {};
   postMessage = vi.fn<(call: { id: number }) => void>();
   terminate = vi.fn();
   constructor() {
@@ -12,6 +13,7 @@ class FakeWorker {
 }
 
 afterEach(() => {
+  FakeWorker.started = [];
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
@@ -20,8 +22,8 @@ test('a score that takes far too long is given up, and another worker opens the 
   vi.useFakeTimers();
   vi.stubGlobal('Worker', FakeWorker);
   const call = startNotation();
-  const [first] = FakeWorker.started;
   const endless = expect(call('timeline')).rejects.toThrow('in time');
+  const [first] = FakeWorker.started;
   vi.advanceTimersByTime(60_000); // what was asked for before takes its time
   expect(first!.terminate).not.toHaveBeenCalled();
   first!.onmessage({ data: { begun: 1000 } });
@@ -36,4 +38,19 @@ test('a score that takes far too long is given up, and another worker opens the 
   vi.advanceTimersByTime(60_000);
   expect(await next).toEqual([]);
   expect(second.terminate).not.toHaveBeenCalled();
+});
+
+test.each<[string, (worker: FakeWorker) => void]>([
+  ['its script', (worker) => worker.onerror()],
+  ['the notation library', (worker) => worker.onmessage({ data: { id: 1, error: 'no network', isBroken: true } })],
+])('a worker that could not load %s is not kept', async (_, fail) => {
+  vi.stubGlobal('Worker', FakeWorker);
+  const call = startNotation();
+  const calls = Promise.allSettled([call('ready'), call('timeline')]);
+  fail(FakeWorker.started[0]!);
+  expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+
+  const next = call('barPages');
+  FakeWorker.started[1]!.onmessage({ data: { id: 3, result: [] } });
+  expect(await next).toEqual([]);
 });

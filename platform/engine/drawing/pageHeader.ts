@@ -1,6 +1,7 @@
 /** The head of the first page: title, subtitle and composer. Verovio keeps the room for it and sets only the title. */
 
-import { escapeXml, type ScoreInfo } from '../score/scoreInfo';
+import type { ScoreInfo } from '../score/scoreInfo';
+import { escapeXml } from '../score/xml';
 
 /** Sizes and distances from the title, in Verovio's units. */
 const TITLE = { size: 607, below: 0 };
@@ -9,13 +10,6 @@ const COMPOSER = { size: 380, below: 640 };
 
 /** Verovio's option for the room below the title. */
 export const roomBelowTitle = (info: ScoreInfo) => (subtitleOf(info) ? 13 : 7);
-
-/** Without the texts of a printed title page: they stand where its paper had room. */
-export function withoutCredits(xml: string): string {
-  // Each one that begins here ends here too: else a file could have the rest of it searched again and again.
-  const end = xml.lastIndexOf('</credit>') + '</credit>'.length;
-  return xml.slice(0, end).replace(/<credit[ >][\s\S]*?<\/credit>/g, '') + xml.slice(end);
-}
 
 export function withHeader(svg: string, info: ScoreInfo): string {
   return svg.replace(/(<g [^>]*class="pgHead[^>]*>)([\s\S]*?)<\/g>/, (header, start: string, drawn: string) => {

@@ -6,7 +6,8 @@
 import './scoreView.css';
 import { lastAt } from '../sorted';
 import type { Anchor, DrawnBar, Places } from './drawnPlaces';
-import { type BarPage, type Layout, type Pages, ScrollMode } from './notation';
+import { type Layout, ScrollMode } from './layout';
+import type { BarPage, Pages } from './notation';
 import type { CallNotation } from './notationClient';
 import { svgElement } from './svgElement';
 
@@ -36,7 +37,7 @@ export class ScoreView {
   private mode: number = ScrollMode.page;
   /** The page in view, from 1. */
   private page = 1;
-  private toldPage = 0;
+  private told?: PageNumber;
   /** Answers for an older layout are dropped. */
   private layoutNumber = 0;
   private quarter?: number;
@@ -76,6 +77,10 @@ export class ScoreView {
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
     this.sheet.style.transformOrigin = `${scrollLeft + clientWidth / 2}px ${scrollTop + clientHeight / 2}px`;
     this.sheet.style.transform = `scale(${factor})`;
+  }
+
+  get isAtBeginning(): boolean {
+    return this.page === 1;
   }
 
   /** The page that holds about the same place in a layout of `total` pages. */
@@ -133,8 +138,12 @@ export class ScoreView {
   }
 
   tellPage() {
-    this.toldPage = this.pageNumber.current;
-    this.onPage(this.pageNumber);
+    this.onPage((this.told = this.pageNumber));
+  }
+
+  tellChangedPage() {
+    const { total, current } = this.pageNumber;
+    if (total !== this.told?.total || current !== this.told.current) this.tellPage();
   }
 
   showCursor(isShown: boolean) {
@@ -261,7 +270,7 @@ export class ScoreView {
       this.slots.findIndex(
         (slot) => slot.offsetTop + slot.offsetHeight > top + 1 && slot.offsetLeft + slot.offsetWidth > left + 1,
       ) + 1;
-    if (this.pageNumber.current !== this.toldPage) this.tellPage();
+    this.tellChangedPage();
   }
 
   private scrollTo(x: number, top: number, bottom: number) {

@@ -7,13 +7,6 @@ declare module 'verovio/wasm' {
 declare module 'verovio/esm' {
   import type { VerovioModule } from 'verovio/wasm';
 
-  export interface TimemapStep {
-    qstamp: number;
-    on?: string[];
-    restsOn?: string[];
-    measureOn?: string;
-  }
-
   export const LOG_ERROR: number;
   export function enableLog(level: number, module: VerovioModule): void;
 
@@ -26,8 +19,6 @@ declare module 'verovio/esm' {
     getMEI(options: { scoreBased?: boolean }): string;
     getPageCount(): number;
     renderToSVG(page: number): string;
-    renderToMIDI(): string;
-    renderToTimemap(options: { includeMeasures: boolean; includeRests: boolean }): TimemapStep[];
     destroy(): void;
   }
 }

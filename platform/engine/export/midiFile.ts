@@ -1,74 +1,9 @@
-/** Standard MIDI files: the one that Verovio makes is read, the catalogue's are written. */
+/** A score as a standard MIDI file. */
 
 import { joinBytes } from '../score/scoreFile';
 import type { ScoreInfo } from '../score/scoreInfo';
 import { channelsOf } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
-
-interface MidiNote {
-  quarter: number;
-  length: number;
-  pitch: number;
-}
-
-export interface MidiTempo {
-  quarter: number;
-  /** Microseconds per quarter. */
-  perQuarter: number;
-}
-
-export function readMidi(bytes: Uint8Array): { tracks: MidiNote[][]; tempos: MidiTempo[] } {
-  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
-  const division = view.getUint16(12);
-  const tracks: MidiNote[][] = [];
-  const tempos: MidiTempo[] = [];
-  let at = 14;
-
-  function number(): number {
-    let value = 0;
-    let byte: number;
-    do {
-      byte = view.getUint8(at++);
-      value = (value << 7) | (byte & 127);
-    } while (byte & 128);
-    return value;
-  }
-
-  function readTrack(end: number): MidiNote[] {
-    const notes: MidiNote[] = [];
-    const open = new Map<number, number[]>(); // pitch -> ticks at which it began
-    let tick = 0;
-    let status = 0;
-    while (at < end) {
-      tick += number();
-      if (view.getUint8(at) & 128) status = view.getUint8(at++);
-      const kind = status >> 4;
-      if (status >= 0xf0) {
-        const isTempo = status === 0xff && view.getUint8(at++) === 0x51;
-        const length = number();
-        if (isTempo) tempos.push({ quarter: tick / division, perQuarter: view.getUint32(at - 1) & 0xffffff });
-        at += length;
-        continue;
-      }
-      const pitch = view.getUint8(at++);
-      const velocity = kind === 12 || kind === 13 ? 0 : view.getUint8(at++);
-      if (kind === 9 && velocity) open.set(pitch, [...(open.get(pitch) ?? []), tick]);
-      else if (kind === 8 || kind === 9) {
-        const start = open.get(pitch)?.shift();
-        if (start !== undefined) notes.push({ quarter: start / division, length: (tick - start) / division, pitch });
-      }
-    }
-    return notes;
-  }
-
-  for (let left = view.getUint16(10); left > 0; left--) {
-    const end = at + 8 + view.getUint32(at + 4);
-    at += 8;
-    tracks.push(readTrack(end));
-    at = end;
-  }
-  return { tracks, tempos };
-}
 
 const DIVISION = 480;
 const ticks = (quarter: number) => Math.round(quarter * DIVISION);

@@ -1,5 +1,5 @@
 import { fileSystem } from '../../storage/fileSystem';
-import { type Layout, PRINT } from '../drawing/notation';
+import { type Layout, PRINT } from '../drawing/layout';
 import type { CallNotation } from '../drawing/notationClient';
 
 /** Key and parts as on the screen. Page by page, so that the one on the screen can be turned meanwhile. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { PRINT } from '../drawing/notation';
+import { PRINT } from '../drawing/layout';
 import { engrave } from '../files';
 import { sampleScore } from '../score/sampleScore';
 import { readShapes } from './svgShapes';

@@ -3,7 +3,7 @@
  * Verovio writes and needs no DOM, so a PDF can be made in a worker and in Node.
  */
 
-import { unescapeXml } from '../score/scoreInfo';
+import { unescapeXml } from '../score/xml';
 import { movedPath, type PathStep, readPath, type Turn, turnedPath } from './svgPath';
 
 interface Outline {

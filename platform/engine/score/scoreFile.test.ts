@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { QUARTET, sampleScore } from './sampleScore';
+import { readScore } from './score';
 import { readScoreFile, writeScoreFile } from './scoreFile';
 
 const xml = sampleScore({ bars: 2 });
@@ -17,8 +18,19 @@ test.each([
   expect(readScoreFile(bytes)).toBe(xml);
 });
 
+const titled = sampleScore({ title: 'Für Élise', bars: 1 });
+
+test.each([
+  ['as declared', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${titled}`, 'latin1')],
+  ['in Latin-1 that is called UTF-8', Buffer.from(`<?xml version="1.0" encoding="UTF-8"?>${titled}`, 'latin1')],
+  ['in UTF-8 that is called UTF-16', Buffer.from(`<?xml version="1.0" encoding="UTF-16"?>${titled}`)],
+  ['in UTF-16 without a mark', Buffer.from(titled, 'utf16le')],
+])('a title is read %s', (_, bytes) => {
+  expect(readScore(readScoreFile(bytes)).info.title).toBe('Für Élise');
+});
+
 test('the container says which file is the score', () => {
-  const container = '<container><rootfiles><rootfile full-path="b.xml"/></rootfiles></container>';
+  const container = '<container><rootfiles><rootfile full-path="b.xml"/></rootfiles></container>'.replaceAll('"', "'");
   const files = { 'a.xml': strToU8('<other/>'), 'b.xml': strToU8(xml), 'META-INF/container.xml': strToU8(container) };
   expect(readScoreFile(zipSync(files))).toBe(xml);
 });
@@ -31,7 +43,7 @@ test.each<[string, () => Uint8Array]>([
   ['a cadenza in one bar', () => withMore('<note><duration>3</duration></note>', 600)],
   ['a hundred bars of rest', () => withMore('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
 ])('opens %s', (_, make) => {
-  expect(readScoreFile(make())).toContain('score-partwise');
+  expect(readScore(readScoreFile(make())).info.title).toBe('Study');
 });
 
 const bomb = () => zipSync({ 'score.xml': new Uint8Array(66 * 2 ** 20) }, { level: 1 });
@@ -45,6 +57,10 @@ test.each<[string, () => Uint8Array]>([
   ['a PDF', () => strToU8('%PDF-1.7')],
   ['a web page', () => strToU8('<html><body/></html>')],
   ['a score ordered by time', () => strToU8('<score-timewise/>')],
+  ['another format that names ours in a comment', () => strToU8(`<mei><!-- ${xml} --></mei>`)],
+  ['another format with a score inside', () => strToU8(`<mei>${xml}</mei>`)],
+  ['a score without music', () => strToU8('<score-partwise><part-list/></score-partwise>')],
+  ['elements without end inside each other', () => withMore('<a>'.repeat(9999) + '</a>'.repeat(9999))],
   ['half a score', () => strToU8(xml.slice(0, 3000))],
   ['a broken archive', () => writeScoreFile(xml).subarray(0, 200)],
   ['an archive without a score', () => zipSync({ 'picture.png': new Uint8Array(9) })],
@@ -62,7 +78,7 @@ test.each<[string, () => Uint8Array]>([
   ['a repeat without end', () => withMore('<repeat direction="backward" times="1000000"/>')],
 ])('refuses %s', (_, make) => {
   const bytes = make();
-  expect(() => readScoreFile(bytes)).toThrow();
+  expect(() => readScore(readScoreFile(bytes))).toThrow();
 });
 
 test('a file that lies about its size is found out', () => {

@@ -3,8 +3,8 @@
  * `.mxl` is made; plain MusicXML is read too. Files may come from strangers.
  */
 
-import { strFromU8, strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
-import { refuseEndlessScore } from './scoreLimits';
+import { strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
+import { all, parseXml } from './xml';
 
 /** Bytes that a score may take up, also unpacked: a small file mustn't fill the memory. */
 export const MAX_SCORE_SIZE = 64 * 2 ** 20;
@@ -22,20 +22,16 @@ export function writeScoreFile(xml: string): Uint8Array<ArrayBuffer> {
   );
 }
 
-/** The MusicXML text of a score file. Throws when the bytes are anything else. */
+/** The text in a score file; whether it is a score shows when it's read. Throws at a broken or hostile archive. */
 export function readScoreFile(bytes: Uint8Array): string {
   const isZip = bytes[0] === 0x50 && bytes[1] === 0x4b;
-  const xml = decode(isZip ? rootFile(bytes) : bytes);
-  if (!/<score-partwise[\s>]/.test(xml) || !xml.includes('</score-partwise>')) throw new Error('not a score file');
-  if (xml.includes('<!ENTITY')) throw new Error('a score file may not define entities');
-  refuseEndlessScore(xml);
-  return xml;
+  return decode(isZip ? rootFile(bytes) : bytes);
 }
 
 function rootFile(bytes: Uint8Array): Uint8Array {
   const files = unpackXml(bytes);
   const container = files.get(CONTAINER);
-  const named = container && strFromU8(container).match(/full-path="([^"]+)"/)?.[1];
+  const named = container && all(parseXml(decode(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
   const score = (named && files.get(named)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
   if (!score) throw new Error('no score in the file');
   return score;
@@ -68,17 +64,29 @@ function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
 
 function decode(bytes: Uint8Array): string {
   if (bytes.length > MAX_SCORE_SIZE) throw new Error('the score is too large');
-  const mark = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
-  const encoding = mark === 0xfeff ? 'utf-16be' : mark === 0xfffe ? 'utf-16le' : 'utf-8';
-  return new TextDecoder(encoding).decode(bytes);
+  try {
+    return new TextDecoder(encodingOf(bytes), { fatal: true }).decode(bytes);
+  } catch {
+    // Older programs write their system's encoding, whatever they declare.
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}
+
+/** UTF-16 shows in the first two bytes, with or without a byte order mark; any other is declared. */
+function encodingOf(bytes: Uint8Array): string {
+  const start = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
+  if (start === 0xfeff || start === 0x003c) return 'utf-16be';
+  if (start === 0xfffe || start === 0x3c00) return 'utf-16le';
+  const declared = /^<\?xml[^>]*encoding\s*=\s*["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 100)))?.[1];
+  return declared && !/^utf/i.test(declared) ? declared : 'utf-8';
 }
 
 export function joinBytes(pieces: ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
-  const all = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
+  const joined = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
   let at = 0;
   for (const piece of pieces) {
-    all.set(piece, at);
+    joined.set(piece, at);
     at += piece.length;
   }
-  return all;
+  return joined;
 }

@@ -1,16 +1,28 @@
 import { expect, test } from 'vitest';
-import { sampleScore } from './sampleScore';
-import { scoreInfo } from './scoreInfo';
+import { QUARTET, sampleScore } from './sampleScore';
+import { readScore } from './score';
+import { scoreOf, time } from './testScores';
 
 test.each([
-  ['4', '4', [{ measure: 0, beat: 1, length: 4 }]],
-  ['6', '8', [{ measure: 0, beat: 1.5, length: 3 }]],
-  ['1000000000', '4', []],
-  ['4', '1000000000', []],
-  ['4', '0', []],
+  ['4', 4, [{ measure: 0, beat: 1, length: 4 }]],
+  ['6', 8, [{ measure: 0, beat: 1.5, length: 3 }]],
+  ['3+2', 8, [{ measure: 0, beat: 0.5, length: 2.5 }]],
+  ['1000000000', 4, []],
+  ['4', 1000000000, []],
+  ['4', 0, []],
 ])('the beats of %s/%s', (beats, type, meters) => {
-  const time = `<beats>${beats}</beats><beat-type>${type}</beat-type>`;
-  expect(scoreInfo(sampleScore({ bars: 2 }).replace('<beats>4</beats><beat-type>4</beat-type>', time)).meters).toEqual(
-    meters,
-  );
+  expect(readScore(scoreOf([time(beats, type)])).info.meters).toEqual(meters);
+});
+
+const xml = sampleScore({ bars: 2, parts: QUARTET }).replaceAll('<fifths>0', '<fifths>-3');
+
+test.each([
+  ['single quotes', xml.replaceAll('"', "'")],
+  ['blanks and comments', xml.replaceAll('="', ' = "').replaceAll('><', '>\n<!-- <part id="P1"> --><')],
+  ['character data', xml.replace('Study', '<![CDATA[Stu]]>&#100;y')],
+  ['parts without ids', xml.replaceAll(/<part id="\w+"/g, '<part')],
+])('a score written with %s says the same', (_, other) => {
+  const { info, barLengths } = readScore(other);
+  expect(info).toEqual(readScore(xml).info);
+  expect([info.title, info.key, info.parts.length, barLengths]).toEqual(['Study', -3, 4, [4, 4]]);
 });

@@ -1,17 +1,14 @@
-/** What a score says about itself, read from its MusicXML text without a DOM. */
+/** What a score says about itself. It is plain data, and all that the page gets to know of the document. */
 
-import { type Expression, readExpression } from './expression';
+import { all, child, numberOf, textOf, type XmlElement } from './xml';
 
 export interface ScorePart {
-  xmlId: string;
   partName: string;
   /** General MIDI, from 0. */
   program: number;
   drum: boolean;
   /** Percent. */
   volume: number;
-  staves: number;
-  expression: Expression;
 }
 
 /** The time signature in force from a measure on. */
@@ -34,112 +31,70 @@ export interface ScoreInfo {
   parts: ScorePart[];
 }
 
-export function scoreInfo(xml: string): ScoreInfo {
-  const head = xml.slice(0, xml.indexOf('</part-list>'));
-  const text = (tag: string, attribute = '') =>
-    plain(head.match(new RegExp(`<${tag}\\b[^<>]*${attribute}[^<>]*>([^<]*)</`))?.[1]);
-  const parts = head
-    .split(/<score-part(?=\s)/)
-    .slice(1)
-    .map((part) => readPart(part, xml));
-  if (!parts.length) throw new Error('no parts in the score');
-  const movement = text('movement-title');
+/** A part's entry in the list of parts, and its music. */
+export interface ListedPart {
+  head: XmlElement;
+  measures: XmlElement[];
+}
+
+const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
+
+export const meterAt = (meters: Meter[], measure: number) =>
+  meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
+
+export function infoOf(root: XmlElement, listed: ListedPart[]): ScoreInfo {
+  const creators = all(root, 'identification', 'creator');
+  const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
+  const movement = textOf(root, 'movement-title');
+  const parts = listed.map(partOf);
   return {
-    title: text('work-title') || movement,
+    title: textOf(child(root, 'work'), 'work-title') || movement,
     subtitle: movement,
-    composer: text('creator', 'type="composer"'),
-    arranger: text('creator', 'type="arranger"'),
-    key: concertKey(partBody(xml, (parts.find((part) => !part.drum) ?? parts[0]!).xmlId)),
-    meters: metersOf(partBody(xml, parts[0]!.xmlId)),
+    composer: creator('composer'),
+    arranger: creator('arranger'),
+    key: concertKey(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!),
+    meters: metersOf(listed[0]!),
     parts,
   };
 }
 
-function readPart(head: string, xml: string): ScorePart {
-  const xmlId = head.match(/^[^<>]*\bid="([^"]+)"/)?.[1] ?? '';
-  const body = partBody(xml, xmlId);
+function partOf({ head, measures }: ListedPart): ScorePart {
+  const instruments = all(head, 'midi-instrument');
+  const setting = (name: string) =>
+    instruments.map((each) => numberOf(each, name)).find((value) => value !== undefined);
+  const isUnpitched = (measure: XmlElement) => measure.children.some((note) => child(note, 'unpitched'));
+  const isPitched = (measure: XmlElement) => measure.children.some((note) => child(note, 'pitch'));
   return {
-    xmlId,
-    partName: plain(head.match(/<part-name[^<>]*>([^<]*)</)?.[1]),
-    program: Number(head.match(/<midi-program>(\d+)/)?.[1] ?? 1) - 1,
-    drum: /<midi-channel>10</.test(head) || body.includes('<unpitched'),
-    volume: Number(head.match(/<volume>([\d.]+)/)?.[1] ?? 80),
-    staves: Number(body.match(/<staves>(\d+)/)?.[1] ?? 1),
-    expression: readExpression(body, drumKeysOf(head)),
+    partName: textOf(head, 'part-name'),
+    program: within(1, 128, setting('midi-program') ?? 1) - 1,
+    // A singer's few spoken notes make no drummer.
+    drum: setting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
+    volume: within(0, 100, setting('volume') ?? 80),
   };
 }
 
-/** General MIDI keys by the ids of the part's instruments. */
-function drumKeysOf(head: string): Map<string, number> {
-  const instruments = head
-    .split('<midi-instrument ')
-    .map((text) => /^id="([^"]+)"[\s\S]*<midi-unpitched>(\d+)/.exec(text) ?? []);
-  return new Map(instruments.flatMap(([, id, key]) => (id ? [[id, Number(key) - 1]] : [])));
-}
-
-/** The score with only some of its parts: what is drawn when the others are hidden. */
-export function keepParts(xml: string, info: ScoreInfo, ids: number[]): string {
-  const hidden = info.parts.filter((_, id) => !ids.includes(id));
-  const kept = hidden.reduce(
-    (rest, { xmlId }) =>
-      without(without(rest, `<score-part id="${xmlId}"`, '</score-part>'), `<part id="${xmlId}"`, '</part>'),
-    xml,
-  );
-  const list = kept.indexOf('</part-list>');
-  return kept.slice(0, list).replace(/<part-group[^<>]*\/>|<part-group[\s\S]*?<\/part-group>/g, '') + kept.slice(list);
-}
-
-function without(xml: string, from: string, endTag: string): string {
-  const start = xml.indexOf(from);
-  return start < 0 ? xml : xml.slice(0, start) + xml.slice(xml.indexOf(endTag, start) + endTag.length);
-}
-
-function partBody(xml: string, xmlId: string): string {
-  const start = xml.indexOf(`<part id="${xmlId}"`);
-  return start < 0 ? '' : xml.slice(start, xml.indexOf('</part>', start));
-}
+const within = (least: number, most: number, value: number) => Math.max(least, Math.min(most, value));
 
 /** A transposing instrument is written in another key than it sounds. */
-function concertKey(body: string): number {
-  const written = Number(body.match(/<fifths>(-?\d+)/)?.[1] ?? 0);
-  const firstBar = body.slice(0, body.indexOf('</measure>'));
-  const semitones = Number(firstBar.match(/<chromatic>(-?\d+)/)?.[1] ?? 0);
-  if (!semitones) return written;
+function concertKey({ measures: [first] }: ListedPart): number {
+  const written = numberOf(all(first, 'attributes', 'key')[0], 'fifths') ?? 0;
+  const semitones = numberOf(all(first, 'attributes', 'transpose')[0], 'chromatic') ?? 0;
   const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
-  return key > 7 ? key - 12 : key < -7 ? key + 12 : key;
+  return within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key));
 }
 
-/** A bar of a billion beats would have the metronome count for ever: two digits are enough. */
-function metersOf(body: string): Meter[] {
-  const meters: Meter[] = [];
-  let measure = -1;
-  for (const [, beats, type] of body.matchAll(
-    /<measure |<time\b[^<>]*>\s*<beats>([1-9]\d?)<\/beats>\s*<beat-type>([1-9]\d?)</g,
-  )) {
-    if (!beats) {
-      measure++;
-      continue;
-    }
-    const unit = 4 / Number(type);
-    const inThrees = unit < 1 && Number(beats) > 3 && Number(beats) % 3 === 0;
-    meters.push({ measure, beat: inThrees ? 3 * unit : unit, length: Number(beats) * unit });
-  }
-  return meters;
+function metersOf({ measures }: ListedPart): Meter[] {
+  return measures.flatMap((bar, measure) => {
+    const [time] = all(bar, 'attributes', 'time');
+    const types = all(time, 'beat-type').map(({ text }) => Number(text));
+    // Beats may be a sum, "3+2", and several signatures may follow each other in one bar.
+    const beats = all(time, 'beats').map(({ text }) => text.split('+').reduce((sum, each) => sum + Number(each), 0));
+    // A bar of a billion beats would have the metronome count for ever: two digits are enough.
+    const isSound = [...beats, ...types].every((value) => value >= 1 && value < 100);
+    if (!beats.length || beats.length !== types.length || !isSound) return [];
+    const unit = 4 / Math.max(...types);
+    const length = beats.reduce((sum, count, i) => sum + (count * 4) / types[i]!, 0);
+    const inThrees = unit < 1 && length / unit > 3 && (length / unit) % 3 === 0;
+    return { measure, beat: inThrees ? 3 * unit : unit, length };
+  });
 }
-
-const ENTITIES: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' };
-
-export function unescapeXml(text: string): string {
-  return text.replace(
-    /&(?:#(\d+)|#x([\da-f]+)|(lt|gt|quot|apos|amp));/gi,
-    (all, decimal?: string, hex?: string, name?: string) => {
-      if (name) return ENTITIES[name.toLowerCase()] ?? all;
-      return String.fromCodePoint(Math.min(0x10ffff, decimal ? Number(decimal) : Number.parseInt(hex ?? '0', 16)));
-    },
-  );
-}
-
-export const escapeXml = (text: string) =>
-  text.replace(/[<>&]/g, (character) => ({ '<': '&lt;', '>': '&gt;' })[character] ?? '&amp;');
-
-const plain = (text = '') => unescapeXml(text).trim();

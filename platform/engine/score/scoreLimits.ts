@@ -1,24 +1,42 @@
+import { all, numberIn, type XmlElement } from './xml';
+
 /**
  * Notation takes minutes for a few kilobytes that put everything into one bar, or ask for a million staves. What no real
  * score has is refused before it's tried.
  */
 const MOST = { parts: 150, bars: 6000, signsInBar: 1500, signs: 200_000 };
+const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'lyric', 'harmony', 'slur']);
+const HIGHEST = new Map([
+  ['staves', 99],
+  ['staff', 99],
+  ['staff-lines', 99],
+  ['multiple-rest', 999],
+  ['repeat', 99],
+]);
 
-const SIGN =
-  /<(measure|part|score-part|note|direction|words|backup|forward|lyric|harmony|slur|credit|part-group)(?=[\s/>])/g;
-const ENDLESS_NUMBER =
-  /<(?:staves|staff-lines)\b[^<>]*>\s*\d{3}|<multiple-rest\b[^<>]*>\s*\d{4}|<repeat\b[^<>]*\btimes="\d{3}/;
-
-export function refuseEndlessScore(xml: string) {
-  let [parts, bars, signsInBar, signs] = [0, 0, 0, 0];
-  for (const [, name] of xml.matchAll(SIGN)) {
-    signs++;
-    if (name === 'score-part') parts++;
-    else if (name === 'part') bars = 0;
-    else if (name === 'measure') [bars, signsInBar] = [bars + 1, 0];
-    else signsInBar++;
-    if (parts > MOST.parts || bars > MOST.bars || signsInBar > MOST.signsInBar || signs > MOST.signs)
-      throw new Error('more than a score can hold');
+export function refuseEndlessScore(root: XmlElement) {
+  const parts = all(root, 'part');
+  refuseOver(MOST.parts, parts.length);
+  refuseOver(MOST.parts * 5, all(root, 'part-list')[0]?.children.length ?? 0);
+  let signs = 0;
+  for (const { children: bars } of parts) {
+    refuseOver(MOST.bars, bars.length);
+    for (const bar of bars) {
+      const signsInBar = signsIn(bar);
+      refuseOver(MOST.signsInBar, signsInBar);
+      refuseOver(MOST.signs, (signs += signsInBar));
+    }
   }
-  if (ENDLESS_NUMBER.test(xml)) throw new Error('more than a score can hold');
+}
+
+function signsIn({ name, attributes, children, text }: XmlElement): number {
+  const highest = HIGHEST.get(name);
+  if (highest) refuseOver(highest, numberIn(attributes['times'] ?? text) ?? 0);
+  let signs = Number(SIGNS.has(name));
+  for (const inner of children) signs += signsIn(inner);
+  return signs;
+}
+
+function refuseOver(most: number, value: number) {
+  if (value > most) throw new Error('more than a score can hold');
 }

@@ -1,6 +1,6 @@
 /** The beats of a score: what the metronome clicks. */
 
-import type { Meter } from '../score/scoreInfo';
+import { type Meter, meterAt } from '../score/scoreInfo';
 import { quarterToSec, type Timeline } from './timeline';
 
 export interface Beat {
@@ -8,11 +8,6 @@ export interface Beat {
   /** The first one of a full bar. */
   strong: boolean;
 }
-
-const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
-
-const meterAt = (meters: Meter[], measure: number) =>
-  meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
 
 /** What the first bar lacks, in quarters: a pickup begins in the middle of a bar. */
 const missingIn = (timeline: Timeline, bar: number, { length }: Meter) =>

@@ -3,14 +3,7 @@ import type { ScoreInfo } from '../score/scoreInfo';
 import { Player, PlaybackStatus } from './player';
 import type { Timeline } from './timeline';
 
-const part = {
-  xmlId: '',
-  partName: '',
-  program: 0,
-  volume: 80,
-  staves: 1,
-  expression: { dynamics: [], staccato: new Set<string>(), drums: new Map() },
-};
+const part = { partName: '', program: 0, volume: 80 };
 
 /** Two parts in quarters of half a second, as long as wanted; the second one is a drum. */
 function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
@@ -27,7 +20,6 @@ function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
   const timeline: Timeline = {
     notes: [...notes, { ...note, part: 1, pitch: 36, quarter: 0, sec: 0, end: 0.5 }].sort((a, b) => a.sec - b.sec),
     bars: Array.from({ length: bars }, (_, i) => ({
-      id: `${i}`,
       index: i,
       quarter: i * meter.length,
       sec: (i * meter.length) / 2,

@@ -1,0 +1,78 @@
+/** How a score is to be drawn, and the same in Verovio's words. */
+
+export const ScrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;
+
+export interface Margins {
+  top: number;
+  right: number;
+  bottom: number;
+  left: number;
+}
+
+/** How a score is drawn; lengths in px. */
+export interface Layout {
+  width: number;
+  height: number;
+  noteSize: number;
+  /** One endless line (0), one endless page (1), pages (2). */
+  scrollMode: number;
+  /** Lines broken to fit (0) or as the score has them (1). */
+  fitMode: number;
+  /** Semitones from the original key. */
+  transpose: number;
+  /** Ids of the parts drawn; none means all. */
+  visibleParts: number[];
+  margins: Margins;
+}
+
+/** A4, as it is printed. */
+export const PRINT: Layout = {
+  width: 840,
+  height: 1188,
+  noteSize: 13,
+  scrollMode: ScrollMode.page,
+  fitMode: 0,
+  transpose: 0,
+  visibleParts: [],
+  margins: { top: 50, right: 50, bottom: 50, left: 50 },
+};
+
+export const NOTE_SIZE = { min: 5, max: 40, usual: 12 };
+/** px of width for each unit of note size: with less, the notes of one full bar are piled on each other. */
+const WIDTH_PER_SIZE = 18;
+
+export const largestNoteSize = (width: number) =>
+  Math.max(NOTE_SIZE.usual, Math.min(NOTE_SIZE.max, Math.floor(width / WIDTH_PER_SIZE)));
+
+/** Note size 12 gives a staff 22 px high: three or four bars a line on a phone. */
+const SCALE_PER_SIZE = 2.5;
+/** Verovio refuses more. */
+const MAX_MARGIN = 500;
+
+export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margins }: Layout) {
+  const scale = Math.round(noteSize * SCALE_PER_SIZE);
+  const units = (px: number) => Math.round((px * 100) / scale);
+  const margin = (px: number) => Math.min(MAX_MARGIN, units(px));
+  const isOneLine = scrollMode === ScrollMode.horizontal;
+  const isPaged = scrollMode === ScrollMode.page;
+  return {
+    scale,
+    breaks: isOneLine ? 'none' : fitMode === 1 ? 'encoded' : 'auto',
+    svgViewBox: true,
+    svgFormatRaw: true,
+    header: isOneLine ? 'none' : 'auto',
+    footer: 'none',
+    lyricWordSpace: 4.2,
+    adjustPageWidth: isOneLine,
+    adjustPageHeight: !isPaged,
+    justifyVertically: isPaged,
+    justificationMaxVertical: 0.3,
+    spacingSystem: 6,
+    pageWidth: Math.min(100000, Math.max(100, units(width))),
+    pageHeight: Math.min(60000, Math.max(100, units(height))),
+    pageMarginLeft: margin(margins.left),
+    pageMarginRight: margin(margins.right),
+    pageMarginTop: margin(margins.top),
+    pageMarginBottom: margin(margins.bottom),
+  };
+}

@@ -1,0 +1,55 @@
+/** A MusicXML document, read once: what sounds and what is drawn are both made from this. */
+
+import { infoOf, type ListedPart, meterAt, type ScoreInfo } from './scoreInfo';
+import { refuseEndlessScore } from './scoreLimits';
+import { BarReader, type WrittenBar } from './writtenBars';
+import { all, element, parseXml, type XmlElement } from './xml';
+
+export interface WrittenPart extends ListedPart {
+  /** As many in every part. */
+  bars: WrittenBar[];
+}
+
+export interface Score {
+  root: XmlElement;
+  info: ScoreInfo;
+  parts: WrittenPart[];
+  /** Quarters of each bar: as far as any part reaches, whatever the time signature says. */
+  barLengths: number[];
+}
+
+/** Throws when the text is anything but a score. */
+export function readScore(xml: string): Score {
+  const root = parseXml(xml);
+  if (root.name !== 'score-partwise') throw new Error('not a score');
+  refuseEndlessScore(root);
+  const listed = listedParts(root);
+  const count = Math.max(0, ...listed.map(({ measures }) => measures.length));
+  if (!count) throw new Error('no bars in the score');
+
+  const parts = listed.map((part, id) => {
+    const reader = new BarReader(`p${id}`, part.head);
+    return {
+      ...part,
+      bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? element('measure'), i)),
+    };
+  });
+  const info = infoOf(root, listed);
+  const barLengths = Array.from(
+    { length: count },
+    (_, i) => Math.max(...parts.map(({ bars }) => bars[i]!.length)) || meterAt(info.meters, i).length,
+  );
+  return { root, info, parts, barLengths };
+}
+
+/** In the order of the list. A part that doesn't tell its id is the one at its place. */
+function listedParts(root: XmlElement): ListedPart[] {
+  const bodies = all(root, 'part');
+  const unclaimed = new Set(bodies);
+  return all(root, 'part-list', 'score-part').flatMap((head, place) => {
+    const body = [...unclaimed].find((part) =>
+      part.attributes['id'] ? part.attributes['id'] === head.attributes['id'] : part === bodies[place],
+    );
+    return body && unclaimed.delete(body) ? { head, measures: all(body, 'measure') } : [];
+  });
+}

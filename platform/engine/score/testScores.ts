@@ -1,0 +1,28 @@
+/** MusicXML in few words, for tests. A quarter is 12 divisions. */
+
+/** "C4", "F#5", or "r" for a rest. `more` are further elements. */
+export function note(name: string, duration: number, more = ''): string {
+  const [, step, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(name) ?? [];
+  const pitch = `<pitch><step>${step}</step>${sharp && '<alter>1</alter>'}<octave>${octave}</octave></pitch>`;
+  return `<note>${step ? pitch : '<rest/>'}${duration ? `<duration>${duration}</duration>` : ''}${more}</note>`;
+}
+
+export const direction = (type: string, more = '') =>
+  `<direction><direction-type>${type}</direction-type>${more}</direction>`;
+
+export const time = (beats: number | string, type: number) =>
+  `<attributes><time><beats>${beats}</beats><beat-type>${type}</beat-type></time></attributes>`;
+
+export const TRIPLET =
+  '<time-modification><actual-notes>3</actual-notes><normal-notes>2</normal-notes></time-modification>';
+
+/** Each part is a list of bars. */
+export function scoreOf(...parts: string[][]): string {
+  const opening = '<attributes><divisions>12</divisions></attributes>';
+  const list = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);
+  const bodies = parts.map((bars, i) => {
+    const measures = bars.map((bar, n) => `<measure number="${n + 1}">${n ? '' : opening}${bar}</measure>`);
+    return `<part id="P${i}">${measures.join('')}</part>`;
+  });
+  return `<score-partwise><part-list>${list.join('')}</part-list>${bodies.join('')}</score-partwise>`;
+}

@@ -1,0 +1,34 @@
+import { NEAR, type WrittenNote } from './writtenBars';
+
+export type TiedNote = Pick<WrittenNote, 'quarter' | 'length' | 'voice' | 'pitch' | 'startsTie' | 'endsTie'>;
+
+/** Quarters that a tie may reach over, as from a broken chord to the chord that holds its notes. */
+const WIDEST_GAP = 4;
+
+/**
+ * For each note that is tied to an earlier one, that one. `notes` are those of one part in the order of time, with
+ * quarters from one common start. A tie that finds no note to end on is none.
+ */
+export function tiesOf<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
+  const ties = new Map<Note, Note>();
+  let open: Note[] = [];
+  for (const note of notes) {
+    const gapFrom = ({ quarter, length }: Note) => note.quarter - quarter - length;
+    if (open.length) {
+      open = open.filter((earlier) => gapFrom(earlier) < WIDEST_GAP);
+      const alike = open.filter(
+        ({ pitch, quarter, length }) => pitch === note.pitch && (quarter < note.quarter - NEAR || !length),
+      );
+      const touching = alike.filter((earlier) => Math.abs(gapFrom(earlier)) < NEAR);
+      const from =
+        touching.find(({ voice }) => voice === note.voice) ??
+        (note.endsTie ? (touching[0] ?? alike.at(-1)) : undefined);
+      if (from) {
+        ties.set(note, from);
+        open.splice(open.indexOf(from), 1);
+      }
+    }
+    if (note.startsTie && note.pitch !== undefined) open.push(note);
+  }
+  return ties;
+}

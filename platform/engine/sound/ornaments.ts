@@ -1,0 +1,130 @@
+/** What sounds otherwise than its place and length say: grace notes, tremolos, broken chords, staccato. */
+
+import type { TiedNote } from '../score/ties';
+import { drawnQuarters, NEAR, type WrittenNote } from '../score/writtenBars';
+import { all, child, numberIn, type XmlElement } from '../score/xml';
+
+export interface PlayedNote extends TiedNote {
+  written: WrittenNote;
+  /** A quick note beside the beat, whose time is the player's own. */
+  isOrnament: boolean;
+  isStaccato: boolean;
+}
+
+/** Notes of one voice that begin together. */
+type Chord = PlayedNote[];
+
+/** Quarters: a quick grace note, all of those before one note, and the step in a broken chord. */
+const GRACE = 1 / 8;
+const GRACES = 1 / 2;
+const ROLL = 1 / 24;
+/** A grace note of this value or more, without a slash, leans on its main note. */
+const LEANING = 1 / 2;
+
+/** The notes of a bar as they are struck. Those before its first beat have a quarter below 0, if there `isRoomBefore`. */
+export function playedNotes(notes: WrittenNote[], isRoomBefore: boolean): PlayedNote[] {
+  const voices = new Map<string, Chord[]>();
+  for (const note of notes) {
+    const chords = voices.get(note.voice) ?? [];
+    voices.set(note.voice, chords);
+    const { quarter, length, voice, pitch, startsTie, endsTie } = note;
+    const played = {
+      written: note,
+      quarter,
+      length,
+      voice,
+      pitch,
+      startsTie,
+      endsTie,
+      isOrnament: false,
+      isStaccato: false,
+    };
+    if (note.isInChord && chords.length) chords.at(-1)!.push(played);
+    else chords.push([played]);
+  }
+  return [...voices.values()]
+    .flatMap((chords) => {
+      placeGraces(chords, isRoomBefore);
+      chords.forEach(roll);
+      chords.forEach(markStaccato);
+      return chords.flatMap((chord, i) => trembling(chord, chords[i - 1], chords[i + 1]));
+    })
+    .filter(({ written, pitch, length }) => pitch !== undefined && length > 0 && !child(written.source, 'cue'));
+}
+
+/** A sign stands at one note of a chord, and holds for all. */
+function signOf(chord: Chord, ...path: string[]): XmlElement | undefined {
+  for (const { written } of chord) {
+    const [sign] = all(written.source, 'notations', ...path);
+    if (sign) return sign;
+  }
+  return undefined;
+}
+
+function markStaccato(chord: Chord) {
+  if (!signOf(chord, 'articulations', 'staccato') && !signOf(chord, 'articulations', 'staccatissimo')) return;
+  for (const note of chord) note.isStaccato = !note.startsTie;
+}
+
+function placeGraces(chords: Chord[], isRoomBefore: boolean) {
+  let graces: Chord[] = [];
+  for (const chord of [...chords, undefined]) {
+    if (chord?.[0]!.written.isGrace) graces.push(chord);
+    else if (graces.length) {
+      const isMain = chord && Math.abs(chord[0]!.quarter - graces[0]![0]!.quarter) < NEAR;
+      placeRun(graces, isMain ? chord : [], isRoomBefore);
+      graces = [];
+    }
+  }
+}
+
+/** Quick ones come before the beat and leave the main note its place; a leaning one takes its time from it. */
+function placeRun(graces: Chord[], main: Chord, isRoomBefore: boolean) {
+  const { source, quarter } = graces[0]![0]!.written;
+  const value = drawnQuarters(source) ?? 0;
+  const half = (main[0]?.length ?? Infinity) / 2;
+  const isSlashed = child(source, 'grace')?.attributes['slash'] === 'yes';
+  const leans = graces.length === 1 && !isSlashed && value >= LEANING && main[0]?.pitch !== undefined;
+  const isOnBeat = leans || (!isRoomBefore && quarter < NEAR);
+  const total = Math.min(leans ? value : Math.min(GRACES, graces.length * GRACE), isOnBeat ? half : Infinity);
+  const length = total / graces.length;
+  graces.forEach((chord, i) => {
+    for (const note of chord)
+      Object.assign(note, { quarter: quarter - (isOnBeat ? 0 : total) + i * length, length, isOrnament: !leans });
+  });
+  if (isOnBeat) main.forEach((note) => delay(note, total));
+}
+
+function delay(note: PlayedNote, quarters: number) {
+  note.quarter += quarters;
+  note.length -= quarters;
+}
+
+function roll(chord: Chord) {
+  if (chord.length < 2) return;
+  const sign = signOf(chord, 'arpeggiate');
+  if (!sign) return;
+  const upwards = sign.attributes['direction'] === 'down' ? -1 : 1;
+  const step = Math.min(ROLL, chord[0]!.length / 2 / chord.length);
+  chord.toSorted((a, b) => upwards * ((a.pitch ?? 0) - (b.pitch ?? 0))).forEach((note, i) => delay(note, i * step));
+}
+
+/** A tremolo strikes its chord again and again, or two chords in turn for the time of both. */
+function trembling(chord: Chord, before?: Chord, behind?: Chord): PlayedNote[] {
+  const tremolo = signOf(chord, 'ornaments', 'tremolo');
+  if (!tremolo) return chord;
+  const [first] = chord as [PlayedNote];
+  const { type } = tremolo.attributes;
+  const pair = type === 'start' && behind ? [chord, behind] : type === 'stop' && before ? [before, chord] : [chord];
+  const start = pair[0]![0]!.quarter;
+  const length = pair.reduce((sum, [note]) => sum + note!.length, 0);
+  // The flags or beams that a note has count as strokes too.
+  const value = drawnQuarters(first.written.source) ?? length;
+  const strokes = Math.min(4, numberIn(tremolo.text) ?? 3);
+  const count = Math.min(256, Math.round((value / 2 ** Math.min(0, Math.floor(Math.log2(value)))) * 2 ** strokes));
+  if (!(count > 1)) return chord;
+  const step = length / count;
+  const turns = Array.from({ length: count }, (_, i) => i).filter((i) => pair[i % pair.length] === chord);
+  const struck = { length: step, startsTie: false, endsTie: false };
+  return turns.flatMap((i) => chord.map((note) => ({ ...note, ...struck, quarter: start + i * step })));
+}

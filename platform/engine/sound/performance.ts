@@ -1,0 +1,121 @@
+/** From the score as it is written to what sounds when: repeats played out, ties joined, tempos turned into seconds. */
+
+import { playingOrder } from '../score/repeats';
+import type { Score } from '../score/score';
+import { tiesOf } from '../score/ties';
+import { NEAR, quartersOf, soundingQuarter, soundOf, type WrittenMark } from '../score/writtenBars';
+import { all, child, numberIn, textOf } from '../score/xml';
+import { dynamicsOf } from './dynamics';
+import { type PlayedNote, playedNotes } from './ornaments';
+import { quarterToSec, type Tempo, type Timeline, type TimelineNote } from './timeline';
+
+/** A written bar, and the quarter at which it is played this time. */
+interface PlayedBar {
+  index: number;
+  quarter: number;
+}
+
+/** Quarters a minute. */
+const TEMPO = { usual: 120, slowest: 4, fastest: 2000 };
+/** Repeats and tremolos could make millions of a small file. */
+const MOST_NOTES = 1_000_000;
+
+export function timelineOf(score: Score): Timeline {
+  let endQuarter = 0;
+  const bars = playingOrder(score).map((index) => {
+    const quarter = endQuarter;
+    endQuarter += score.barLengths[index]!;
+    return { index, quarter };
+  });
+  const tempos = temposOf(score, bars);
+  const notes = score.parts.flatMap((_, part) => notesOf(score, part, bars, tempos));
+  return {
+    notes: notes.sort((a, b) => a.sec - b.sec || a.part - b.part),
+    bars: bars.map((bar) => ({ ...bar, sec: quarterToSec(tempos, bar.quarter) })),
+    tempos,
+    endQuarter,
+    duration: quarterToSec(tempos, endQuarter),
+  };
+}
+
+function notesOf(
+  { parts, barLengths, info }: Score,
+  part: number,
+  played: PlayedBar[],
+  tempos: Tempo[],
+): TimelineNote[] {
+  const { bars } = parts[part]!;
+  const velocityAt = dynamicsOf(bars, barLengths);
+  const { drum } = info.parts[part]!;
+  let count = 0;
+  const notes = played
+    .flatMap(({ index, quarter }) => {
+      const struck = playedNotes(bars[index]!.notes, quarter > 0);
+      if ((count += struck.length) > MOST_NOTES / parts.length) throw new Error('more than a score can hold');
+      for (const note of struck) note.quarter = Math.max(0, quarter + note.quarter);
+      return drum ? struck : struck.filter(({ written }) => !child(written.source, 'unpitched'));
+    })
+    .sort((a, b) => a.quarter - b.quarter);
+
+  const ties = tiesOf(notes);
+  const held = new Map<PlayedNote | undefined, TimelineNote>();
+  return notes.flatMap((note) => {
+    const { written, pitch = 0, quarter, isOrnament } = note;
+    const tied = held.get(ties.get(note));
+    const [sec, velocity] = [quarterToSec(tempos, quarter), velocityAt(written.bar, written.quarter)];
+    const sound = tied ?? {
+      part,
+      staff: written.staff,
+      pitch,
+      velocity,
+      quarter,
+      length: 0,
+      sec,
+      end: sec,
+      isOrnament,
+    };
+    const end = quarter + (note.isStaccato ? note.length / 2 : note.length);
+    sound.length = end - sound.quarter;
+    sound.end = quarterToSec(tempos, end);
+    sound.isOrnament &&= isOrnament;
+    if (note.startsTie) held.set(note, sound);
+    return tied ? [] : sound;
+  });
+}
+
+/** A bar is played in the tempo that holds where it is written, from wherever the way leads to it. */
+function temposOf({ parts, barLengths }: Score, played: PlayedBar[]): Tempo[] {
+  let inForce = TEMPO.usual;
+  const written = barLengths.map((length, i) => {
+    const marked = parts
+      .flatMap(({ bars }) => bars[i]!.marks)
+      .flatMap((mark) => {
+        const perMinute = tempoOf(mark);
+        return perMinute ? { quarter: soundingQuarter(mark, length), perMinute } : [];
+      })
+      .sort((a, b) => a.quarter - b.quarter);
+    const changes = [{ quarter: 0, perMinute: inForce }, ...marked];
+    inForce = changes.at(-1)!.perMinute;
+    return changes;
+  });
+
+  const tempos: Tempo[] = [];
+  for (const bar of played) {
+    for (const change of written[bar.index]!) {
+      const [quarter, perQuarter] = [bar.quarter + change.quarter, Math.round(60e6 / change.perMinute)];
+      if (tempos.length && quarter - tempos.at(-1)!.quarter < NEAR) tempos.pop();
+      if (perQuarter === tempos.at(-1)?.perQuarter) continue;
+      tempos.push({ quarter, perQuarter, sec: tempos.length ? quarterToSec(tempos, quarter) : 0 });
+    }
+  }
+  return tempos;
+}
+
+/** Quarters a minute: as the mark wants to sound, else as its metronome reads, "♩. = c. 60" being 90. */
+function tempoOf(mark: WrittenMark): number | undefined {
+  const [metronome] = all(mark.source, 'direction-type', 'metronome');
+  const unit = quartersOf(textOf(metronome, 'beat-unit'), all(metronome, 'beat-unit-dot').length) ?? 0;
+  const beats = numberIn(/\d+(\.\d+)?/.exec(textOf(metronome, 'per-minute'))?.[0]) ?? 0;
+  const tempo = numberIn(soundOf(mark)?.['tempo']) || unit * beats;
+  return tempo > 0 ? Math.max(TEMPO.slowest, Math.min(TEMPO.fastest, tempo)) : undefined;
+}
