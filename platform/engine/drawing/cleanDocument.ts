@@ -15,7 +15,7 @@ export const barId = (index: number) => `bar${index}`;
 export const barIndex = (id: string) => Number(id.slice('bar'.length));
 
 /** What isn't drawn, or is written anew. */
-const LEFT_OUT = new Set(['image', 'link', 'bookmark', 'sound', 'tie', 'ending', 'midi-instrument']);
+const LEFT_OUT = new Set(['image', 'link', 'bookmark', 'tie', 'ending', 'midi-instrument']);
 
 /** `visibleParts` are ids of parts, none meaning all; `barCount` cuts the score short. */
 export function cleanDocument(score: Score, visibleParts: number[], barCount = score.barLengths.length): string {
@@ -23,11 +23,11 @@ export function cleanDocument(score: Score, visibleParts: number[], barCount = s
   const chosen = score.parts.filter((_, id) => visibleParts.includes(id));
   const parts = chosen.length ? chosen : score.parts;
   const drawn = { score, parts, barCount, endings: endingsOf(score) };
-  // Verovio keeps room for a heading when there is a title. A printed title page's texts stand where its paper had room.
-  const title = info.title ? [element('work', [element('work-title', info.title)])] : [];
+  // Verovio keeps room for a heading. The texts of a printed title page stay out: they stand where its paper had room.
+  const title = element('work', [element('work-title', info.title)]);
   const bodies = parts.map((part, i) => element('part', measuresOf(part, drawn), { id: `P${i}` }));
   return writeXml(
-    element('score-partwise', [...title, partList(root, parts, score.parts), ...bodies], { version: '4.0' }),
+    element('score-partwise', [title, partList(root, parts, score.parts), ...bodies], { version: '4.0' }),
   );
 }
 
@@ -59,7 +59,7 @@ function measuresOf(part: WrittenPart, drawn: Drawn): XmlElement[] {
     const replaced = new Map<XmlElement, XmlElement>();
     for (const [note, source] of withValues(bar.notes, isFull ? length : Infinity))
       replaced.set(note.source, cleanNote(note, source, ties));
-    for (const mark of bar.marks) replaced.set(mark.source, withinBar(mark, length));
+    for (const mark of bar.marks) replaced.set(mark.source, cleanMark(mark, length));
 
     const isUnwanted = (inner: XmlElement) =>
       LEFT_OUT.has(inner.name) || (inner.name === 'multiple-rest' && !isRestOfAll(parts, index, inner));
@@ -105,9 +105,11 @@ function cleanNote(
   );
 }
 
-/** An `<offset>` beyond the bar would stretch it. */
-function withinBar({ source, quarter, divisions }: WrittenMark, barLength: number): XmlElement {
+/** A `<sound>` only tells that words are a tempo. An `<offset>` beyond the bar would stretch it. */
+function cleanMark({ source, quarter, divisions }: WrittenMark, barLength: number): XmlElement {
+  if (source.name === 'sound') return element('sound');
   const children = source.children.map((inner) => {
+    if (inner.name === 'sound') return element('sound', [], { tempo: inner.attributes['tempo'] });
     if (inner.name !== 'offset') return inner;
     const offset = Math.max(-quarter, Math.min(barLength - quarter, (numberIn(inner.text) ?? 0) / divisions));
     return element('offset', Math.round(offset * divisions));

@@ -11,6 +11,7 @@ export function withValues(notes: WrittenNote[], barLength: number): Map<Written
   const drawn = new Map(notes.map((note) => [note, withValue(note, barLength)]));
   for (const [first, last] of unmarkedTuplets(drawn)) {
     const mark = (note: WrittenNote, type: string) => {
+      if (tupletSigns(note.source).includes(type)) return;
       const tuplet = element('tuplet', [], { type, bracket: 'no', 'show-number': 'none' });
       drawn.set(note, withMore(drawn.get(note)!, element('notations', [tuplet])));
     };
@@ -64,6 +65,8 @@ function ratioOf(note: XmlElement): number | undefined {
 /** A whole number of 128th notes. */
 const isPlain = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
 
+const tupletSigns = (note: XmlElement) => all(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
+
 /** The first and last note of each tuplet that has no `<tuplet>`: it's full when it adds up to a plain value. */
 function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, WrittenNote][] {
   const tuplets: [WrittenNote, WrittenNote][] = [];
@@ -72,8 +75,8 @@ function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, Wri
   for (const [note, source] of drawn) {
     if (note.isGrace || note.isInChord) continue;
     if (note.voice !== voice) [marked, voice, open] = [0, note.voice, undefined];
-    const signs = all(source, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
-    const ratio = marked || signs.length ? undefined : ratioOf(source);
+    const signs = tupletSigns(source);
+    const ratio = marked || signs.includes('start') ? undefined : ratioOf(source);
     for (const type of signs) marked = Math.max(0, marked + (type === 'start' ? 1 : -1));
     if (ratio !== open?.ratio) open = undefined;
     // The two halves of a tremolo have a ratio, too.
@@ -83,7 +86,7 @@ function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, Wri
     open.quarters += (drawnQuarters(source) ?? 0) / ratio;
     const isUnderBeam = all(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
     const beganBeam = all(open.notes[0].source, 'beam')[0]?.text === 'begin';
-    if (isPlain(open.quarters) && !(isUnderBeam && beganBeam)) open = undefined;
+    if (signs.length || (isPlain(open.quarters) && !(isUnderBeam && beganBeam))) open = undefined;
   }
   return tuplets;
 }

@@ -3,7 +3,7 @@ const ELEMENTS = new Set('svg g path polygon polyline rect ellipse text tspan'.s
 const ATTRIBUTES = new Set(
   `class viewBox overflow visibility transform x y width height d points cx cy rx ry color fill fill-opacity stroke
   stroke-width stroke-opacity stroke-linecap stroke-linejoin stroke-dasharray font-family font-size font-style
-  font-weight letter-spacing text-anchor xml:lang`.split(/\s+/),
+  font-weight letter-spacing text-anchor xml:lang xml:space`.split(/\s+/),
 );
 const SVG = 'http://www.w3.org/2000/svg';
 const EMBEDDED_FONT = /src:\s*url\((data:[\w/;=-]+,[\w+/=]+)\)/;
