@@ -4,7 +4,7 @@ import { engine } from '../engine';
 import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { DRUMS } from '../sound/channels';
-import { Hearing } from './hearing';
+import { attacksIn } from './attacks';
 import { Microphone } from './microphone';
 
 const CLICKS = { count: 8, key: 75, first: 0.2, every: 0.4 };
@@ -45,7 +45,7 @@ export async function calibrate(): Promise<void> {
   const timer = setTimeout(
     () => {
       microphone.close();
-      const heard = new Hearing(microphone.between(start, end), context.sampleRate, []).beginnings();
+      const heard = attacksIn(microphone.between(start, end), context.sampleRate);
       tell((medianDelay(clicks, heard) ?? latencyOf(context)) * 1000);
     },
     (end - context.currentTime) * 1000,

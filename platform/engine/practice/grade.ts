@@ -3,7 +3,7 @@
  * instead of which notes there are, so chords work too.
  */
 
-import { Hearing } from './hearing';
+import { Hearing, type Span } from './hearing';
 
 export type Mistake =
   | 'PITCH_WRONG'
@@ -28,6 +28,8 @@ export interface WantedNote {
   pitch: number;
   sec: number;
   end: number;
+  /** May be played, and isn't judged. */
+  isOrnament?: boolean;
 }
 
 /** As the app reads it from the take's text file: in spite of its name, the start is in seconds of the score. */
@@ -47,10 +49,15 @@ export interface Grade {
 }
 
 /** Seconds. Notes closer than this are one chord. */
-const TOGETHER = 0.02;
-const IN_TIME = 0.1;
-/** When a voice or a bow begins is less certain. */
-const SOFTLY_IN_TIME = 0.25;
+const TOGETHER = 0.04;
+/** A voice or a bow takes a moment to be heard. */
+const IN_TIME = { early: 0.1, late: 0.13 };
+/** How far from its place a note is still taken for that note. */
+const SOUGHT = { early: 0.26, late: 0.34 };
+/** How long a note is listened to. */
+const LISTENED = { least: 0.08, most: 0.3 };
+/** The share of a note's sound that has to be new where it begins. */
+const BEGUN = 0.15;
 /** What is shorter can't be judged by ear. */
 const SHORT_NOTE = 0.2;
 const SHORT_REST = 0.5;
@@ -62,6 +69,10 @@ interface Chord {
   start: number;
   end: number;
   pitches: number[];
+  /** These, and all others that may be heard with them: held ones and those that die away. */
+  expected: number[];
+  /** Where it may have begun: not nearer to another note of the same pitch. */
+  span: Span;
   /** Where the next one begins. */
   next: number;
   /** Nothing else may sound from the end to the next one. */
@@ -73,13 +84,13 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
   const toRecording = (sec: number) => (sec - from) / speed + start;
   const toScore = (time: number) => Math.round(((time - start) * speed + from) * 1000) / 1000;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
-  const beginnings = hearing.beginnings();
-  const chords = chordsOf(
-    notes.map(({ pitch, sec, end }) => ({ pitch, sec: toRecording(sec), end: toRecording(end) })),
-  );
-  const verdicts = chords.map((chord, i) =>
-    judge(chord, { last: chords[i - 1], following: chords[i + 1] }, beginnings, hearing),
-  );
+  const chords = chordsOf(notes.map((note) => ({ ...note, sec: toRecording(note.sec), end: toRecording(note.end) })));
+  let late = 0;
+  const verdicts = chords.map((chord) => {
+    const heard = listenTo(chord, late, hearing);
+    if (heard.right) late = heard.late;
+    return judge(chord, heard, hearing);
+  });
 
   const mark = (begin: number, end: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length ? [{ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes }] : [];
@@ -105,72 +116,88 @@ interface Verdict {
   isRestMissed?: boolean;
 }
 
-interface Neighbours {
-  last?: Chord;
-  following?: Chord;
+interface Heard {
+  /** How many of the chord's pitches. */
+  right: number;
+  /** Seconds; below 0 when it came early. */
+  late: number;
 }
 
-function judge(chord: Chord, neighbours: Neighbours, beginnings: number[], hearing: Hearing): Verdict {
-  const { start, next, pitches, isRestBehind } = chord;
-  const span = whereItMayBegin(chord, neighbours.last);
-  const sharp = nearest(beginnings, start, span);
-  const right = rightPitches(chord, neighbours, sharp ?? start, hearing);
-  if (!right.length && sharp === undefined) return { right: 0, isInTime: false, mistakes: ['NOTE_MISSED'] };
+/**
+ * Tries the places where the chord's pitches grow, the clearest and nearest first. A pitch that goes on sounding may
+ * have been played again without a trace: it is taken to be as late as the chord before.
+ */
+function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
+  const { start, end, next, pitches, expected, span } = chord;
+  const length = Math.max(LISTENED.least, Math.min(LISTENED.most, end - start, next - start));
+  const at = (late: number) => {
+    const from = start + late + 0.01;
+    return { late, right: hearing.sounding(pitches, [from, from + length], expected).length };
+  };
+  const weight = ({ time, growth }: { time: number; growth: number }) =>
+    growth / (1 + ((time - start - lateBefore / 2) / 0.2) ** 2);
+  const places = hearing
+    .beginnings(pitches, span)
+    .filter(({ growth }) => growth > BEGUN)
+    .sort((a, b) => weight(b) - weight(a))
+    .slice(0, 2)
+    .map(({ time }) => time - start);
+  let best = { late: 0, right: 0 };
+  for (const late of [...places, lateBefore]) {
+    const heard = at(late);
+    if (heard.right > best.right) best = best.right ? { ...best, right: heard.right } : heard;
+    if (best.right === pitches.length) break;
+  }
+  return best;
+}
 
-  // A pitch that goes on sounding may have been played again.
-  const isNew = next - start >= SHORT_NOTE && !right.some((pitch) => neighbours.last?.pitches.includes(pitch));
-  const begun = sharp ?? (isNew ? hearing.softBeginning(Math.max(...right), span) : start);
-  const late = (begun ?? Infinity) - start;
-  const isInTime = Math.abs(late) <= (sharp === undefined ? SOFTLY_IN_TIME : IN_TIME);
-  const isRestMissed = isRestBehind && isPlayedInto(chord, beginnings, hearing);
-  const mistakes: Mistake[] = right.length < pitches.length ? ['PITCH_WRONG'] : [];
+function judge(chord: Chord, { right, late }: Heard, hearing: Hearing): Verdict {
+  const { start, end, pitches, isRestBehind } = chord;
+  if (!right) {
+    const isPlayed = hearing.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
+    return { right, isInTime: false, mistakes: [isPlayed ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
+  }
+  const isInTime = late >= -IN_TIME.early && late <= IN_TIME.late;
+  const isRestMissed = isRestBehind && isPlayedInto(chord, hearing);
+  const mistakes: Mistake[] = right < pitches.length ? ['PITCH_WRONG'] : [];
   if (!isInTime) mistakes.push(late > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
-  if (isRestBehind && !isRestMissed) mistakes.push(...offsetOf(chord, begun ?? start, hearing));
-  return { right: right.length, isInTime, mistakes, isRestMissed };
+  if (isRestBehind && !isRestMissed) mistakes.push(...offsetOf(chord, start + late, hearing));
+  return { right, isInTime, mistakes, isRestMissed };
 }
 
 const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
 const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0);
 
 function chordsOf(notes: WantedNote[]): Chord[] {
-  const chords: Chord[] = [];
-  let silentFrom = 0;
-  for (const { pitch, sec, end } of notes) {
-    const last = chords.at(-1);
-    if (last && sec - last.start < TOGETHER) {
-      last.pitches.push(pitch);
-      last.end = Math.max(last.end, end);
-    } else {
-      if (last)
-        Object.assign(last, { next: sec, isRestBehind: sec - silentFrom >= SHORT_REST && silentFrom === last.end });
-      chords.push({ start: sec, end, pitches: [pitch], next: end + SHORT_REST, isRestBehind: false });
-    }
-    silentFrom = Math.max(silentFrom, end);
+  const groups: WantedNote[][] = [];
+  for (const note of notes.filter(({ isOrnament }) => !isOrnament)) {
+    const last = groups.at(-1);
+    if (last && note.sec - last[0]!.sec < TOGETHER) last.push(note);
+    else groups.push([note]);
   }
-  return chords;
-}
-
-type Span = readonly [from: number, to: number];
-
-/** Where this chord may have begun: not nearer to its neighbours. */
-const whereItMayBegin = ({ start, next }: Chord, last?: Chord): Span => [
-  Math.max(start - 0.3, last ? (last.start + start) / 2 : 0),
-  Math.min(start + 0.35, (start + next) / 2 + 0.02),
-];
-
-const nearest = (times: number[], goal: number, [from, to]: Span): number | undefined =>
-  times.filter((time) => time > from && time < to).sort((a, b) => Math.abs(a - goal) - Math.abs(b - goal))[0];
-
-/** The pitches that sound, also those that come late and into the next chord. */
-function rightPitches(chord: Chord, { last, following }: Neighbours, begun: number, hearing: Hearing): number[] {
-  const { end, next, pitches } = chord;
-  const from = hearing.clearAfter(begun);
-  const to = Math.max(from + 0.06, Math.min(end, next, from + FADE));
-  const others = [...pitches, ...(last?.pitches ?? [])];
-  const right = hearing.loudness(from, to) < hearing.silence ? [] : hearing.sounding(pitches, from, to, others);
-  const missing = pitches.filter((pitch) => !right.includes(pitch) && !following?.pitches.includes(pitch));
-  if (!missing.length || hearing.loudness(to, to + SHORT_NOTE) < hearing.silence) return right;
-  return [...right, ...hearing.sounding(missing, to, to + SHORT_NOTE, others)];
+  let silentFrom = 0;
+  return groups.map((group, i) => {
+    const [start, end] = [group[0]!.sec, Math.max(...group.map((note) => note.end))];
+    const pitches = [...new Set(group.map(({ pitch }) => pitch))];
+    const next = groups[i + 1]?.[0]!.sec;
+    const near = notes.filter((note) => note.sec < start + SOUGHT.late * 2 && note.end > start - FADE);
+    const halfways = near
+      .filter((note) => pitches.includes(note.pitch) && !group.includes(note))
+      .map(({ sec }) => (sec + start) / 2);
+    silentFrom = Math.max(silentFrom, end);
+    return {
+      start,
+      end,
+      pitches,
+      expected: [...new Set(near.filter(({ sec }) => sec < start + LISTENED.least * 2).map(({ pitch }) => pitch))],
+      span: [
+        Math.max(start - SOUGHT.early, ...halfways.filter((time) => time < start)),
+        Math.min(start + SOUGHT.late, ...halfways.filter((time) => time > start)),
+      ],
+      next: next ?? end + SHORT_REST,
+      isRestBehind: next !== undefined && next - silentFrom >= SHORT_REST && silentFrom === end,
+    };
+  });
 }
 
 /** Only before a rest can be heard when a note ends. One that dies away by itself hasn't ended early. */
@@ -186,10 +213,11 @@ function offsetOf({ end }: Chord, begun: number, hearing: Hearing): Mistake[] {
 }
 
 /** Whether something begins in the rest behind a chord. */
-function isPlayedInto({ end, next }: Chord, beginnings: number[], hearing: Hearing): boolean {
-  return beginnings.some((time) => {
-    if (time < end + 0.1 || time > next - 0.3) return false;
+function isPlayedInto({ end, next }: Chord, hearing: Hearing): boolean {
+  for (let time = end + 0.1; time <= next - 0.3; time += 0.02) {
     const after = hearing.loudness(time + 0.03, time + 0.1);
-    return after > hearing.silence && after > 2 * hearing.loudness(time - 0.1, time - 0.03);
-  });
+    const isLouder = after > hearing.silence && after > 2 * hearing.loudness(time - 0.1, time - 0.03);
+    if (isLouder && !hearing.isUnderClick(time + 0.03, time + 0.1)) return true;
+  }
+  return false;
 }

@@ -1,23 +1,36 @@
-/** What there is to hear in a recording: how loud it is, when something begins, and whether a pitch sounds. Times in seconds. */
+/**
+ * What there is to hear in a recording: how loud it is, when a pitch begins, and whether it sounds. Everything is
+ * measured against the recording itself, so it doesn't matter how far away the phone lies. Times in seconds.
+ */
 
 import { spectrumOf } from './spectrum';
+import { hertzOf, isAmong, PARTIALS, tonesIn, tuningOf } from './tones';
 
-/** Samples of one look for a beginning, and from one look to the next. */
-const LOOK = 1024;
-const STEP = 441;
-/** Samples looked at for a pitch, and how finely they are divided. */
-const LONGEST = 8192;
-const FINE = 16384;
-/** Seconds around a click: what belongs to it, where it covers everything else, and until it has died away. */
-const CLICK = { near: 0.03, before: 0.05, after: 0.09, fade: 0.25 };
-/** Loudness of a quiet room. */
-const FAINTEST = 0.002;
-/** Looks for the beginning of a soft note: every so many seconds, against so many looks later. */
-const SOFT = { every: 0.02, later: 3 };
+export type Span = readonly [from: number, to: number];
+
+export interface Beginning {
+  time: number;
+  /** The share of the pitches' sound that is new there, 0 to 1. */
+  growth: number;
+}
+
+/** One look at how strong each key is, and the time to the next. */
+const LOOK = 0.064;
+const STEP = 0.01;
+const KEYS = { lowest: 28, count: 84 };
+/** In looks: a beginning is what is stronger for a while after it than it was before. A click is over by then. */
+const GROWTH = { before: 3, from: 2, to: 8 };
+/** Seconds that a click covers everything else, and that it needs to die away. */
+const CLICK = { near: 0.04, loud: 0.05, fade: 0.25 };
+/** Loudness of nothing but the last bit of a recording. */
+const FAINTEST = 2e-5;
 
 export class Hearing {
   /** Below this loudness nothing is played. */
   readonly silence: number;
+  private readonly tuning: number;
+  /** For each look, how strong it is around each key. */
+  private readonly looks: Float32Array[];
 
   /** `clicks`: when the metronome could be heard. */
   constructor(
@@ -25,13 +38,14 @@ export class Hearing {
     private readonly sampleRate: number,
     private readonly clicks: number[],
   ) {
+    const duration = samples.length / sampleRate;
+    const times = (step: number) => Array.from({ length: Math.floor(duration / step) }, (_, i) => i * step);
     // The metronome alone is no music, however loud it comes out of the loudspeaker.
-    let loudest = 0;
-    for (let time = 0; time < samples.length / sampleRate; time += 0.1) {
-      if (!clicks.some((click) => time > click - 0.1 && time < click + CLICK.fade))
-        loudest = Math.max(loudest, this.loudness(time, time + 0.1));
-    }
-    this.silence = loudest < FAINTEST ? Infinity : Math.max(FAINTEST, loudest * 0.04);
+    const between = times(0.05).filter((time) => !this.isUnderClick(time, time + 0.05));
+    const loudest = between.reduce((most, time) => Math.max(most, this.loudness(time, time + 0.05)), 0);
+    this.silence = Math.max(FAINTEST, loudest * 0.04);
+    this.tuning = tuningOf(times(Math.max(0.2, duration / 100)).flatMap((time) => this.tones([time, time + 0.2])));
+    this.looks = times(STEP).map(this.lookAt());
   }
 
   loudness(from: number, to: number): number {
@@ -41,87 +55,84 @@ export class Hearing {
     return part.length ? Math.sqrt(sum / part.length) : 0;
   }
 
-  /** When something new begins: peaks in the growth of the spectrum. The clicks themselves don't count. */
-  beginnings(): number[] {
-    const growth: number[] = [];
-    let last: Float32Array | undefined;
-    for (let at = 0; at + LOOK < this.samples.length; at += STEP) {
-      const next = this.colours(at);
-      if (last) growth.push(growthOf(last, next));
-      last = next;
-    }
-    return growth.flatMap((value, i) => {
-      if (i < 3 || value !== Math.max(...growth.slice(i - 3, i + 4))) return [];
-      const around = growth.slice(Math.max(0, i - 25), i + 25);
-      if (value <= (around.reduce((sum, next) => sum + next, 0) / around.length) * 1.5 + 0.01) return [];
-      const time = (i * STEP + LOOK / 2) / this.sampleRate;
-      const click = this.clickAt(time);
-      return click === undefined || this.isMoreThanClick(click) ? [time] : [];
+  /** The faster the beat, the less of it is given up to its click. */
+  isUnderClick(from: number, to: number): boolean {
+    const last = this.clicks.findLastIndex((click) => click < to);
+    const click = this.clicks[last];
+    return (
+      click !== undefined && from < click + Math.min(CLICK.fade, ((this.clicks[last + 1] ?? Infinity) - click) / 2)
+    );
+  }
+
+  /** Where the pitches and their overtones grow most, within a span: finds voices and bows as well as hammers. */
+  beginnings(pitches: number[], [from, to]: Span): Beginning[] {
+    const keys = new Set(
+      pitches.flatMap((pitch) => PARTIALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest)),
+    );
+    const first = Math.round(from / STEP) - 1;
+    const sums = Array.from({ length: Math.round(to / STEP) + 2 - first }, (_, i) => this.growthAt(first + i, keys));
+    const level = Math.max(...sums.map(({ held }) => held));
+    return sums.flatMap(({ grown }, i) => {
+      const around = sums.slice(Math.max(0, i - 4), i + 5);
+      const isPeak = i && i < sums.length - 1 && grown > 0 && around.every((other) => other.grown <= grown);
+      return isPeak ? { time: (first + i) * STEP, growth: grown / level } : [];
     });
   }
 
-  /** When a pitch grows most: finds voices and bows that begin without an attack. */
-  softBeginning(pitch: number, [from, to]: readonly [number, number]): number | undefined {
-    const strengths: number[] = [];
-    for (let time = from; time < to; time += SOFT.every) {
-      strengths.push(this.strength(spectrumOf(this.samples, this.sampleAt(time), LOOK * 2), pitch));
-    }
-    const rises = strengths.map((strength, i) => (strengths[i + SOFT.later] ?? strength) - strength);
-    const steepest = Math.max(...rises);
-    if (steepest < Math.max(...strengths) * 0.2) return undefined;
-    return from + (rises.indexOf(steepest) + SOFT.later / 2) * SOFT.every + LOOK / this.sampleRate;
+  /** Whether anything is being played. */
+  hasTones(span: Span): boolean {
+    return this.loudness(...span) > this.silence && this.tones(span).length > 0;
   }
 
-  /** When a note that begins at `time` can be heard: a click hides its first moment. */
-  clearAfter(time: number): number {
-    const click = this.clickAt(time);
-    return click === undefined ? time + 0.015 : click + CLICK.after;
-  }
-
-  /** Those of the pitches that sound: their overtones are stronger than those of their neighbours, unless these sound too. */
-  sounding(pitches: number[], from: number, to: number, others: number[]): number[] {
-    const size = Math.min(LONGEST, Math.floor((to - from) * this.sampleRate));
-    const spectrum = spectrumOf(this.samples, this.sampleAt(from), size, FINE);
-    return pitches.filter((pitch) => {
-      const neighbours = [-2, -1, 1, 2].map((step) => pitch + step).filter((key) => !others.includes(key));
-      const own = this.strength(spectrum, pitch);
-      return neighbours.every((key) => own > this.strength(spectrum, key) * 1.02);
-    });
+  /** Those of the pitches that sound in a span. `expected` are all that may. */
+  sounding(pitches: number[], [begin, to]: Span, expected: number[]): number[] {
+    const click = this.clicks.find((time) => Math.abs(time - begin) < CLICK.near);
+    const from = click === undefined ? begin : Math.max(begin, Math.min(click + CLICK.loud, begin + (to - begin) / 5));
+    if (this.loudness(from, to) < FAINTEST) return [];
+    const tones = this.tones([from, to]).map(({ pitch, strength }) => ({ pitch: pitch - this.tuning, strength }));
+    return pitches.filter((pitch) => isAmong(tones, pitch, expected, 0.4 / (to - from)));
   }
 
   private sampleAt(time: number): number {
     return Math.max(0, Math.floor(time * this.sampleRate));
   }
 
-  private clickAt(time: number): number | undefined {
-    return this.clicks.find((click) => Math.abs(click - time) < CLICK.near);
+  /** Lengths are rounded, as a window is kept for each. */
+  private tones([from, to]: Span) {
+    return tonesIn(
+      this.samples,
+      this.sampleRate,
+      this.sampleAt(from),
+      this.sampleAt(Math.round((to - from) * 100) / 100),
+    );
   }
 
-  /** Small changes count for more than their size: a soft note begins as well. */
-  private colours(at: number): Float32Array {
-    return spectrumOf(this.samples, at, LOOK).map((strength) => Math.log1p(30 * strength));
+  private lookAt(): (time: number) => Float32Array {
+    const size = this.sampleAt(LOOK);
+    const length = 2 ** Math.ceil(Math.log2(size));
+    const binOf = (key: number) => Math.round((hertzOf(KEYS.lowest + key + this.tuning) * length) / this.sampleRate);
+    const bands = Array.from({ length: KEYS.count }, (_, key) => [binOf(key - 0.4), binOf(key + 0.4)] as const);
+    return (time) => {
+      const spectrum = spectrumOf(this.samples, Math.round(time * this.sampleRate - size / 2), size, length);
+      // The root lets weak overtones have a say: they are often all that tells a note from its neighbour.
+      return new Float32Array(KEYS.count).map((_, key) => Math.sqrt(highestIn(spectrum, bands[key]!)));
+    };
   }
 
-  private isMoreThanClick(click: number): boolean {
-    const before = this.colours(this.sampleAt(click - CLICK.before) - LOOK);
-    return growthOf(before, this.colours(this.sampleAt(click + CLICK.after))) > 0.02;
-  }
-
-  private strength(spectrum: Float32Array, pitch: number): number {
-    const frequency = 440 * 2 ** ((pitch - 69) / 12);
-    let sum = 0;
-    for (let overtone = 1; overtone <= 5; overtone++) {
-      const place = (frequency * overtone * spectrum.length * 2) / this.sampleRate;
-      const width = Math.max(1, place * 0.012);
-      const near = spectrum.subarray(Math.floor(place - width), Math.ceil(place + width) + 1);
-      sum += Math.sqrt(Math.max(0, ...near) / overtone);
+  private growthAt(look: number, keys: Set<number>) {
+    let [grown, held] = [0, 0];
+    for (const key of keys) {
+      let least = Infinity;
+      for (let i = look + GROWTH.from; i <= look + GROWTH.to; i++) least = Math.min(least, this.looks[i]?.[key] ?? 0);
+      grown += Math.max(0, least - (this.looks[look - GROWTH.before]?.[key] ?? 0));
+      held += least;
     }
-    return sum;
+    return { grown, held };
   }
 }
 
-function growthOf(last: Float32Array, next: Float32Array): number {
-  let sum = 0;
-  for (let i = 2; i < next.length; i++) sum += Math.max(0, next[i]! - last[i]!);
-  return sum / next.length / 2;
+function highestIn(spectrum: Float32Array, [low, high]: Span): number {
+  let highest = 0;
+  for (let bin = low; bin <= high; bin++) highest = Math.max(highest, spectrum[bin] ?? 0);
+  return highest;
 }

@@ -1,0 +1,176 @@
+// node tools/bench/grade.mjs [part of a take's name]: how fair the grade is, on takes whose mistakes are known.
+import { fileURLToPath } from 'node:url';
+import { runnerImport } from 'vite';
+import { atLevel, mix, RATE, recorded, spoil, synthesize } from './takes.mjs';
+
+const fromRoot = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
+const load = async (path) => (await runnerImport(fromRoot(path))).module;
+const { engrave, midiFile, wavFile } = await load('platform/engine/files.ts');
+const { gradeTake } = await load('platform/engine/practice/grade.ts');
+const { beatsOf } = await load('platform/engine/sound/beats.ts');
+const { musicXml } = await load('service/seed/music/musicXml.ts');
+const { seedScores } = await load('service/seed/scores.ts');
+const { pieceOf } = await load('service/seed/scoreXml.ts');
+
+/** Scores of the catalogue, and the part of each that is practised: piano, guitar, violin, flute and voice. */
+const PIECES = [
+  [1001, 0],
+  [2094, 0],
+  [2229, 0],
+  [2247, 0],
+  [2179, 1],
+  [2049, 0],
+  [2146, 0],
+  [2171, 0],
+  [2225, 0],
+  [2197, 0],
+  [2006, 0],
+  [2120, 0],
+  [2032, 0],
+  [2290, 0],
+  [2295, 0],
+];
+/** Seconds: of each piece, and recorded before its first beat. */
+const LENGTH = 16;
+const LEAD = 0.3;
+const ROOM = 'reverb 50 50 60';
+const PHONE = 'highpass 300 highpass 300 lowpass 3400 lowpass 3400';
+/** Of the mean of accuracy and rhythm. */
+const FIRST_STAR = 70;
+
+const mean = (values) => values.reduce((sum, value) => sum + value, 0) / values.length;
+const isGood = ({ accuracy, rhythm, worst }) => accuracy >= 95 && rhythm >= 90 && worst >= 80;
+const isNothing = ({ accuracy, rhythm }) => accuracy <= 20 && rhythm <= 20;
+const hasNoStar = ({ best }) => best < FIRST_STAR - 0.5;
+const accuracyOf =
+  (least, most) =>
+  ({ accuracy }) =>
+    accuracy >= least && accuracy <= most;
+const changed = (change) => (piece) => play(piece, piece.notes.map(change));
+/** So many of ten notes are one to three semitones off. */
+const wrong = (share) =>
+  changed((note, i) =>
+    (i * 7) % 10 < share ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
+  );
+
+/** Name, what must hold, how it is made, and the beats a minute if they aren't the piece's own. */
+const TAKES = [
+  ['true', isGood, play],
+  ['true, in a room, with the metronome', isGood, async (piece) => inRoom(await play(piece), await metronome(piece))],
+  ["true, through a phone's band", isGood, async (piece) => spoil(await play(piece), PHONE)],
+  ['true, 30 cents flat', isGood, async (piece) => spoil(await play(piece), 'pitch -30')],
+  [
+    'true, all three at once',
+    isGood,
+    async (piece) => spoil(await inRoom(await play(piece), await metronome(piece)), `${PHONE} pitch -30`),
+  ],
+  ['true, at 180 beats a minute', isGood, async (piece) => mix(await play(piece), await metronome(piece)), 180],
+  ['true, at -56 dB', isGood, async (piece) => atLevel(await play(piece), -56)],
+  ['nobody plays: noise', isNothing, async () => atLevel(await noise(), -25)],
+  ['nobody plays: the metronome in a room', isNothing, async (piece) => inRoom(await metronome(piece))],
+  ['a fifth too high', accuracyOf(0, 30), changed((note) => ({ ...note, pitch: note.pitch + 7 }))],
+  ['20 % wrong notes', accuracyOf(70, 89), wrong(2)],
+  ['50 % wrong notes', accuracyOf(40, 65), wrong(5)],
+  [
+    'another piece',
+    hasNoStar,
+    (piece) =>
+      play(
+        piece,
+        piece.another.map((note) => ({ ...note, part: piece.part })),
+      ),
+  ],
+  ['only the other parts', hasNoStar, (piece) => piece.others.length && play(piece, piece.others)],
+  [
+    '200 ms late',
+    ({ rhythm }) => rhythm <= 50,
+    changed((note) => ({ ...note, sec: note.sec + 0.2, end: note.end + 0.2 })),
+  ],
+];
+
+async function readPiece([id, part]) {
+  const { info, timeline } = await engrave(musicXml(pieceOf(seedScores.find((score) => score.id === id))));
+  return { info, timeline, part, name: `${info.title} (${info.parts[part].partName})` };
+}
+
+/** Its first seconds as they are played. */
+function atTempo(piece, perMinute) {
+  const beats = beatsOf(piece.timeline, piece.info.meters);
+  const speed = perMinute ? ((beats[2].sec - beats[1].sec) * perMinute) / 60 : 1;
+  const notes = piece.timeline.notes
+    .map((note) => ({ ...note, sec: note.sec / speed, end: Math.min(LENGTH, note.end / speed) }))
+    .filter(({ sec }) => sec < LENGTH - 0.5);
+  return {
+    ...piece,
+    notes: notes.filter(({ part }) => part === piece.part),
+    others: notes.filter(({ part }) => part !== piece.part),
+    beats: beats.map((beat) => ({ ...beat, sec: beat.sec / speed })).filter(({ sec }) => sec < LENGTH),
+  };
+}
+
+/** At one quarter a second, behind the lead. */
+const timelineOf = (notes) => ({
+  tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
+  duration: LENGTH,
+  notes: notes.map(({ sec, end, ...note }) => ({
+    ...note,
+    sec: sec + LEAD,
+    end: end + LEAD,
+    quarter: sec + LEAD,
+    length: end - sec,
+  })),
+});
+
+async function play({ info, notes: own }, notes = own) {
+  const samples = await synthesize(midiFile({ info, timeline: timelineOf(notes) }));
+  return mix(new Float32Array((LENGTH + 1) * RATE), atLevel(samples, -12));
+}
+
+/** The app's own clicks, as loud as the playing. */
+async function metronome({ info, beats }) {
+  const notes = beats.map(({ sec, strong }) => ({
+    part: 0,
+    pitch: strong ? 75 : 37,
+    velocity: 127,
+    sec,
+    end: sec + 0.05,
+  }));
+  const clicks = { info: { ...info, parts: [{ drum: true, volume: 100 }] }, timeline: timelineOf(notes) };
+  const stereo = new Int16Array((await wavFile(clicks, { sampleRate: RATE })).buffer, 44);
+  return atLevel(
+    Float32Array.from({ length: stereo.length / 2 }, (_, i) => stereo[2 * i]),
+    -12,
+  );
+}
+
+const noise = () => spoil(new Float32Array((LENGTH + 1) * RATE), 'synth pinknoise');
+const inRoom = async (...sounds) => mix(await spoil(mix(...sounds), ROOM), atLevel(await noise(), -50));
+
+const pieces = [];
+for (const piece of PIECES) pieces.push(await readPiece(piece));
+const [wanted = ''] = process.argv.slice(2);
+for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.includes(wanted))) {
+  const grades = [];
+  for (const [i, written] of pieces.entries()) {
+    const piece = { ...atTempo(written, perMinute), another: atTempo(pieces[i - (i % 3) + ((i + 1) % 3)]).notes };
+    const samples = await make(piece);
+    if (!samples) continue;
+    const recording = { samples: recorded(samples), sampleRate: RATE, start: LEAD, from: 0, speed: 1 };
+    const { accuracy, rhythm } = gradeTake(
+      recording,
+      piece.notes,
+      piece.beats.map(({ sec }) => sec),
+    );
+    grades.push({ accuracy, rhythm });
+    if (wanted) console.log(`  ${piece.name.padEnd(64)}${accuracy} and ${rhythm}`);
+  }
+  const result = {
+    accuracy: mean(grades.map(({ accuracy }) => accuracy)),
+    rhythm: mean(grades.map(({ rhythm }) => rhythm)),
+    worst: Math.min(...grades.map(({ accuracy }) => accuracy)),
+    best: Math.max(...grades.map(({ accuracy, rhythm }) => (accuracy + rhythm) / 2)),
+  };
+  const figures = Object.entries(result).map(([figure, value]) => `${figure} ${value.toFixed(0).padEnd(5)}`);
+  console.log(`${name.padEnd(42)}${figures.join('')}${holds(result) ? 'holds' : 'FAILS'}`);
+  if (!holds(result)) process.exitCode = 1;
+}

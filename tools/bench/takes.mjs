@@ -1,0 +1,55 @@
+// Takes played by another synthesizer than the app's own, and spoilt as a room and a phone do.
+// Needs Debian's fluidsynth, fluid-soundfont-gm and sox (apt-get install --no-install-recommends).
+import { execFile } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync } from 'node:fs';
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { promisify } from 'node:util';
+
+export const RATE = 48000;
+const BANK = process.env.FLUID_BANK ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
+/** Making a take is slower than grading it, so they are kept. */
+const FOLDER = 'dist/takes';
+const RAW = ['-t', 'f32', '-r', String(RATE)];
+
+const run = promisify(execFile);
+const bytesOf = (samples) => new Uint8Array(samples.buffer, samples.byteOffset, samples.byteLength);
+
+async function made(input, recipe, make) {
+  await mkdir(FOLDER, { recursive: true });
+  const file = `${FOLDER}/${createHash('sha1').update(input).update(recipe).digest('hex')}`;
+  if (!existsSync(file)) {
+    await writeFile(`${file}.in`, input);
+    await make(`${file}.in`, `${file}.out`);
+    await rename(`${file}.out`, file);
+    await rm(`${file}.in`);
+  }
+  return new Float32Array(new Uint8Array(await readFile(file)).buffer);
+}
+
+/** A MIDI file as dry samples of one channel. */
+export async function synthesize(midi) {
+  const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
+  const stereo = await made(midi, options.join(), (from, to) => run('fluidsynth', [...options, '-F', to, BANK, from]));
+  return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
+}
+
+/** Through effects of sox, such as "reverb 50". */
+export const spoil = (samples, effects) =>
+  made(bytesOf(samples), effects, (from, to) =>
+    run('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
+  );
+
+/** With its loudest sample at so many dB of full scale. */
+export function atLevel(samples, decibels) {
+  let peak = 1e-9;
+  for (const value of samples) peak = Math.max(peak, Math.abs(value));
+  const gain = 10 ** (decibels / 20) / peak;
+  return samples.map((value) => value * gain);
+}
+
+/** As long as the first. */
+export const mix = (first, second) => (second ? first.map((value, i) => value + (second[i] ?? 0)) : first);
+
+/** As a recording of 16 bits has it. */
+export const recorded = (samples) => samples.map((value) => Math.round(value * 32767) / 32767);
