@@ -8,3 +8,11 @@ export function markAsKnownDevice() {
   localStorage.setItem('kv/default/isDeepLinkEnabled', 'true');
   localStorage.setItem('kv/default/authShowedAfterMigration', 'true');
 }
+
+/** Likewise: the guest has seen the tips of the score screen. */
+export function markTipsAsSeen() {
+  const key = 'kv/default-persist/score_modules';
+  if (window.top !== window || !location.protocol.startsWith('http') || localStorage.getItem(key)) return;
+  const seen = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
+  localStorage.setItem(key, JSON.stringify(seen));
+}

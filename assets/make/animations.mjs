@@ -91,10 +91,10 @@ const soundcheck = () =>
   animation(300, 300, 3, [
     {
       position: [150, 150],
-      scale: pop(0, 260),
+      scale: [260, 260],
       parts: [group([sign('mic').map(outlines), stroke(white, 1.6)], { position: [-12, -12] })],
     },
-    { position: [150, 150], scale: pop(0), parts: [group([oval(110), fill(violet)])] },
+    { position: [150, 150], parts: [group([oval(110), fill(violet)])] },
     ring(0.4),
     ring(0.9),
     ring(1.4),

@@ -43,6 +43,8 @@ export interface ViewEvents {
   onExportPdf: { success: boolean; path: string };
   onSoundFontLoadFailed: Nothing;
   onZeqAssessmentDone: { data: string; recordPath: string };
+  /** In the middle of a take, which ends without a grade. */
+  onZeqMicrophoneLost: Nothing;
   /** Milliseconds. */
   onZeqCalibrationDone: { latency: number };
   onRangeSelectionRegionChanged: { startMeasureIdx: number; endMeasureIdx: number; startSec: number; endSec: number };

@@ -12,6 +12,7 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
 /**
  * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back
  * to the control that was used last, else on itself, so that Tab and screen readers go on from here.
+ * A dialog always takes it.
  */
 export function FocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
@@ -27,7 +28,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     };
     area.addEventListener('focusin', remember);
     const frame = requestAnimationFrame(() => {
-      if (canBeUsed(document.activeElement)) return;
+      if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
       (canBeUsed(lastUsed.current) ? lastUsed.current : area).focus({ preventScroll: true });
     });
     return () => {

@@ -25,5 +25,6 @@ export { useDebounced } from './useDebounced';
 export { useDidUpdate } from './useDidUpdate';
 export { useDimensions } from './useDimensions';
 export { useKeyboardListener } from './useKeyboardListener';
+export { useTimeout } from './useTimeout';
 export { useIsLandscape, useWindowDimensions } from './useWindowDimensions';
 export { wait } from './wait';

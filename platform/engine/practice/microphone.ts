@@ -26,6 +26,11 @@ export class Microphone {
     return new Microphone(stream, node);
   }
 
+  /** It was unplugged, or the user has taken it away. Not told after `close`. */
+  onLost(listener: () => void) {
+    this.stream.getTracks().forEach((track) => track.addEventListener('ended', listener));
+  }
+
   close() {
     this.stream.getTracks().forEach((track) => track.stop());
     this.node.disconnect();

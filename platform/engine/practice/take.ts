@@ -43,6 +43,10 @@ export async function recordTake(path: string): Promise<void> {
     return;
   }
   opening = undefined;
+  microphone?.onLost(() => {
+    player.pause();
+    session.tell('onZeqMicrophoneLost', {});
+  });
 
   session.practice.goToRange();
   player.play();

@@ -117,8 +117,19 @@ const ebooks: ScreenEntry[] = [
 ];
 
 const practice: ScreenEntry[] = [
-  { name: main.autoGradeOnboardingScreen, component: ComingScreen, options: withoutSwipeBack },
-  { name: main.autogradeScreen, component: ComingScreen, options: withoutSwipeBack },
+  {
+    name: main.autoGradeOnboardingScreen,
+    component: lazyScreen(
+      () => import('@/screens/autograde/onboarding/AutoGradeOnboardingScreen'),
+      'AutoGradeOnboardingScreen',
+    ),
+    options: withoutSwipeBack,
+  },
+  {
+    name: main.autogradeScreen,
+    component: lazyScreen(() => import('@/screens/autograde/AutogradeScreen'), 'AutogradeScreen'),
+    options: withoutSwipeBack,
+  },
   {
     name: main.pedalSettings,
     component: lazyScreen(() => import('@/screens/pedal/BluetoothPedalScreen'), 'BluetoothPedalScreen'),

@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test';
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
+import { findChromium } from '../tools/setup.mjs';
+import { type Performance, useSoundFileAsMicrophone } from '../tools/soundFileMicrophone.mjs';
+import { expect, test } from './test';
+
+declare const microphone: { tracks: MediaStreamTrack[]; prepare: (performance: Performance) => Promise<void> };
+
+test.use({
+  viewport: { width: 844, height: 390 },
+  launchOptions: {
+    executablePath: findChromium(),
+    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
+  },
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const press = (page: Page, name: string) => button(page, name).click();
+
+/** "Sketch": eight bars of three seconds for a violin. */
+async function openScore(page: Page) {
+  await page.addInitScript(markTipsAsSeen);
+  await page.addInitScript(useSoundFileAsMicrophone);
+  const info = page.waitForResponse('**/score/info*');
+  await page.goto('/?link=vellora://score/1009');
+  await button(page, 'Practice Mode').waitFor();
+  return ((await (await info).json()) as { urls: { mp3: string } }).urls.mp3;
+}
+
+async function passOnboarding(page: Page) {
+  await page.evaluate(() => __device.permission('microphone', 'prompt', 'granted'));
+  await press(page, 'Practice Mode');
+  await press(page, 'Sounds good');
+  for (const step of [1, 2, 3]) {
+    await expect(page.getByText(`Step ${step} / 4`)).toBeVisible();
+    await expect(button(page, 'Continue')).toHaveCount(1);
+    await press(page, 'Continue');
+  }
+}
+
+async function record(page: Page, performance: Performance) {
+  await page.evaluate((played) => microphone.prepare(played), performance);
+  await press(page, 'Record');
+  await expect(page.getByText('Song Complete')).toBeVisible({ timeout: 60_000 });
+  const stars = await page.getByRole('img', { name: /stars$/ }).getAttribute('aria-label');
+  const grade = await page.getByTestId('practice-grade').textContent();
+  await press(page, 'Review & Try Again');
+  await expect(page.getByText('Song Complete')).toBeHidden();
+  return { stars, grade };
+}
+
+const getOpenMicrophones = (page: Page) =>
+  page.evaluate(() => microphone.tracks.filter(({ readyState }) => readyState === 'live').length);
+
+test('from the score to graded takes of its first three bars', async ({ page }) => {
+  test.slow();
+  const file = await openScore(page);
+  await passOnboarding(page);
+  await press(page, 'Start Calibration');
+  await press(page, 'Continue');
+
+  await press(page, 'Crop');
+  const end = page.getByRole('slider', { name: 'End of the range' });
+  const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
+  await end.hover();
+  await page.mouse.down();
+  await page.mouse.move(bar.x + (bar.width * 7) / 24, bar.y, { steps: 3 });
+  await page.mouse.up();
+  await expect(end).toHaveAttribute('aria-valuenow', '9');
+
+  expect(await record(page, { file, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
+  await press(page, 'Play');
+  await expect(button(page, 'Pause')).toBeVisible();
+  await press(page, 'Pause');
+
+  await record(page, { file, countIn: 6, wrong: [3, 6] });
+  await expect(page.locator('.score-mistake').first()).toBeVisible();
+  const red = await page.getByTestId('practice-mistakes').evaluate((strip) => {
+    const { left, width } = strip.getBoundingClientRect();
+    const blocks = [...strip.children].filter(
+      (block) => getComputedStyle(block).backgroundColor === 'rgb(255, 53, 66)',
+    );
+    return blocks.map((block) => Math.round(((block.getBoundingClientRect().left - left) / width) * 24));
+  });
+  expect(red).toEqual([3]);
+
+  expect(await record(page, { countIn: 6 })).toEqual({ stars: '0 of 3 stars', grade: '0%' });
+  await press(page, 'Close');
+  await expect(button(page, 'Practice Mode')).toBeVisible();
+  expect(await getOpenMicrophones(page)).toBe(0);
+});
+
+test('a reload in the soundcheck, a microphone that is lost, and back twice in a take leave a way on', async ({
+  page,
+}) => {
+  test.slow();
+  await openScore(page);
+  await passOnboarding(page);
+  await page.evaluate(() => __device.engine.calibration({ latency: 30, after: 60_000 }));
+  await press(page, 'Start Calibration');
+  await expect(button(page, 'Start Calibration')).toBeDisabled();
+  await page.reload();
+  await page.evaluate(() => __device.permission('microphone', 'granted'));
+  await press(page, 'Practice Mode');
+  await press(page, 'Start Calibration');
+  await press(page, 'Continue');
+
+  await press(page, 'Speed 1.0x');
+  for (let step = 0; step < 10; step++) await page.getByRole('slider', { name: 'Speed' }).press('ArrowRight');
+  await expect(button(page, 'Speed 2.0x')).toBeVisible();
+  await press(page, 'Speed 2.0x');
+  await press(page, 'Record');
+  await button(page, 'Stop recording').waitFor();
+  await page.evaluate(() => microphone.tracks.at(-1)!.dispatchEvent(new Event('ended')));
+  await expect(page.getByText('The microphone can’t be heard')).toBeVisible();
+
+  await press(page, 'Record');
+  await button(page, 'Stop recording').waitFor();
+  await page.evaluate(() => [1, 2].forEach(() => __device.back()));
+  await expect(button(page, 'Practice Mode')).toBeVisible();
+  expect(await getOpenMicrophones(page)).toBe(0);
+});
+
+test('a pedal’s key is bound, survives a restart and turns the page', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.addInitScript(markTipsAsSeen);
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByText('Bluetooth pedal').click();
+  await press(page, 'Next Page: Set up');
+  await page.keyboard.press('PageDown');
+  await expect(button(page, 'Next Page: 93')).toBeVisible();
+
+  await page.goto('/?link=vellora://score/1001');
+  await button(page, 'Settings').waitFor();
+  const title = page.locator('.score-sheet').getByText('Moonlight Walk');
+  await expect(title).toBeVisible();
+  await page.keyboard.press('PageDown');
+  await expect(title).toBeHidden();
+});

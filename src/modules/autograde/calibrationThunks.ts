@@ -1,0 +1,24 @@
+import type { Thunk } from '@/store';
+import { autogradeMicrophone } from './autogradeMicrophone';
+import { autogradeStoreChunk } from './autogradeStoreChunk';
+
+const { setCalibrationResult, setCalibrationStatus } = autogradeStoreChunk.actions;
+const { getCalibrationStatus } = autogradeStoreChunk.props;
+
+/** A calibration that an earlier visit left running will never end. */
+export const forgetOpenCalibration = (): Thunk => (dispatch, getState) => {
+  if (getCalibrationStatus(getState()) === 'calibrating') dispatch(setCalibrationStatus('initial'));
+};
+
+export const calibrate = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const hasBegun = await autogradeMicrophone.startCalibration();
+  // It may have ended already.
+  if (hasBegun && getCalibrationStatus(getState()) === 'initial') dispatch(setCalibrationStatus('calibrating'));
+};
+
+export const completeCalibration =
+  (latency: number): Thunk =>
+  (dispatch) => {
+    dispatch(setCalibrationResult(latency));
+    dispatch(setCalibrationStatus('completed'));
+  };

@@ -1,0 +1,18 @@
+import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+
+export enum OnboardingSteps {
+  FirstStep,
+  SecondStep,
+  ThirdStep,
+  FourthStep,
+}
+
+/** How far the user has come in the introduction to the practice mode. */
+export const autoGradeOnboardingScreenStoreChunk = createExtendedStoreChunk('autoGradeOnboarding')({
+  initialState: { step: OnboardingSteps.FirstStep, completed: false },
+  persist: ['step', 'completed'],
+  actions: { setNextStep: (_: void, { step }) => ({ step: step + 1 }) },
+});
+
+export const useLoadAutoGradeOnboardingScreenStore = () =>
+  useInjectStoreChunk(autoGradeOnboardingScreenStoreChunk, 'screens');

@@ -1,0 +1,66 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated';
+import { FocusArea } from '@platform';
+import { useSubmit } from '@/api';
+import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { calibrate } from '@/modules/autograde/calibrationThunks';
+import { rzn } from '@/modules/score/rzn';
+import { useActions, useValues } from '@/store';
+import { AnimationPlayer, AppText, brandColors, PrimaryButton } from '@/ui';
+import { CloseButton } from './CloseButton';
+
+const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeStoreChunk.props;
+const soundcheck = { uri: 'soundcheck.json' };
+
+/** Measures how late the microphone hears, once for each user, and hands that to the engine at every visit. */
+export function AutogradeCalibrationOverlay({ onClose }: { onClose: () => void }) {
+  const [status, latency, isLoaded] = useValues([getCalibrationStatus, getCalibrationResult, getIsLoaded]);
+  const [isDismissed, setIsDismissed] = useState(status === 'completed');
+  const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
+  const [start] = useSubmit(useActions({ calibrate }).calibrate);
+
+  useEffect(() => {
+    if (status === 'completed' && latency) void rzn.sdk.setZeqLatency(latency);
+  }, [status, latency]);
+
+  if (!isLoaded || isDismissed) return null;
+  const isBusy = status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
+  return (
+    <Animated.View entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
+      <FocusArea role="dialog" aria-label="Soundcheck" style={styles.page}>
+        <View style={styles.column}>
+          <AppText role="heading" font="f44w400display" textAlign="center" rawText="Soundcheck" />
+          <AppText
+            font="f17w400vf"
+            textAlign="center"
+            rawText="A quick, loud sound is coming to calibrate your mic. Hang tight!"
+            style={styles.text}
+          />
+          <AnimationPlayer
+            source={soundcheck}
+            autoPlay={status !== 'initial'}
+            onFinish={() => setHasAnimationEnded(status !== 'initial')}
+            style={styles.animation}
+          />
+          <PrimaryButton
+            text={hasAnimationEnded ? 'Continue' : 'Start Calibration'}
+            disabled={isBusy}
+            inactive={isBusy}
+            onPress={() => (hasAnimationEnded ? setIsDismissed(true) : start())}
+            style={styles.button}
+          />
+        </View>
+        <CloseButton onPress={onClose} />
+      </FocusArea>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { ...StyleSheet.absoluteFill, alignItems: 'center', backgroundColor: brandColors.contentOnColor },
+  column: { flex: 1, width: '100%', maxWidth: 326, paddingTop: 62, paddingBottom: 20 },
+  text: { marginTop: 8 },
+  animation: { flex: 1, maxHeight: 300, marginVertical: 16 },
+  button: { borderRadius: 22, backgroundColor: brandColors.autogradeAccent },
+});

@@ -1,0 +1,88 @@
+import { useEffect, useMemo } from 'react';
+import { translate } from '@/locale';
+import { AutogradeState, autogradeStoreChunk, defaultNoteSize } from '@/modules/autograde/autogradeStoreChunk';
+import { completeCalibration } from '@/modules/autograde/calibrationThunks';
+import { dropTake, loseMicrophone, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
+import { RZNView } from '@/modules/score/rzn';
+import { TScrollMode } from '@/modules/score/scoreSettings';
+import { useActions, useValues } from '@/store';
+import { showAlertNotification } from '@/ui';
+
+const { actions, props } = autogradeStoreChunk;
+const allActions = { ...actions, completeCalibration, dropTake, loseMicrophone, onAutogradeAssessmentDone };
+
+const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
+
+const createSource = (uri: string, part: number) => ({
+  uri,
+  format: 'VELLORA_ANY',
+  configuration: {
+    ...line,
+    textVisibled: true,
+    pageBreaksEnabled: true,
+    noteSize: defaultNoteSize,
+    metronomeVolume: 1,
+    playbackSpeed: 1,
+    visibleParts: [part],
+    playableParts: [part],
+    withAdditionalFonts: true,
+    loadScoreToZeq: true,
+  },
+});
+
+interface Props {
+  uri: string;
+  /** The score can't be read. */
+  onFailure: () => void;
+}
+
+/** The player's part as one line. During a take only the metronome sounds; afterwards the take in the part's place. */
+export function AutogradeScoreView({ uri, onFailure }: Props) {
+  const [isLoaded, state, activePart, recordPath, playbackSpeed, isCropped, selectedRange] = useValues([
+    props.getIsLoaded,
+    props.getState,
+    props.getActivePart,
+    props.getRecordPath,
+    props.getPlaybackSpeed,
+    props.getIsRangeSelectionEnabled,
+    props.getSelectedRange,
+  ]);
+  const bound = useActions(allActions);
+  // A new object loads the score anew.
+  const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
+  // No take outlives the view.
+  useEffect(() => () => bound.dropTake(), [bound]);
+
+  const isTake = state === AutogradeState.Preparing || state === AutogradeState.Recording;
+  return (
+    <RZNView
+      source={source}
+      {...line}
+      {...(isLoaded && { playbackSpeed, isCountIn: isTake, countdownFactor: 2 })}
+      soundFont={{ enabled: false }}
+      backingTrack={{
+        enabled: !!recordPath && state === AutogradeState.Reviewing,
+        data: [{ trackIndex: activePart, uri: recordPath ?? '' }],
+      }}
+      isEnabledMetronomeFile={isTake}
+      playableParts={isTake ? [] : [activePart]}
+      isEnabledRangeSelection={isCropped}
+      isActiveRangeSelection={isCropped}
+      rangeSelectionRegion={isCropped ? selectedRange : undefined}
+      onLoaded={({ nativeEvent }) => {
+        if (nativeEvent.status === 0) return void bound.loadMeta(nativeEvent.meta);
+        showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
+        onFailure();
+      }}
+      onZeqAssessmentDone={({ nativeEvent }) => void bound.onAutogradeAssessmentDone(nativeEvent)}
+      onZeqCalibrationDone={({ nativeEvent }) => bound.completeCalibration(nativeEvent.latency)}
+      onZeqMicrophoneLost={() => bound.loseMicrophone()}
+      onRangeSelectionRegionChanged={({ nativeEvent: { startMeasureIdx, endMeasureIdx, startSec, endSec } }) =>
+        void bound.setSelectedRange({ startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec })
+      }
+      onRangeSelectionEnabledChanged={({ nativeEvent }) => void bound.setIsRangeSelectionEnabled(nativeEvent.enabled)}
+      onNoteSizeChanged={({ nativeEvent }) => void bound.setNoteSize(nativeEvent.noteSize)}
+      onGestureSingleTap={() => void bound.toggleFullscreen()}
+    />
+  );
+}

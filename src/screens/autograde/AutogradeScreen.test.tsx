@@ -1,0 +1,206 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setPermission } from '@platform/device/permissions';
+import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { engine as sound } from '@platform/engine/engine';
+import { pressBack } from '@platform/reactNative/backHandler';
+import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { autoGradeOnboardingScreenStoreChunk } from '@/modules/autograde/onboardingStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { playbackStatus, rzn } from '@/modules/score/rzn';
+import { putFile, reportedTitles, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { NewAlertNotifications } from '@/ui';
+import { engine } from '../score/engineView.test.setup';
+import { AutogradeScreen } from './AutogradeScreen';
+import { AutoGradeOnboardingScreen } from './onboarding/AutoGradeOnboardingScreen';
+
+vi.mock('@/modules/score/rzn', async (original) => ({
+  ...(await original<object>()),
+  RZNView: (await import('../score/engineView.test.setup')).RZNView,
+}));
+
+const { injectChunk } = createStoreChunkManager(store);
+injectChunk({ storeChunk: autogradeStoreChunk, treeKey: 'screens' });
+injectChunk({ storeChunk: autoGradeOnboardingScreenStoreChunk, treeKey: 'screens' });
+
+const { actions, props } = autogradeStoreChunk;
+const takePath = '/device/caches/practice_mode_session.wav';
+const play = vi.spyOn(rzn.sdk, 'play');
+const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
+
+const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+/** Not by role: what slides in stays hidden in a simulated page. */
+const button = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
+const press = async (name: string) => (fireEvent.click(button(name)), pass());
+const getRoute = () => NavigationService.getEventSource().routeName;
+const called = (api: string) => getCalls().filter((call) => call.api === api);
+const beginPlaying = () => act(() => sound.statuses.emit(playbackStatus.playing));
+const tellGrade = async (Accuracy: number, Rhythm: number) => {
+  engine.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy, Rhythm }), recordPath: takePath });
+  await pass();
+};
+
+function open(name: typeof Screen.autogradeScreen | typeof Screen.autoGradeOnboardingScreen) {
+  act(() => NavigationService.navigate(Screen.score));
+  act(() => NavigationService.navigate(name, { uri: '/device/tmp/1.vlpz', score: { id: 1, title: 'Sketch' } }));
+}
+
+async function openLoaded(calibration: 'initial' | 'calibrating' | 'completed' = 'completed') {
+  store.dispatch(actions.setCalibrationStatus(calibration));
+  open(Screen.autogradeScreen);
+  await pass(5000);
+  const parts = [{ partName: 'Violin' }, { partName: '' }];
+  engine.tell('onLoaded', { status: 0, meta: { duration: 24, parts } });
+}
+
+beforeEach(async () => {
+  await startAnew();
+  clearCalls();
+  setPermission('microphone', 'granted');
+  play.mockReset().mockResolvedValue();
+  calibrateZeq.mockReset().mockResolvedValue();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  renderScreens(
+    [
+      { name: Screen.browseMain, component: () => null },
+      { name: Screen.score, component: () => null },
+      { name: Screen.autoGradeOnboardingScreen, component: AutoGradeOnboardingScreen },
+      { name: Screen.autogradeScreen, component: AutogradeScreen },
+    ],
+    <NewAlertNotifications />,
+  );
+});
+afterEach(() => void vi.useRealTimers());
+
+test('a take is counted in, recorded, graded and reviewed; the next one begins clean', async () => {
+  await openLoaded();
+  await press('Record');
+  expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
+  await pass(1000);
+  expect(play.mock.calls).toEqual([[1, takePath]]);
+  beginPlaying();
+  expect(screen.queryByRole('button', { name: 'Crop' })).toBeNull();
+  await press('Stop recording');
+  expect(screen.queryByText('Song Complete')).toBeNull();
+
+  await putFile(takePath.replace('.wav', '.txt'), '[{"startMiliSec":3,"durationSec":1,"mistakes":["PITCH_WRONG"]}]');
+  await tellGrade(81, 88);
+  await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe('85%'));
+  expect(screen.getByLabelText('2 of 3 stars')).toBeTruthy();
+  expect(getStoreValue(props.getDetailedResults)).toEqual([{ start: 3, duration: 1, mistakes: ['PITCH_WRONG'] }]);
+  await press('Review & Try Again');
+  expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: takePath }] });
+  expect(reportedTitles().filter((title) => title === 'Practice Mode Complete')).toHaveLength(1);
+
+  await press('Record');
+  expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
+});
+
+test('while a take is prepared, a second press replaces it and an earlier grade does not end it', async () => {
+  await openLoaded();
+  await press('Record');
+  await pass(600);
+  await press('Record');
+  await tellGrade(100, 100);
+  await pass(600);
+  expect(play).not.toHaveBeenCalled();
+  await pass(400);
+  beginPlaying();
+  expect([play.mock.calls.length, getStoreValue(props.getResults)]).toEqual([1, null]);
+  expect(button('Stop recording')).toBeTruthy();
+});
+
+test.each(['is missing', 'is lost'])('when the microphone %s the user is told, and can record again', async (how) => {
+  await openLoaded();
+  if (how === 'is missing') play.mockRejectedValueOnce(new Error('Requested device not found'));
+  await press('Record');
+  await pass(1000);
+  if (how === 'is lost') {
+    beginPlaying();
+    engine.tell('onZeqMicrophoneLost', {});
+  }
+  expect(screen.getByText('The microphone can’t be heard')).toBeTruthy();
+  expect(engine.getProps()).toMatchObject({ playableParts: [0], isCountIn: false });
+  expect(button('Record')).toBeTruthy();
+});
+
+test('closing begins once, drops the take that was about to start, and keeps the calibration', async () => {
+  await openLoaded();
+  await press('Record');
+  act(pressBack);
+  await pass(1000);
+  act(pressBack);
+  await pass(5000);
+  expect([getRoute(), play.mock.calls]).toEqual([Screen.score, []]);
+  expect(getStoreValue(autogradeStoreChunk.getRoot)).toMatchObject({
+    isLoaded: false,
+    state: 0,
+    calibrationStatus: 'completed',
+  });
+});
+
+test('a screen that is closed at once turns nothing and never takes the engine', async () => {
+  open(Screen.autogradeScreen);
+  await pass(1000);
+  act(pressBack);
+  await pass(6000);
+  expect([getRoute(), called('Orientation.lockToLandscape'), engine.getProps()]).toEqual([Screen.score, [], undefined]);
+});
+
+test('a score that does not load is told and left', async () => {
+  open(Screen.autogradeScreen);
+  await pass(5000);
+  engine.tell('onLoaded', { status: -1 });
+  expect(screen.getByText('Please try again later')).toBeTruthy();
+  await pass(1500);
+  expect(getRoute()).toBe(Screen.score);
+});
+
+test('another part is another source, and one without a name is numbered', async () => {
+  await openLoaded();
+  const { source } = engine.getProps();
+  await press('Crop');
+  expect(engine.getProps().source).toBe(source);
+  await press('Violin');
+  fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
+  expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
+});
+
+test('a calibration that an earlier visit left open starts anew, and one that ends early stays ended', async () => {
+  await openLoaded('calibrating');
+  calibrateZeq.mockImplementation(async () => engine.tell('onZeqCalibrationDone', { latency: 40 }));
+  await press('Start Calibration');
+  expect(getStoreValue(props.getCalibrationStatus)).toBe('completed');
+  expect(called('RznModule.setZeqLatency')).toMatchObject([{ args: [40] }]);
+});
+
+test('the introduction asks for the microphone, goes on where it was left, and is shown once', async () => {
+  setPermission('microphone', 'prompt', 'denied');
+  open(Screen.autoGradeOnboardingScreen);
+  await pass(1500);
+  await press('Sounds good');
+  await vi.waitFor(() => screen.getByText('Permissions Error'));
+  act(pressBack);
+  expect(screen.getByText('Microphone access')).toBeTruthy();
+
+  setPermission('microphone', 'granted');
+  open(Screen.autoGradeOnboardingScreen);
+  await pass(1500);
+  await press('Continue');
+  open(Screen.autoGradeOnboardingScreen);
+  await pass(1500);
+  expect(screen.getByText('Step 2 / 4')).toBeTruthy();
+  await press('Continue');
+  const last = button('Continue');
+  act(() => [1, 2].forEach(() => last.click()));
+  await pass();
+  expect(getRoute()).toBe(Screen.autogradeScreen);
+  act(() => void NavigationService.goBack());
+  expect(getRoute()).toBe(Screen.score);
+
+  open(Screen.autoGradeOnboardingScreen);
+  expect(getRoute()).toBe(Screen.autogradeScreen);
+});

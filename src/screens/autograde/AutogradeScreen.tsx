@@ -1,0 +1,75 @@
+import { useEffect, useState } from 'react';
+import { StatusBar, StyleSheet, View } from 'react-native';
+import { useIsFocused } from '@react-navigation/native';
+import { useTimeout } from '@/core';
+import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
+import { forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
+import { reportPractice } from '@/modules/autograde/takeThunks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { Orientation } from '@/system';
+import { brandColors, Loader, RootViewScreenComponent, useAppSafeArea } from '@/ui';
+import { AutogradeCalibrationOverlay } from './AutogradeCalibrationOverlay';
+import { AutogradeScoreView } from './AutogradeScoreView';
+import { AutogradeScreenFooter } from './controls/AutogradeScreenFooter';
+import { AutogradeScreenHeader } from './controls/AutogradeScreenHeader';
+import { AutogradePreparingOverlay } from './results/AutogradePreparingOverlay';
+import { AutogradeResultsView } from './results/AutogradeResultsView';
+import { useClosing } from './useClosing';
+import { useRznSubscriptions } from './useRznSubscriptions';
+
+/** In ms. */
+const lockDelay = 2000;
+const engineDelay = 5000;
+
+const { actions, props } = autogradeStoreChunk;
+
+function useVisit(score: ScoreRecord | null) {
+  const { setScore, reset, forgetCalibration } = useActions({ ...actions, forgetCalibration: forgetOpenCalibration });
+  useEffect(() => {
+    forgetCalibration();
+    setScore(score);
+    reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_VIEW);
+    return () => void reset();
+  }, [score, setScore, reset, forgetCalibration]);
+}
+
+export function AutogradeScreen() {
+  useLoadAutogradeScreenStore();
+  const { uri = '', score = null } = useAppRoute<{ uri: string; score: ScoreRecord }>();
+  useVisit(score);
+  useRznSubscriptions();
+  const { isClosing, close } = useClosing();
+  const [isLoaded] = useValues([props.getIsLoaded]);
+
+  const [isEngineFree, setIsEngineFree] = useState(false);
+  useTimeout(() => setIsEngineFree(true), engineDelay);
+  useTimeout(Orientation.lockToLandscape, lockDelay, !isClosing);
+  // There is one engine: a score that a link opens above takes it.
+  const hasEngine = useIsFocused() && isEngineFree && !isClosing;
+
+  const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });
+  return (
+    <RootViewScreenComponent style={styles.screen}>
+      <StatusBar hidden />
+      <View style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}>
+        <View style={styles.score}>{hasEngine && <AutogradeScoreView uri={uri} onFailure={close} />}</View>
+        {isLoaded && <AutogradeScreenFooter />}
+      </View>
+      {isLoaded && <AutogradeScreenHeader onClose={close} />}
+      <AutogradePreparingOverlay />
+      {!isClosing && <AutogradeResultsView />}
+      {(!isLoaded || isClosing) && <Loader style={styles.loading} />}
+      {!isClosing && <AutogradeCalibrationOverlay onClose={close} />}
+    </RootViewScreenComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { overflow: 'hidden' },
+  column: { flex: 1, width: '100%' },
+  score: { flex: 1, marginVertical: 8 },
+  loading: { backgroundColor: brandColors.backgroundDefault },
+});

@@ -1,0 +1,55 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { autogradeStoreChunk, defaultNoteSize } from '@/modules/autograde/autogradeStoreChunk';
+import { rzn } from '@/modules/score/rzn';
+import { useValues } from '@/store';
+import { AppText, BottomSheetHeader, brandColors, icons, PrimaryButton } from '@/ui';
+import { PanelCard, type PanelProps } from './PanelCard';
+
+const title = 'Staff and Measure size';
+
+const Pill = (props: ComponentProps<typeof PrimaryButton>) => (
+  <PrimaryButton
+    {...props}
+    style={styles.pill}
+    pressedStyle={styles.pressed}
+    textStyle={styles.text}
+    iconStyle={styles.icon}
+  />
+);
+
+/** The buttons tell the engine; the store follows its answer. */
+export function AutogradeNoteSizeModal(panel: PanelProps) {
+  const [{ min, max, current }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
+  const setSize = (size: number) => void rzn.sdk.setNoteSize(size);
+  return (
+    <PanelCard {...panel} label={title} style={styles.card}>
+      <BottomSheetHeader title={title} />
+      <AppText
+        font="f14w400vf"
+        brandColor="contentSecondary"
+        textAlign="center"
+        rawText="Your chosen size will be saved automatically."
+      />
+      <View style={styles.row}>
+        <View style={styles.half}>
+          <Pill text="Reduce" icon={icons().minusMd} onPress={() => current > min && setSize(current - 1)} />
+        </View>
+        <View style={styles.half}>
+          <Pill text="Enlarge" icon={icons().plusMd} onPress={() => current < max && setSize(current + 1)} />
+        </View>
+      </View>
+      <Pill text="Set default size" onPress={() => setSize(defaultNoteSize)} />
+    </PanelCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { paddingHorizontal: 16, paddingBottom: 16, borderRadius: 16 },
+  row: { flexDirection: 'row', gap: 8, marginTop: 16, marginBottom: 8 },
+  half: { flexShrink: 1, width: 164 },
+  pill: { borderRadius: 22, backgroundColor: brandColors.backgroundInactive },
+  pressed: { opacity: 0.8, backgroundColor: brandColors.backgroundInactive },
+  text: { color: brandColors.contentPrimary },
+  icon: { tintColor: brandColors.contentPrimary },
+});

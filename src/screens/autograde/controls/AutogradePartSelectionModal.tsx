@@ -1,0 +1,86 @@
+import { type ComponentRef, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { platform } from '@/core';
+import { autogradeStoreChunk, getParts } from '@/modules/autograde/autogradeStoreChunk';
+import { choosePart } from '@/modules/autograde/takeThunks';
+import { useActions, useValues } from '@/store';
+import { AppText, brandColors, CommonTouchable, Picker, TertiaryButton } from '@/ui';
+import { PanelCard, type PanelProps } from './PanelCard';
+
+interface PickerDialogProps extends PanelProps {
+  items: { label: string; value: string }[];
+  selectedValue: string;
+  onConfirm: (index: number) => void;
+}
+
+export function AutogradePartSelectionModal(panel: PanelProps) {
+  const [parts, activePart] = useValues([getParts, autogradeStoreChunk.props.getActivePart]);
+  const { choose } = useActions({ choose: choosePart });
+  const items = parts.map(({ partName }, index) => ({ label: partName, value: String(index) }));
+  const PickerDialog = platform.isIos ? PickerDialogIOS : PickerDialogAndroid;
+  return <PickerDialog {...panel} items={items} selectedValue={String(activePart)} onConfirm={choose} />;
+}
+
+/** The system's own list, which opens with the focus. A choice counts at once. */
+function PickerDialogAndroid({ visible, onClose, onConfirm, ...list }: PickerDialogProps) {
+  const picker = useRef<ComponentRef<typeof Picker>>(null);
+  useEffect(() => (visible ? picker.current?.focus() : picker.current?.blur()), [visible]);
+  return (
+    <Picker
+      ref={picker}
+      {...list}
+      enabled={list.items.length > 0}
+      onValueChange={(_, index) => onConfirm(index)}
+      onBlur={onClose}
+    />
+  );
+}
+
+const title = 'Select your main instrument';
+
+/** A choice counts with "Done". */
+function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: PickerDialogProps) {
+  const [turnedTo, setTurnedTo] = useState<string>();
+  const chosen = turnedTo ?? selectedValue;
+
+  function close() {
+    setTurnedTo(undefined);
+    onClose();
+  }
+  function confirm() {
+    onConfirm(items.findIndex(({ value }) => value === chosen));
+    close();
+  }
+
+  return (
+    <PanelCard visible={visible} label={title} onClose={close} onBack={confirm} style={styles.card}>
+      <View style={styles.header}>
+        <View style={styles.side} />
+        <AppText font="f14w400vf" brandColor="contentSecondary" textAlign="center" rawText={title} />
+        <TertiaryButton text="Done" onPress={confirm} style={styles.side} />
+      </View>
+      <ScrollView role="radiogroup" style={styles.wheel}>
+        {items.map(({ label, value }) => (
+          <CommonTouchable
+            key={value}
+            role="radio"
+            aria-checked={value === chosen}
+            onPress={() => setTurnedTo(value)}
+            style={[styles.item, value === chosen && styles.chosen]}
+          >
+            <AppText font="f17w400vf" textAlign="center" rawText={label} />
+          </CommonTouchable>
+        ))}
+      </ScrollView>
+    </PanelCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: 400, padding: 8, borderRadius: 2 },
+  header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  side: { width: 56 },
+  wheel: { maxHeight: 180 },
+  item: { paddingVertical: 10, borderRadius: 8 },
+  chosen: { backgroundColor: brandColors.backgroundInactive },
+});

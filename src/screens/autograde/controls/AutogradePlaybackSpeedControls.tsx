@@ -1,0 +1,58 @@
+import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
+import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { useActions, useValues } from '@/store';
+import { AppIcon, AppText, brandColors, CommonTouchable, Slider } from '@/ui';
+import type { PanelProps } from './PanelCard';
+
+export const formatSpeed = (speed: number) => `${speed.toFixed(1)}x`;
+
+export function AutogradePlaybackSpeedControls({ visible, onClose }: PanelProps) {
+  const [speed] = useValues([autogradeStoreChunk.props.getPlaybackSpeed]);
+  const { setPlaybackSpeed } = useActions(autogradeStoreChunk.actions);
+  if (!visible) return null;
+  return (
+    <View style={styles.panel}>
+      <AppText
+        brandColor="contentOnColor"
+        font="f15w500vf"
+        textAlign="center"
+        rawText={formatSpeed(speed)}
+        style={styles.side}
+      />
+      <View style={styles.slider}>
+        <Slider
+          aria-label="Speed"
+          value={speed}
+          minimumValue={0.2}
+          maximumValue={2}
+          step={0.1}
+          bubbleBackgroundColor={brandColors.contentOnColor}
+          minimumTrackTintColor={brandColors.contentOnColor}
+          maximumTrackTintColor={brandColors.backgroundDisabledTransparent}
+          onValueChange={(value) => void setPlaybackSpeed(Math.round(value * 10) / 10)}
+        />
+      </View>
+      <CommonTouchable accessibilityLabel={translate('actions.close')} onPress={onClose} style={styles.side}>
+        <AppIcon icon="closeRoundedIcon" brandTint="contentOnColor" style={styles.icon} />
+      </CommonTouchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    maxWidth: '95%',
+    marginTop: 8,
+    paddingVertical: 12,
+    borderRadius: 2,
+    backgroundColor: brandColors.contentPrimary,
+  },
+  side: { width: 55, alignItems: 'center' },
+  // The slider reaches out of its place by its thumb's radius.
+  slider: { flexShrink: 1, width: 260, paddingHorizontal: 14 },
+  icon: { width: 24, height: 24 },
+});

@@ -1,0 +1,128 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
+import { AutogradeState, autogradeStoreChunk, getActivePart, getParts } from '@/modules/autograde/autogradeStoreChunk';
+import { reportPractice } from '@/modules/autograde/takeThunks';
+import { AnalyticsEvents } from '@/reporting';
+import { useActions, useValues } from '@/store';
+import { AppIcon, AppText, brandColors, CircleButton, CircleIconButton, useAppSafeArea } from '@/ui';
+import { AutogradeNoteSizeModal } from './AutogradeNoteSizeModal';
+import { AutogradePartSelectionModal } from './AutogradePartSelectionModal';
+import { AutogradePlaybackSpeedControls, formatSpeed } from './AutogradePlaybackSpeedControls';
+
+const { actions, props } = autogradeStoreChunk;
+const look = { theme: 'highlight', addShadow: false } as const;
+
+/** The panel that is open. It closes when playback starts or stops, and when the state changes. */
+function usePanel() {
+  const moment = useValues([props.getIsPlaying, props.getState]).join();
+  const [opened, setOpened] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; moment: string }>({ moment });
+  if (opened.moment !== moment) setOpened({ moment });
+  return [opened.panel, (panel?: typeof opened.panel) => setOpened({ panel, moment })] as const;
+}
+
+export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
+  const [state, speed, isCropped] = useValues([
+    props.getState,
+    props.getPlaybackSpeed,
+    props.getIsRangeSelectionEnabled,
+  ]);
+  const { setIsRangeSelectionEnabled } = useActions(actions);
+  const [panel, setPanel] = usePanel();
+  const closePanel = () => setPanel();
+  const { left, right } = useAppSafeArea({ left: 20, right: 20 });
+
+  function toggleCrop() {
+    closePanel();
+    reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_CROP_CLICK);
+    setIsRangeSelectionEnabled(!isCropped);
+  }
+
+  if (state === AutogradeState.Recording) return null;
+  return (
+    <View style={styles.layer}>
+      {panel === 'speed' && (
+        <Pressable aria-hidden tabIndex={-1} onPressIn={closePanel} style={StyleSheet.absoluteFill} />
+      )}
+      <View style={[styles.row, { marginLeft: left, marginRight: right }]}>
+        <Group style={styles.start}>
+          <CircleIconButton appIcon="closeRoundedIcon" {...look} onPress={onClose} />
+        </Group>
+        <Group>
+          <CircleIconButton
+            appIcon="cropIcon"
+            accessibilityLabel="Crop"
+            {...look}
+            theme={isCropped ? 'highlightSelected' : 'highlight'}
+            selected={isCropped}
+            onPress={toggleCrop}
+          />
+          <CircleButton
+            accessibilityLabel={`Speed ${formatSpeed(speed)}`}
+            {...look}
+            onPress={() => setPanel(panel === 'speed' ? undefined : 'speed')}
+            style={panel === 'speed' && styles.open}
+          >
+            <AppText font="f15w500vf" rawText={formatSpeed(speed)} />
+          </CircleButton>
+          <CircleIconButton
+            appIcon="iconZoomImage"
+            accessibilityLabel="Note size"
+            {...look}
+            onPress={() => setPanel('noteSize')}
+          />
+        </Group>
+        <Group style={styles.end}>
+          <PartButton onPress={() => setPanel('part')} />
+        </Group>
+      </View>
+      <AutogradePlaybackSpeedControls visible={panel === 'speed'} onClose={closePanel} />
+      <AutogradeNoteSizeModal visible={panel === 'noteSize'} onClose={closePanel} />
+      <AutogradePartSelectionModal visible={panel === 'part'} onClose={closePanel} />
+    </View>
+  );
+}
+
+/** Shrinks to nothing in the full screen. */
+function Group({ style, children }: { style?: ViewStyle; children: ReactNode }) {
+  const [isFullscreen] = useValues([props.getIsFullscreen]);
+  const scale = useDerivedValue(() => withTiming(isFullscreen ? 0 : 1));
+  const shrinking = useAnimatedStyle(() => ({
+    transform: [{ scale: scale.get() }],
+    display: scale.get() > 0 ? 'flex' : 'none',
+  }));
+  return (
+    <View style={[styles.place, style]}>
+      <Animated.View style={[styles.group, shrinking]}>{children}</Animated.View>
+    </View>
+  );
+}
+
+function PartButton({ onPress }: { onPress: () => void }) {
+  const [part, parts] = useValues([getActivePart, getParts]);
+  const hasChoice = parts.length > 1;
+  if (!part) return null;
+  return (
+    <CircleButton {...look} disabled={!hasChoice} onPress={onPress} style={styles.part}>
+      <AppText
+        font="f14w500vf"
+        brandColor={hasChoice ? 'contentPrimary' : 'contentInactive'}
+        numberOfLines={1}
+        rawText={part.partName}
+      />
+      {hasChoice && <AppIcon icon="chevronDownIcon" brandTint="contentPrimary" />}
+    </CircleButton>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  row: { flexDirection: 'row', marginTop: 12, pointerEvents: 'box-none' },
+  place: { pointerEvents: 'box-none' },
+  group: { flexDirection: 'row', maxWidth: '100%' },
+  // In a narrow window the part's name gets the room that the close button leaves.
+  start: { flex: 1, minWidth: 52, alignItems: 'flex-start' },
+  end: { flex: 1, minWidth: 136, alignItems: 'flex-end' },
+  open: { borderWidth: 1, borderColor: brandColors.contentPrimary },
+  part: { flexShrink: 1, flexDirection: 'row', gap: 6, width: 'auto', paddingHorizontal: 16 },
+});

@@ -1,0 +1,88 @@
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { useIsLandscape } from '@/core';
+import { translate } from '@/locale';
+import { OnboardingSteps } from '@/modules/autograde/onboardingStoreChunk';
+import { AppText, colors, design, images, layoutHelpers, OnboardingTitleComponent, SchemeButton } from '@/ui';
+
+const { getResponsiveSizeExtended: responsive } = layoutHelpers;
+
+/** By step. */
+const pages = [
+  {
+    title: 'Microphone access',
+    subtitle: 'We’ll need to hear your instrument for a smart feedback on your record.',
+    image: images.autogradeOnboarding1,
+  },
+  {
+    title: 'Tune your musical instrument',
+    subtitle: 'A well-tuned musical instrument will provide an accurate result.',
+    image: images.autogradeOnboarding2,
+  },
+  {
+    title: 'Use your headphones during practice',
+    subtitle: 'The absence of extraneous sounds will help the recording to be cleaner.',
+    image: images.autogradeOnboarding3,
+  },
+  {
+    title: 'Practice parts you want to improve',
+    subtitle: 'Choose and cut the part of the musical composition that you want to practice.',
+    image: images.autogradeOnboarding4,
+  },
+] as const;
+
+interface Props {
+  step: OnboardingSteps;
+  onNext: (step: OnboardingSteps) => void;
+}
+
+/** A picture beside its words; above them where the display stays upright. */
+export function AutoGradeContentStepComponent({ step, onNext }: Props) {
+  const { title, subtitle, image } = pages[step];
+  const isMicrophonePage = step === OnboardingSteps.FirstStep;
+  return (
+    <View style={[styles.page, useIsLandscape() && styles.sideBySide]}>
+      <View style={styles.picture}>
+        <Image source={image} resizeMode="cover" style={StyleSheet.absoluteFill} />
+      </View>
+      <View style={styles.half}>
+        <View style={styles.words}>
+          <ScrollView>
+            {!isMicrophonePage && (
+              <AppText rawText={`Step ${step} / ${pages.length}`} oldColor="text900" style={styles.step} />
+            )}
+            <OnboardingTitleComponent title={title} subTitle={subtitle} contentStyle={styles.titleBlock} />
+          </ScrollView>
+          <SchemeButton
+            text={isMicrophonePage ? 'Sounds good' : translate('screen_new_account.continue')}
+            onPress={() => onNext(step)}
+            style={styles.button}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  sideBySide: { flexDirection: 'row' },
+  picture: { flex: 1, backgroundColor: colors.brandColor },
+  half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  words: {
+    flex: 1,
+    width: '100%',
+    maxWidth: 600,
+    maxHeight: 520,
+    paddingHorizontal: responsive(48),
+    paddingVertical: responsive(32),
+  },
+  step: {
+    paddingVertical: responsive(8),
+    borderTopWidth: 1,
+    borderColor: colors.text900,
+    fontSize: responsive(17),
+    fontFamily: design.fontFamilyKivoSansRegular,
+  },
+  titleBlock: { width: 'auto', paddingHorizontal: 0, alignSelf: 'stretch' },
+  button: { borderRadius: 22, backgroundColor: colors.brandColor },
+});

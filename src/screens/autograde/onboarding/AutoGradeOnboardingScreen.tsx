@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useSubmit } from '@/api';
+import { useTimeout } from '@/core';
+import { autogradeMicrophone } from '@/modules/autograde/autogradeMicrophone';
+import {
+  autoGradeOnboardingScreenStoreChunk as chunk,
+  OnboardingSteps,
+  useLoadAutoGradeOnboardingScreenStore,
+} from '@/modules/autograde/onboardingStoreChunk';
+import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { Screen } from '@/modules/navigation/screenNames';
+import { useActions, useValues } from '@/store';
+import { Orientation } from '@/system';
+import { FadeAnimationComponent, Loader } from '@/ui';
+import { CloseButton } from '../CloseButton';
+import { AutoGradeContentStepComponent } from './AutoGradeContentStepComponent';
+
+const { FirstStep, SecondStep, FourthStep } = OnboardingSteps;
+
+/** In ms: after the score screen below has turned the display upright. */
+const lockDelay = 1100;
+const loaderTime = 1500;
+
+function lockToLandscape() {
+  Orientation.unlockAllOrientations();
+  Orientation.lockToLandscape();
+}
+
+/** The way into the practice mode: four pages the first time, straight on ever after. */
+export function AutoGradeOnboardingScreen() {
+  useLoadAutoGradeOnboardingScreenStore();
+  const { replace, goBack } = useAppNavigation();
+  const params = useAppRoute();
+  const [step, completed] = useValues([chunk.props.getStep, chunk.props.getCompleted]);
+  const { setStep, setCompleted } = useActions(chunk.actions);
+  const [isLoading, setIsLoading] = useState(true);
+  useTimeout(lockToLandscape, lockDelay);
+  useTimeout(() => setIsLoading(false), loaderTime);
+
+  const openPractice = useEffectEvent(() => replace(Screen.autogradeScreen, params));
+  useEffect(() => {
+    if (completed) openPractice();
+  }, [completed]);
+
+  useEffect(() => {
+    if (step === FirstStep)
+      void autogradeMicrophone.checkMicrophonePermission().then((isGranted) => isGranted && setStep(SecondStep));
+  }, [step, setStep]);
+
+  const [next] = useSubmit(async (pressed: OnboardingSteps) => {
+    if (pressed === FourthStep) setCompleted(true);
+    else if (pressed !== FirstStep || (await autogradeMicrophone.requestMicrophonePermission())) setStep(pressed + 1);
+  });
+
+  if (isLoading || completed) return <Loader isFullScreen />;
+  return (
+    <>
+      <FadeAnimationComponent key={step}>
+        <AutoGradeContentStepComponent step={step} onNext={next} />
+      </FadeAnimationComponent>
+      <CloseButton theme="outline" size="small" onPress={goBack} />
+    </>
+  );
+}

@@ -1,0 +1,108 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { SlideInDown, SlideOutDown } from 'react-native-reanimated';
+import { FocusArea } from '@platform';
+import { useIsLandscape } from '@/core';
+import { type AutogradeResults, AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { reportPractice } from '@/modules/autograde/takeThunks';
+import { AnalyticsEvents } from '@/reporting';
+import { useValues } from '@/store';
+import { AppIcon, AppText, type AppTextProps, brandColors, PrimaryButton, SafeAreaView } from '@/ui';
+import { CloseButton } from '../CloseButton';
+import { FinalGradeView } from './FinalGradeView';
+
+const { getResults, getScore, getState } = autogradeStoreChunk.props;
+
+/** Comes up once for each graded take. */
+export function AutogradeResultsView() {
+  const [state, results] = useValues([getState, getResults]);
+  const [dismissed, setDismissed] = useState<AutogradeResults>();
+  if (state !== AutogradeState.Reviewing || !results || results === dismissed) return null;
+  return <ResultsPanel results={results} onDismiss={() => setDismissed(results)} />;
+}
+
+const Light = (props: AppTextProps) => <AppText brandColor="contentOnColor" {...props} />;
+
+function ResultsPanel({
+  results: { accuracy, rhythm },
+  onDismiss,
+}: {
+  results: AutogradeResults;
+  onDismiss: () => void;
+}) {
+  const [score] = useValues([getScore]);
+  const isLandscape = useIsLandscape();
+  useEffect(() => reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_COMPLETE), []);
+  const final = Math.round((accuracy + rhythm) / 2) || 0;
+
+  return (
+    <Animated.View entering={SlideInDown} exiting={SlideOutDown} style={StyleSheet.absoluteFill}>
+      <FocusArea role="dialog" aria-label="Song Complete" style={styles.panel}>
+        <SafeAreaView style={[styles.halves, isLandscape ? styles.sideBySide : styles.stacked]}>
+          <View style={[styles.facts, isLandscape && styles.half]}>
+            <Light font="f10w500vf" textTransform="uppercase" rawText="Song Complete" />
+            <View style={styles.divider} />
+            <Light role="heading" font="f20w400vf" numberOfLines={2} rawText={score?.title ?? ''} />
+            <View style={styles.divider} />
+            <View style={styles.row}>
+              <GradeBlock type="accuracy" grade={accuracy} />
+              <GradeBlock type="rhythm" grade={rhythm} />
+            </View>
+            <View style={styles.divider} />
+          </View>
+          <View style={[styles.half, styles.verdict]}>
+            <FinalGradeView final={final}>
+              <Light font="f13w400vf" textTransform="uppercase" rawText="Score" />
+              <Light testID="practice-grade" font="f56w400display" rawText={`${final}%`} />
+            </FinalGradeView>
+            <PrimaryButton
+              text="Review & Try Again"
+              onPress={onDismiss}
+              style={styles.button}
+              pressedStyle={styles.pressed}
+              textStyle={styles.buttonText}
+            />
+          </View>
+        </SafeAreaView>
+        <CloseButton theme="outline" size="small" onPress={onDismiss} />
+      </FocusArea>
+    </Animated.View>
+  );
+}
+
+const kinds = {
+  accuracy: { icon: 'autogradePitch', label: 'Pitch' },
+  rhythm: { icon: 'autogradeRhythm', label: 'rhythm' },
+} as const;
+
+const GradeBlock = ({ type, grade }: { type: keyof typeof kinds; grade: number }) => (
+  <View style={styles.half}>
+    <View style={styles.row}>
+      <AppIcon icon={kinds[type].icon} brandTint="contentOnColor" style={styles.icon} />
+      <Light testID={`practice-${type}`} font="f44w400display" rawText={`${grade ?? 0}%`} />
+    </View>
+    <Light font="f13w500vf" textTransform="uppercase" rawText={kinds[type].label} style={styles.label} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  panel: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: brandColors.autogradeResultsBackground,
+  },
+  halves: { flex: 1, width: '100%', maxWidth: 960, gap: 32, paddingVertical: 20, paddingHorizontal: 32 },
+  sideBySide: { flexDirection: 'row', maxHeight: 480 },
+  stacked: { maxWidth: 480, maxHeight: 820, paddingTop: 80 },
+  half: { flex: 1 },
+  facts: { justifyContent: 'center', gap: 12 },
+  verdict: { alignItems: 'center', gap: 16 },
+  divider: { height: 1, backgroundColor: brandColors.contentOnColor },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  icon: { width: 40, height: 40 },
+  label: { opacity: 0.5 },
+  button: { paddingLeft: 32, paddingRight: 32, borderRadius: 22, backgroundColor: brandColors.contentOnColor },
+  pressed: { backgroundColor: brandColors.backgroundHighlight },
+  buttonText: { color: brandColors.autogradeAccent },
+});

@@ -1,0 +1,91 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { brandColors, Circle, Path, Svg } from '@/ui';
+import { getSvgEllipseArcPath, toRadians } from './arcs';
+
+/** In a square of 300. */
+const centre = 150;
+const radius = 134;
+/** Degrees. The ring is open at the bottom, where the stars stand. */
+const startAngle = 135;
+const fullSweep = 270;
+const thresholds = [
+  { grade: 70, starAngle: 65 },
+  { grade: 80, starAngle: 90 },
+  { grade: 90, starAngle: 115 },
+];
+const lit = '#1CE0FF';
+const white = brandColors.contentOnColor;
+
+const toAngle = (grade: number) => toRadians((fullSweep * grade) / 100);
+
+const Arc = ({ grade, opacity }: { grade: number; opacity: number }) => (
+  <Path
+    d={getSvgEllipseArcPath(centre, centre, radius, radius, toRadians(startAngle), toAngle(grade), 0)}
+    stroke={white}
+    strokeOpacity={opacity}
+    strokeWidth={8}
+    strokeLinecap="round"
+  />
+);
+
+function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
+  const angle = toRadians(startAngle) + toAngle(grade);
+  return (
+    <Circle
+      cx={centre + radius * Math.cos(angle)}
+      cy={centre + radius * Math.sin(angle)}
+      r={6}
+      fill={lit}
+      fillOpacity={highlight ? 1 : 0}
+      stroke={white}
+    />
+  );
+}
+
+/** Mirrored, so that the first star stands at the left. */
+function GradeStar({ angle, highlight }: { angle: number; highlight: boolean }) {
+  const x = centre - radius * Math.cos(toRadians(angle)) - 20;
+  const y = centre + radius * Math.sin(toRadians(angle)) - 20;
+  return (
+    <Path
+      d={`M${x + 20} ${y}l5.6 12.3 13.4 1.5-10 9.1 2.8 13.1-11.8-6.6-11.8 6.6 2.8-13.1-10-9.1 13.4-1.5z`}
+      fill={highlight ? lit : white}
+      fillOpacity={highlight ? 1 : 0.2}
+    />
+  );
+}
+
+/** The gauge, as large as its place allows, with its children in the middle. */
+export function FinalGradeView({ final, children }: { final: number; children: ReactNode }) {
+  const [size, setSize] = useState(0);
+  const stars = thresholds.filter(({ grade }) => final >= grade).length;
+  return (
+    <View
+      style={styles.place}
+      onLayout={({ nativeEvent: { layout } }) => setSize(Math.min(layout.width, layout.height))}
+    >
+      <View role="img" aria-label={`${stars} of ${thresholds.length} stars`} style={styles.drawing}>
+        {size > 0 && (
+          <Svg width={size} height={size} viewBox="0 0 300 300" fillOpacity={0}>
+            <Arc grade={100} opacity={0.2} />
+            {final > 0 && <Arc grade={final} opacity={1} />}
+            {thresholds.map(({ grade }) => (
+              <Dot key={grade} grade={grade} highlight={final >= grade} />
+            ))}
+            {thresholds.map(({ grade, starAngle }) => (
+              <GradeStar key={grade} angle={starAngle} highlight={final >= grade} />
+            ))}
+          </Svg>
+        )}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+const centred = { alignItems: 'center', justifyContent: 'center' } as const;
+const styles = StyleSheet.create({
+  place: { ...centred, flex: 1, alignSelf: 'stretch' },
+  drawing: { ...centred, ...StyleSheet.absoluteFill },
+});

@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState } from 'react';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { formatSecondsAsMinutesAndSeconds as format, useDebounced } from '@/core';
+import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { rzn } from '@/modules/score/rzn';
+import { useValues } from '@/store';
+import { AppText, brandColors } from '@/ui';
+import { AutogradeTimelineCrop } from './AutogradeTimelineCrop';
+import { AutogradeTimelineMistakesView } from './AutogradeTimelineMistakesView';
+import { clamp, useHandle } from './useHandle';
+
+const { getDuration, getIsRangeSelectionEnabled, getPlaybackPosition, getState } = autogradeStoreChunk.props;
+
+const thumbSize = 20;
+/** In ms: after a seek the engine may still tell of the old place. */
+const settleTime = 500;
+
+/** Where playback is, and the way to another place. */
+export function AutogradeTimeline() {
+  const [state, position, duration, isCropped] = useValues([
+    getState,
+    getPlaybackPosition,
+    getDuration,
+    getIsRangeSelectionEnabled,
+  ]);
+  const isRecording = state === AutogradeState.Recording;
+  const [width, setWidth] = useState(0);
+  const offset = useSharedValue(0);
+  const isScrubbing = useRef(false);
+  const endScrubbing = useDebounced(() => void (isScrubbing.current = false), settleTime);
+
+  useEffect(() => {
+    if (!isScrubbing.current) offset.set(clamp((position / duration) * width || 0, 0, width));
+  }, [position, duration, width, offset]);
+
+  function seek() {
+    if (width) void rzn.sdk.setCurrentSecond((offset.get() / width) * duration).finally(endScrubbing.call);
+  }
+  function tap({ nativeEvent }: GestureResponderEvent) {
+    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, width));
+    seek();
+  }
+  const thumb = useHandle({
+    x: offset,
+    getBounds: () => [0, width],
+    isDisabled: isRecording,
+    onGrab() {
+      endScrubbing.cancel();
+      isScrubbing.current = true;
+    },
+    onRelease: seek,
+  });
+  const filled = useAnimatedStyle(() => ({ width: offset.get() }));
+
+  const time = `${format(position)} / ${format(duration)}`;
+  return (
+    <View style={styles.row} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      {(!isCropped || isRecording) && (
+        <View style={styles.label}>
+          {isRecording && <View style={styles.dot} />}
+          <AppText font="f13w400vf" rawText={time} />
+        </View>
+      )}
+      <View style={styles.bar}>
+        <Animated.View style={[styles.fill, isRecording && styles.recorded, filled]} />
+        <AutogradeTimelineMistakesView maxWidth={width} />
+      </View>
+      <View
+        testID="practice-timeline"
+        style={styles.tapArea}
+        onStartShouldSetResponder={() => !isRecording}
+        onResponderRelease={tap}
+      />
+      <Animated.View
+        {...thumb.props}
+        aria-label="Position"
+        aria-valuenow={Math.floor(position)}
+        aria-valuemax={Math.ceil(duration)}
+        aria-valuetext={time}
+        style={[styles.thumbArea, thumb.position]}
+      >
+        <View style={styles.thumb} />
+      </Animated.View>
+      {isCropped && !isRecording && width > 0 && <AutogradeTimelineCrop barWidth={width} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flex: 1, justifyContent: 'center', height: 20, marginHorizontal: 32, userSelect: 'none' },
+  label: { position: 'absolute', bottom: 24, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 4, height: 4, borderRadius: 2, backgroundColor: brandColors.autogradeRecording },
+  bar: { height: 6, borderRadius: 4, backgroundColor: brandColors.backgroundInactive },
+  fill: { height: 6, borderTopLeftRadius: 4, borderBottomLeftRadius: 4, backgroundColor: brandColors.autogradeAccent },
+  recorded: { backgroundColor: brandColors.contentPrimary },
+  tapArea: { position: 'absolute', top: -3, bottom: -3, left: 0, right: 0 },
+  thumbArea: { position: 'absolute', top: -5, left: -9, padding: 5 },
+  thumb: {
+    width: thumbSize,
+    height: thumbSize,
+    borderRadius: thumbSize / 2,
+    backgroundColor: brandColors.autogradeAccent,
+  },
+});

@@ -1,0 +1,95 @@
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useDidUpdate } from '@/core';
+import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { rzn } from '@/modules/score/rzn';
+import { useValues } from '@/store';
+import { AppIcon, brandColors } from '@/ui';
+import { useHandle } from './useHandle';
+
+const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
+
+const handleWidth = 16;
+/** Between the left edges of the two handles. */
+const leastDistance = 20;
+
+/** Two handles around the bars to practise. The engine snaps what they ask for to whole bars, and they follow it. */
+export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
+  const [position, duration, range] = useValues([getPlaybackPosition, getDuration, getSelectedRange]);
+  const width = barWidth + 4;
+  const left = useSharedValue(-leastDistance);
+  const right = useSharedValue(width);
+
+  useEffect(() => right.set(width), [right, width]);
+  useDidUpdate(() => {
+    if (!range || !duration) return;
+    left.set((range.startSec / duration) * width);
+    right.set((range.endSec / duration) * width);
+  }, [range]);
+
+  const toSeconds = (x: number) => ((x + handleWidth) / width) * duration;
+  function select(isPositionOutside: boolean, startSec: number, endSec: number) {
+    if (isPositionOutside) void rzn.sdk.setCurrentSecond(toSeconds(left.get()));
+    void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
+  }
+
+  const start = useHandle({
+    x: left,
+    getBounds: () => [-leastDistance, right.get() - leastDistance],
+    onRelease: () =>
+      select(position / duration < left.get() / width, toSeconds(left.get()), range?.endSec ?? toSeconds(right.get())),
+  });
+  const end = useHandle({
+    x: right,
+    getBounds: () => [left.get() + leastDistance, width],
+    onRelease: () =>
+      select(
+        position / duration > right.get() / width,
+        (range?.startSec ?? toSeconds(left.get())) + 0.1,
+        toSeconds(right.get()),
+      ),
+  });
+  const frame = useAnimatedStyle(() => ({ left: left.get() + 6, width: right.get() - left.get() - 4 }));
+
+  const describe = (label: string, seconds: number) => ({
+    'aria-label': label,
+    'aria-valuenow': Math.round(seconds),
+    'aria-valuemax': Math.ceil(duration),
+  });
+  return (
+    <>
+      <Animated.View pointerEvents="none" style={[styles.frame, frame]} />
+      <Animated.View
+        {...start.props}
+        {...describe('Start of the range', range?.startSec ?? 0)}
+        style={[styles.handle, styles.start, start.position]}
+      >
+        <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={styles.grip} />
+      </Animated.View>
+      <Animated.View
+        {...end.props}
+        {...describe('End of the range', range?.endSec ?? duration)}
+        style={[styles.handle, styles.end, end.position]}
+      >
+        <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={[styles.grip, styles.turned]} />
+      </Animated.View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { position: 'absolute', height: 44, borderWidth: 1, borderColor: brandColors.contentPrimary },
+  handle: {
+    position: 'absolute',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: handleWidth,
+    height: 44,
+    backgroundColor: brandColors.contentPrimary,
+  },
+  start: { borderTopLeftRadius: 2, borderBottomLeftRadius: 2 },
+  end: { borderTopRightRadius: 2, borderBottomRightRadius: 2 },
+  grip: { width: 4, height: 16, pointerEvents: 'none' },
+  turned: { transform: [{ rotate: '180deg' }] },
+});

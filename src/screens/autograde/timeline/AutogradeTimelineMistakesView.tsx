@@ -1,0 +1,30 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { useValues } from '@/store';
+import { brandColors } from '@/ui';
+import { getMistakeSegments } from './mistakeSegments';
+
+const { getDetailedResults, getDuration, getState } = autogradeStoreChunk.props;
+
+/** Covers the bar while a take is reviewed: the places to work on. */
+export const AutogradeTimelineMistakesView = memo(function AutogradeTimelineMistakesView({
+  maxWidth,
+}: {
+  maxWidth: number;
+}) {
+  const [results, duration, state] = useValues([getDetailedResults, getDuration, getState]);
+  if (!results || !maxWidth || !duration || state !== AutogradeState.Reviewing) return null;
+  return (
+    <View testID="practice-mistakes" style={styles.strip}>
+      {getMistakeSegments(results, duration, maxWidth).map(({ left, width, color }) => (
+        <View key={left} style={[styles.body, { left: left + 1, width: width - 2, backgroundColor: color }]} />
+      ))}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  strip: { ...StyleSheet.absoluteFill, backgroundColor: brandColors.contentOnColor },
+  body: { position: 'absolute', top: 0, bottom: 0, borderRadius: 4 },
+});

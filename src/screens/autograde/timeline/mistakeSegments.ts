@@ -1,0 +1,59 @@
+import type { AutogradeDetailedResult } from '@/modules/autograde/autogradeStoreChunk';
+import { brandColors } from '@/ui';
+
+/** In px. */
+export interface Segment {
+  left: number;
+  width: number;
+  color: string;
+}
+
+const weights: Record<string, number> = {
+  PITCH_WRONG: 10,
+  NOTE_MISSED: 8,
+  REST_MISSED: 5,
+  ONSET_LATE: 3,
+  ONSET_EARLY: 3,
+  OFFSET_EARLY: 2,
+  OFFSET_LATE: 1,
+};
+const graveWeight = 6;
+const grave = 'rgb(255, 53, 66)';
+const slight = 'rgb(255, 147, 24)';
+/** px. */
+const joinDistance = 12;
+const leastWidth = 6;
+
+/** Mistakes that lie close together, each run with the weight of their worst kinds. */
+function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
+  const runs: { start: number; end: number; weight: number }[] = [];
+  for (const { start, duration, mistakes } of results) {
+    const weight = weights[mistakes[0] ?? ''] ?? 0;
+    const last = runs.at(-1);
+    if (last && start - last.end < longestGap)
+      Object.assign(last, { end: start + duration, weight: last.weight + weight });
+    else runs.push({ start, end: start + duration, weight });
+  }
+  return runs;
+}
+
+/** What was played well stands before, between and behind the blocks. */
+function fillGaps(blocks: Segment[], barWidth: number): Segment[] {
+  const filler = (left: number, right: number) =>
+    right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];
+  return blocks.flatMap((block, index) => [
+    ...(index ? [] : filler(0, block.left)),
+    block,
+    ...filler(block.left + block.width, blocks[index + 1]?.left ?? barWidth),
+  ]);
+}
+
+export function getMistakeSegments(results: AutogradeDetailedResult[], duration: number, barWidth: number) {
+  const scale = barWidth / duration;
+  const blocks = joinMistakes(results, joinDistance / scale).map(({ start, end, weight }) => ({
+    left: start * scale,
+    width: Math.max(leastWidth, (end - start) * scale),
+    color: weight >= graveWeight ? grave : slight,
+  }));
+  return fillGaps(blocks, barWidth);
+}

@@ -1,0 +1,32 @@
+import { useCallback } from 'react';
+import { BackHandler } from 'react-native';
+import { useTimeout } from '@/core';
+import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useActions, useValues } from '@/store';
+import { Orientation } from '@/system';
+
+/** In ms: the display has turned back before the score screen shows. */
+const unlockDelay = 500;
+const leaveDelay = 1500;
+
+/** Closing takes its time, and begins once however often it is asked for. The back key asks for it, too. */
+export function useClosing() {
+  const { goBack } = useAppNavigation();
+  const [isClosing] = useValues([autogradeStoreChunk.props.getGracefullyClosingScreen]);
+  const { setGracefullyClosingScreen } = useActions(autogradeStoreChunk.actions);
+  const close = useCallback(() => void setGracefullyClosingScreen(true), [setGracefullyClosingScreen]);
+
+  useTimeout(Orientation.unlockAllOrientations, unlockDelay, isClosing);
+  useTimeout(goBack, leaveDelay, isClosing);
+  useFocusEffect(
+    useCallback(() => {
+      const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
+        close();
+        return true;
+      });
+      return () => subscription.remove();
+    }, [close]),
+  );
+  return { isClosing, close };
+}

@@ -1,0 +1,20 @@
+import { useEffect } from 'react';
+import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { followPlayback } from '@/modules/autograde/takeThunks';
+import { playbackStatus, rzn } from '@/modules/score/rzn';
+import { useActions } from '@/store';
+
+/** Keeps in the store what the engine tells of its playback. */
+export function useRznSubscriptions() {
+  const { setPosition, follow } = useActions({
+    setPosition: autogradeStoreChunk.actions.setPlaybackPosition,
+    follow: followPlayback,
+  });
+  useEffect(() => {
+    const removers = [
+      rzn.events.addPlaybackPositionChangedListener(({ playbackSecond }) => setPosition(playbackSecond)),
+      rzn.events.addPlaybackStatusChangedListener(({ status }) => follow(status === playbackStatus.playing)),
+    ];
+    return () => removers.forEach((remove) => remove());
+  }, [setPosition, follow]);
+}

@@ -1,0 +1,52 @@
+import { markTipsAsSeen } from '../knownDevice.mjs';
+import { useSoundFileAsMicrophone } from '../soundFileMicrophone.mjs';
+import { figure, longTaskFigure, newPhonePage } from './figures.mjs';
+
+const takeLength = 60;
+
+/** Somebody who has been through the introduction and the soundcheck, with a microphone that needs no permission. */
+function markAsPractised() {
+  localStorage.setItem('kv/default-persist/autoGradeOnboarding_screens', '{"completed":true}');
+  localStorage.setItem(
+    'kv/default-persist/autograde_screens',
+    '{"calibrationStatus":"completed","calibrationResult":20}',
+  );
+  navigator.mediaDevices.getUserMedia = async () => new MediaStream();
+}
+
+/** A minute of the piano part of "Moonlight Walk". */
+export default async function benchPractice(browser, address) {
+  const page = await newPhonePage(browser, { width: 844, height: 390 });
+  for (const script of [markTipsAsSeen, markAsPractised, useSoundFileAsMicrophone]) await page.addInitScript(script);
+  const button = (name) => page.getByRole('button', { name, exact: true });
+  const info = page.waitForResponse('**/score/info*');
+  await page.goto(`${address}/?link=vellora://score/1001`);
+  await page.evaluate(() => __device.permission('microphone', 'granted'));
+  const file = (await (await info).json()).urls.mp3;
+  await page.evaluate((performance) => microphone.prepare(performance), { file, countIn: (8 * 60) / 92 });
+  await button('Practice Mode').click();
+  await button('Record').click();
+  await button('Stop recording').waitFor();
+
+  const { longest, graded } = await page.evaluate(measureTake, takeLength);
+  return [
+    longTaskFigure('Longest task while recording', longest),
+    figure(`From the stop to the grade of ${takeLength} s`, graded, { limit: 1000 }),
+  ];
+}
+
+/** In the page. */
+async function measureTake(seconds) {
+  let longest = 0;
+  const tasks = new PerformanceObserver((list) => {
+    longest = Math.max(longest, ...list.getEntries().map(({ duration }) => duration));
+  });
+  tasks.observe({ type: 'longtask' });
+  await new Promise((done) => setTimeout(done, seconds * 1000));
+  tasks.disconnect();
+
+  const stopped = performance.now();
+  document.querySelector('[aria-label="Stop recording"]').click();
+  while (!document.querySelector('[data-testid=practice-grade]')) await new Promise(requestAnimationFrame);
+  return { longest, graded: performance.now() - stopped };
+}
