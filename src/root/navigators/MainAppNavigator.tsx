@@ -2,7 +2,6 @@ import { strings } from '@/locale';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { ComingScreen } from '@/screens/coming/ComingScreen';
 import { community } from './communityScreens';
 import { lazyScreen } from './lazyScreen';
 import { TabNavigator } from './TabNavigator';
