@@ -132,6 +132,8 @@ test('without a network a saved score is found from the Library and opened', asy
   await page.getByTestId('Close tooltip button').click();
   await button(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
+  await expect(page.getByText('Like this score?')).toBeVisible();
+  await page.keyboard.press('Escape');
   await button(page, 'Go back').click();
 
   await context.setOffline(true);
