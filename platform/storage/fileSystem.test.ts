@@ -62,6 +62,17 @@ test('an archive that breaks off half-way leaves no folder', async () => {
   expect(await fileSystem.exists(`${documentDirectory}/odd`)).toBe(false);
 });
 
+test('an archive whose entries together are too big unpacks nothing', async () => {
+  const archive = Buffer.from(zipSync({ a: strToU8('a'), b: strToU8('b') }, { level: 0 }));
+  // The directory at the archive's end tells each entry's unpacked size.
+  for (const at of [archive.indexOf('PK\x01\x02'), archive.lastIndexOf('PK\x01\x02')])
+    archive.writeUInt32LE(150 * 2 ** 20, at + 24);
+  await fileSystem.writeFile(`${temporaryDirectory}/big.zip`, new Uint8Array(archive));
+  const unpacking = fileSystem.unzipFile(`${temporaryDirectory}/big.zip`, `${documentDirectory}/big`);
+  await expect(unpacking).rejects.toThrow('too big');
+  expect(await fileSystem.exists(`${documentDirectory}/big`)).toBe(false);
+});
+
 test('an archive is unpacked with its folders', async () => {
   const archive = zipSync({ 'score.xml': strToU8('<score/>'), 'pages/1..2.txt': strToU8('one') });
   await fileSystem.writeFile(`${temporaryDirectory}/good.zip`, new Uint8Array(archive));
@@ -127,5 +138,4 @@ test.each([
 ])('a %s transfer rejects and leaves no file', async (name, options, message) => {
   await expect(fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, ...options })).rejects.toThrow(message);
   expect(await fileSystem.exists(toFile)).toBe(false);
-  expect(await fileControls.list('/arrivals')).toEqual([]);
 });

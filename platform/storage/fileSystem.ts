@@ -1,14 +1,12 @@
-import type { Unzipped } from 'fflate';
+import type { UnzipFileInfo, Unzipped } from 'fflate';
 import { recorded, recordedInterface, takeFailure } from '../deviceHooks';
 import { toHex } from '../hex';
 import { devicePaths } from './devicePaths';
+import { getDisk } from './disk';
 import { downloadFile, stopDownload } from './downloads';
 import { getEntry, getFile, listFolder, makeFolder, moveFile, onFileChange, putFile, removeEntry } from './fileTree';
 
 type Bytes = Uint8Array<ArrayBuffer>;
-
-const streamOf = (content: string | Bytes | Blob) =>
-  (content instanceof Blob ? content : new Blob([content])).stream() as ReadableStream<Bytes>;
 
 const toText = (bytes: Bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
 
@@ -25,7 +23,7 @@ const exists = (path: string) =>
     () => false,
   );
 
-const copyFile = async (from: string, to: string) => putFile(to, streamOf(await getFile(from)));
+const copyFile = async (from: string, to: string) => putFile(to, await getFile(from));
 
 const leavesFolder = (name: string) => /^[/\\]|^[a-z]:/i.test(name) || name.split(/[/\\]/).includes('..');
 
@@ -33,14 +31,26 @@ async function writeEntries(entries: Unzipped, folder: string) {
   await makeFolder(folder);
   for (const [name, content] of Object.entries(entries)) {
     if (name.endsWith('/')) await makeFolder(`${folder}/${name}`);
-    else await putFile(`${folder}/${name}`, streamOf(content));
+    else await putFile(`${folder}/${name}`, new Blob([content]));
   }
 }
 
-/** Unpacks all or nothing; nothing, too, when one entry would land outside the folder. */
+/** Bytes. A small archive may hold more than a phone has memory; the biggest that we offer is a soundfont. */
+const largestUnpacked = 256 * 2 ** 20;
+
+/** Unpacks all or nothing; nothing, too, when one entry would land outside the folder, or all together are too big. */
 async function unzipFile(archive: string, folder: string): Promise<void> {
-  const { unzip } = await import('fflate');
+  const { unzip, unzipSync } = await import('fflate');
   const bytes = new Uint8Array(await (await getFile(archive)).arrayBuffer());
+  // The sizes that the entries state: unpacking gives none of them more room.
+  let size = 0;
+  const measure = (entry: UnzipFileInfo) => {
+    size += Math.max(entry.size, entry.originalSize);
+    return false;
+  };
+  unzipSync(bytes, { filter: measure });
+  if (size > largestUnpacked) throw new Error('The archive was refused: it is too big');
+
   const entries = await new Promise<Unzipped>((resolve, reject) =>
     unzip(bytes, (error, unpacked) => (error ? reject(error) : resolve(unpacked))),
   );
@@ -82,6 +92,15 @@ function url(path: string): Promise<string> {
   return known;
 }
 
+/** Before the user is told that a file is saved. Rejects in a browser that would have lost it after a reload. */
+async function askToKeep() {
+  // Only browsers have this flag; elsewhere memory is all that anybody expects.
+  if (!globalThis.isSecureContext) return;
+  if (!(await getDisk()).isLasting) throw new Error('This browser keeps no files');
+  // Else the browser may drop the files when room is short. Some ask the user, who may take their time.
+  navigator.storage?.persist?.().catch(() => {});
+}
+
 /** The device's files. Paths may begin with "file://". */
 export const fileSystem = {
   paths: { ...devicePaths, fileProtectionKeys: {} },
@@ -103,15 +122,16 @@ export const fileSystem = {
 
   ...recordedInterface('fileSystem', {
     createDirectory: makeFolder,
-    writeFile: (path: string, content: string | Bytes | Blob, _encoding?: 'utf8') => putFile(path, streamOf(content)),
+    writeFile: (path: string, content: string | Bytes | Blob, _encoding?: 'utf8') => putFile(path, new Blob([content])),
     copyFile,
     moveFile,
     delete: removeEntry,
     unzipFile,
+    askToKeep,
     async copyAsset(name: string, to: string) {
       const response = await fetchAsset(name);
       if (!response.ok) throw new Error(`The app has no file "${name}"`);
-      await putFile(to, streamOf(await response.blob()));
+      await putFile(to, await response.blob());
     },
     stopDownload,
   }),
@@ -120,7 +140,7 @@ export const fileSystem = {
 
 /** For tests: the files as they lie there. */
 export const fileControls = {
-  put: (path: string, content: string | Bytes) => putFile(path, streamOf(content)),
+  put: (path: string, content: string | Bytes) => putFile(path, new Blob([content])),
   read: (path: string) => readFile(path),
   list: async (folder: string) => (await listFolder(folder)).map(({ name }) => name),
   async clearTemp() {

@@ -1,131 +1,129 @@
 import { createListeners } from '../listeners';
 import { devicePaths } from './devicePaths';
-import { type FileHandle, type Folder, MemoryFolder } from './memoryFolder';
+import { type Entry, getDisk, type Records } from './disk';
 
-interface FileEntry {
-  name: string;
-  path: string;
-  size: number;
-  /** When it was last written. */
-  mtime: Date;
-  isFile(): boolean;
-  isDirectory(): boolean;
-}
-
-/** Files on their way in. They move to their place when they are whole, so nobody ever meets half a file. */
-const arrivals = 'arrivals';
-
-async function openDisk(): Promise<Folder> {
-  try {
-    return (await navigator.storage.getDirectory()) as unknown as Folder;
-  } catch {
-    return new MemoryFolder();
-  }
-}
-
-async function openRoot() {
-  const disk = await openDisk();
-  await disk.removeEntry(arrivals, { recursive: true }).catch(() => {});
-  await Promise.all(Object.values(devicePaths).map((path) => enter(split(path), true, disk)));
-  return disk;
-}
-
-let root: Promise<Folder> | undefined;
-const getRoot = () => (root ??= openRoot());
-
-/** The names on the way to a file. Nothing in a path is decoded, and no way leads up. */
-function split(path: string): string[] {
+/** The one spelling of a path. Nothing in it is decoded, and no way leads up. */
+function normalize(path: string): string {
   const names = path
     .replace(/^file:\/\//, '')
     .split('/')
     .filter(Boolean);
   if (!names.length || names.some((name) => name === '.' || name === '..'))
     throw new Error(`"${path}" is no path of a file`);
-  return names;
+  return `/${names.join('/')}`;
 }
 
-const join = (names: string[]) => `/${names.join('/')}`;
+const parentOf = (path: string) => path.slice(0, path.lastIndexOf('/'));
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
 
-async function enter(names: string[], create = false, from?: Folder) {
-  let folder = from ?? (await getRoot());
-  for (const name of names) folder = await folder.getDirectoryHandle(name, { create });
-  return folder;
+const missing = (path: string) => new DOMException(`"${path}" could not be found.`, 'NotFoundError');
+const mismatch = (path: string) => new DOMException(`"${path}" is of another kind.`, 'TypeMismatchError');
+
+const folderAt = (path: string): Entry => ({ path, isFile: false, size: 0, mtime: 0 });
+
+/** The device's own folders are always there. */
+async function lookUp(records: Records, path: string) {
+  const isGiven = Object.values(devicePaths).some((given) => `${given}/`.startsWith(`${path}/`));
+  return isGiven ? folderAt(path) : records.entry(path);
+}
+
+async function find(records: Records, path: string) {
+  const entry = await lookUp(records, path);
+  if (!entry) throw missing(path);
+  return entry;
+}
+
+async function findFile(records: Records, path: string) {
+  const entry = await find(records, path);
+  const bytes = await records.bytes(path);
+  if (!bytes) throw mismatch(path);
+  return { entry, bytes };
+}
+
+/** With the folders on the way to it. What is refused changes nothing. */
+async function put(records: Records, entry: Entry, bytes?: ArrayBuffer) {
+  const old = await lookUp(records, entry.path);
+  if (old && old.isFile !== entry.isFile) throw mismatch(entry.path);
+  const parent = parentOf(entry.path);
+  if (!old && parent) await put(records, folderAt(parent));
+  if (!old || bytes) await records.put(entry, bytes);
 }
 
 const changes = createListeners<[path: string]>();
 /** Hears the path of every file or folder that was written, moved away or deleted. */
 export const onFileChange = changes.add;
 
+const read = async <Result>(work: (records: Records) => Promise<Result>) =>
+  (await getDisk()).transact('readonly', work);
+
+async function change(paths: string[], work: (records: Records) => Promise<unknown>) {
+  await (await getDisk()).transact('readwrite', work);
+  for (const path of paths) changes.emit(path);
+}
+
+/** The file as it is now. Whatever happens at its path later, this one stays readable. */
 export async function getFile(path: string): Promise<File> {
-  const names = split(path);
-  const folder = await enter(names.slice(0, -1));
-  return (await folder.getFileHandle(names.at(-1)!)).getFile();
+  const { entry, bytes } = await read((records) => findFile(records, normalize(path)));
+  return new File([bytes], nameOf(entry.path), { lastModified: entry.mtime });
 }
 
 /** Writes a file in one step: readers find the old one or the new one, whole. A source that breaks off leaves no trace. */
-export async function putFile(path: string, source: ReadableStream<Uint8Array<ArrayBuffer>>): Promise<void> {
-  const names = split(path);
-  const name = names.at(-1)!;
-  const waiting = await (await getRoot()).getDirectoryHandle(arrivals, { create: true });
-  const arrival = crypto.randomUUID();
-  const file = await waiting.getFileHandle(arrival, { create: true });
-  try {
-    await source.pipeTo(await file.createWritable());
-    await file.move(await enter(names.slice(0, -1), true), name);
-  } catch (error) {
-    await waiting.removeEntry(arrival).catch(() => {});
-    throw error;
-  }
-  changes.emit(join(names));
+export async function putFile(path: string, source: Blob | ReadableStream<Uint8Array<ArrayBuffer>>): Promise<void> {
+  const place = normalize(path);
+  const bytes = await (source instanceof Blob ? source : await gather(source)).arrayBuffer();
+  const entry = { path: place, isFile: true, size: bytes.byteLength, mtime: Date.now() };
+  await change([place], (records) => put(records, entry, bytes));
+}
+
+async function gather(stream: ReadableStream<Uint8Array<ArrayBuffer>>) {
+  const parts: Uint8Array<ArrayBuffer>[] = [];
+  const reader = stream.getReader();
+  for (let part = await reader.read(); !part.done; part = await reader.read()) parts.push(part.value);
+  return new Blob(parts);
 }
 
 /** Takes the place of a file at the new path. */
 export async function moveFile(from: string, to: string): Promise<void> {
-  const source = split(from);
-  const target = split(to);
-  const file = await (await enter(source.slice(0, -1))).getFileHandle(source.at(-1)!);
-  await file.move(await enter(target.slice(0, -1), true), target.at(-1)!);
-  changes.emit(join(source));
-  changes.emit(join(target));
+  const [source, target] = [normalize(from), normalize(to)];
+  await change([source, target], async (records) => {
+    const { entry, bytes } = await findFile(records, source);
+    await put(records, { ...entry, path: target }, bytes);
+    if (source !== target) await records.remove(source);
+  });
 }
 
 /** With the folders on the way to it; one that is there stays as it is. */
-export async function makeFolder(path: string): Promise<void> {
-  await enter(split(path), true);
-}
-
-async function describe(path: string, handle: Folder | FileHandle): Promise<FileEntry> {
-  const file = handle.kind === 'file' ? await handle.getFile() : undefined;
-  return {
-    name: split(path).at(-1)!,
-    path,
-    size: file?.size ?? 0,
-    mtime: new Date(file?.lastModified ?? 0),
-    isFile: () => !!file,
-    isDirectory: () => !file,
-  };
-}
-
-export async function listFolder(path: string): Promise<FileEntry[]> {
-  const names = split(path);
-  const entries: Promise<FileEntry>[] = [];
-  for await (const [name, handle] of (await enter(names)).entries())
-    entries.push(describe(join([...names, name]), handle));
-  return (await Promise.all(entries)).toSorted((a, b) => (a.name < b.name ? -1 : 1));
-}
-
-export async function getEntry(path: string): Promise<FileEntry> {
-  const names = split(path);
-  const folder = await enter(names.slice(0, -1));
-  const name = names.at(-1)!;
-  const handle = await folder.getFileHandle(name).catch(() => folder.getDirectoryHandle(name));
-  return describe(join(names), handle);
-}
+export const makeFolder = (path: string) => change([], (records) => put(records, folderAt(normalize(path))));
 
 /** Removes a file, or a folder with all that's in it. */
 export async function removeEntry(path: string): Promise<void> {
-  const names = split(path);
-  const folder = await enter(names.slice(0, -1));
-  await folder.removeEntry(names.at(-1)!, { recursive: true });
-  changes.emit(join(names));
+  const place = normalize(path);
+  await change([place], async (records) => {
+    const gone = [await find(records, place), ...(await records.inside(place))];
+    await Promise.all(gone.map((entry) => records.remove(entry.path)));
+  });
+}
+
+const describe = ({ path, size, mtime, isFile }: Entry) => ({
+  name: nameOf(path),
+  path,
+  size,
+  /** When it was last written. */
+  mtime: new Date(mtime),
+  isFile: () => isFile,
+  isDirectory: () => !isFile,
+});
+
+export const getEntry = async (path: string) => describe(await read((records) => find(records, normalize(path))));
+
+export async function listFolder(path: string) {
+  const folder = normalize(path);
+  const inside = await read(async (records) => {
+    if ((await find(records, folder)).isFile) throw mismatch(folder);
+    return records.inside(folder);
+  });
+  return inside
+    .filter((entry) => parentOf(entry.path) === folder)
+    .map(describe)
+    .sort((a, b) => (a.name < b.name ? -1 : 1));
 }

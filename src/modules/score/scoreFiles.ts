@@ -1,6 +1,6 @@
 /** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
 
-import { directiryPaths } from '@/core';
+import { directiryPaths, fileSystem } from '@/core';
 import { copyFile, downloadFile2, getFileExtension, readDir, unlink } from './fileHelpers';
 import { createOfflineScoreModel } from './offlineScore';
 import type { ScoreRecord } from './scoreRecord';
@@ -71,6 +71,7 @@ export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: S
 /** Keeps a downloaded file for times without a network. */
 export async function keepOffline(score: ScoreRecord, cached: string) {
   const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
+  await fileSystem.askToKeep();
   await copyFile(cached, saved);
   await removeOfflineCopies(score.id, saved);
 }
