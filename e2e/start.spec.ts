@@ -55,7 +55,7 @@ test.describe('the service has a bad day', () => {
     const upload = page.getByRole('button', { name: 'Upload', exact: true });
     await expect(upload).toBeVisible();
 
-    service.stop();
+    await service.stop();
     // A long press shows a tooltip, whose code isn't there yet.
     await upload.click({ delay: 1000 });
     await page.goBack();

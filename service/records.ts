@@ -6,7 +6,7 @@ export type Provider = 'google' | 'apple' | 'facebook';
 
 export type User = {
   id: number;
-  /** Unlike the id it never comes back after a restart, so tokens name it. */
+  /** Unlike the id it is never the same in two stores, so tokens name it. */
   trackingId: string;
   name: string;
   firstName: string;
@@ -22,17 +22,19 @@ export type User = {
   follows: Map<number, number>;
   hubs: Set<number>;
   /** Scores looked at, with the latest time. */
-  views: Map<number, { date: number; timeSpent: number }>;
+  views: Map<number, Readonly<{ date: number; timeSpent: number }>>;
   favouriteCourses: Set<number>;
   /** How far the user came in each lesson, with the time of the latest report. */
-  lessons: Map<number, { isDone: boolean; position: number; date: number }>;
+  lessons: Map<number, Readonly<{ isDone: boolean; position: number; date: number }>>;
   favouriteSongbooks: Set<number>;
   pushTokens: Set<string>;
-  consent?: unknown;
+  /** JSON, as it was sent. */
+  consent?: string;
 };
 
 /** Guests are known by the ids of their clients. */
-export type Visitor = User | string;
+export type Visitor = `user/${number}` | `client/${string}`;
+export const userVisitor = (id: number): Visitor => `user/${id}`;
 
 export type License =
   | 'publicdomain'
@@ -56,7 +58,7 @@ export type SeedScore = {
   recording: 'original' | 'arrangement' | 'public-domain';
   /** 1 to 3; 0 = not rated. */
   complexity: 0 | 1 | 2 | 3;
-  genres: string[];
+  genres: readonly string[];
   ensemble: string;
   notes: Notes;
   music: {
@@ -138,6 +140,7 @@ export type FeedEntry = {
   from: number;
   to: number;
   score?: number;
+  /** As it was when the entry was made. */
   comment?: Comment;
   /** Broken entries that clients must bear. */
   flaw?: 'no score' | 'score without id' | 'no data';

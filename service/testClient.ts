@@ -1,7 +1,11 @@
+import { readConfig } from './config';
+import { appAssets } from './files/appFiles';
 import { requestKey } from './http/access';
-import { service } from './service';
+import { createService } from './service';
 
 /** Talks to the service as the app does, for the service's own tests. */
+
+export const service = createService(readConfig({ TEST_CONTROLS: '1' }), appAssets());
 
 export type Fields = Record<string, string | number>;
 

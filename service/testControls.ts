@@ -5,7 +5,7 @@ import { pathFits, type Rule, rules } from './http/faultRules';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, router } from './http/request';
 import { requests } from './http/requestLog';
-import { killTokens } from './http/tokens';
+import { forgetGivenKey } from './http/tokens';
 import { resetState, state } from './state/state';
 
 /** For tests: faults on demand, and what the client sent. */
@@ -72,7 +72,7 @@ testControls.get('/events', (c) => {
 
 testControls.post('/reset', (c) => {
   resetState();
-  killTokens();
+  forgetGivenKey();
   for (const list of [rules, requests, events]) list.length = 0;
   return c.json({});
 });

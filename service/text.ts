@@ -4,9 +4,7 @@ export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, 
 /** Whether all words of a search occur in a text. */
 export function hasWords(text: string, search: string): boolean {
   const searched = plain(text);
-  return plain(search)
-    .split(/\s+/)
-    .every((word) => searched.includes(word));
+  return [...new Set(plain(search).split(/\s+/))].every((word) => searched.includes(word));
 }
 
 /** For texts between tags. */

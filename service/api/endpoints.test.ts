@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { keepStateIn, state } from '../state/state';
+import type { StoredRow } from '../state/store';
 import { control, type Fields, send, tokenOf } from '../testClient';
 
 const number = expect.any(Number);
@@ -735,6 +737,19 @@ beforeEach(async () => {
 test.each(rows)('$call answers', async ({ call, sent, reply }) => {
   const { status, body } = await send(call, sent, anna);
   expect({ status, body }).toEqual({ status: 200, body: reply });
+});
+
+test.each(rows)('$call has saved all that it changed when it answers', async ({ call, sent }) => {
+  const saved: StoredRow[] = [];
+  const asText = (value: unknown) =>
+    JSON.stringify(value, (_name, part) => (part instanceof Map || part instanceof Set ? [...part] : part));
+  const write = (changed: StoredRow[]) => void saved.push(...changed);
+  const start = () => keepStateIn({ rows: saved, write, clear() {} });
+  start();
+  await send(call, sent, await tokenOf(1));
+  const before = asText(state);
+  start();
+  expect(asText(state) === before).toBe(true);
 });
 
 test.each(rows)('$call knows what guests may do', async ({ call, sent, signedIn }) => {

@@ -6,7 +6,7 @@ export type Facet<T> = { choices: Choice[]; fits: (entry: T, id: string) => bool
 
 /** Within a group any of the chosen ones will do; the groups all apply. */
 export function filterBy<T>(entries: T[], facets: Record<string, Facet<T>>, params: Params) {
-  const chosen = Object.entries(facets).map(([name, { fits }]) => ({ name, fits, ids: params.list(name) }));
+  const chosen = Object.entries(facets).map(([name, { fits }]) => ({ name, fits, ids: params.list(name, 100) }));
   const passing = (exceptFor?: string) =>
     entries.filter((entry) =>
       chosen.every(({ name, fits, ids }) => name === exceptFor || !ids.length || ids.some((id) => fits(entry, id))),

@@ -2,6 +2,7 @@ import { notFound } from '../http/refusals';
 import type { Asker } from '../http/request';
 import type { Comment, Review, Score, ScoreSet, User } from '../records';
 import { state } from '../state/state';
+import { fileNameOf } from './scoreFileNames';
 
 /** The objects that many replies share, as this asker may see them. */
 
@@ -70,7 +71,7 @@ export const scoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}
 export function toScore(score: Score, asker: Asker) {
   const { user } = asker;
   const { id, description, music, publisher } = score;
-  const thumbnail = (size: string) => `${asker.origin}/thumbs/${id}@${size}?v=${revision}`;
+  const thumbnail = (size: string) => `${asker.origin}/thumbs/${fileNameOf(score)}@${size}?v=${revision}`;
   const artist = score.artist && state.artists.get(score.artist);
   const composition = score.composition && state.compositions.get(score.composition);
   return {

@@ -1,12 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { unzipSync } from 'fflate';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from '../seed/drawThumbnail';
 import { seedScores } from '../seed/scores';
 import { pieceOf } from '../seed/scoreXml';
-import { service } from '../service';
-import { send } from '../testClient';
+import { send, service, tokenOf } from '../testClient';
 
 const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
@@ -86,19 +85,17 @@ test('a file comes in ranges too', async () => {
   }
 });
 
-test('the soundfont takes its time, and has the sizes that the app was told', async () => {
-  vi.useFakeTimers();
-  const answer = await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip');
-  const coming = bytesOf(answer);
-  await vi.advanceTimersByTimeAsync(3000);
-  const isThere = vi.fn();
-  void coming.then(isThere);
-  await vi.advanceTimersByTimeAsync(0);
-  expect(isThere).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(2000);
-  const archive = await coming;
-  vi.useRealTimers();
+test("a private score's files are had only by the addresses that its owner is told", async () => {
+  const { body } = await send('GET /score/info', { id: 1006 }, await tokenOf(1));
+  for (const address of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
+    const guesses = [address.replace(/_\w{32}/, ''), address.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
+    const statuses = await Promise.all([address, ...guesses].map(async (url) => (await get(url)).status));
+    expect(statuses).toEqual([200, 404, 404]);
+  }
+});
 
+test('the soundfont has the sizes that the app was told', async () => {
+  const archive = await bytesOf(await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
   const files = unzipSync(archive);
   expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);
   const settings = readFileSync('.env', 'utf8');

@@ -50,7 +50,7 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
   ],
   '/legal/privacy': [
     'Privacy policy',
-    'This catalogue runs on your own machine and keeps everything in memory. When it stops, it has forgotten you.',
+    'This catalogue keeps your account, and what you save in it, on the machine that it runs on. Delete your account and it goes too.',
   ],
   '/user/password': [
     'Forgot your password?',

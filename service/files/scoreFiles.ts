@@ -1,7 +1,7 @@
 import { revision } from '../api/objects';
+import { scoreNamed } from '../api/scoreFileNames';
 import { router } from '../http/request';
 import { missingPage, sendFile } from '../http/sendFile';
-import { state } from '../state/state';
 import type { ScoreFile } from './engraver/engraver';
 import { scoreFile } from './engraver/workshop';
 import { thumbnailOf } from './thumbnails';
@@ -17,17 +17,18 @@ const types = new Map<string, [file: ScoreFile, type: string]>([
 ]);
 
 scoreFiles.get('/files/scores/:name', async (c) => {
-  const [, id, version, ending = ''] = /^(\d+)-(\d+)\.(\w+)$/.exec(c.req.param('name')) ?? [];
+  const [, name = '', version, ending = ''] = /^(\w+)-(\d+)\.(\w+)$/.exec(c.req.param('name')) ?? [];
   const found = types.get(ending);
-  if (!found || Number(version) !== revision || !state.scores.has(Number(id))) return missingPage(c);
+  const score = scoreNamed(name);
+  if (!found || !score || Number(version) !== revision) return missingPage(c);
   const [file, type] = found;
-  return sendFile(c, await scoreFile({ id: Number(id), file }), type, { 'Cache-Control': 'no-store' });
+  return sendFile(c, await scoreFile({ id: score.id, file }), type, { 'Cache-Control': 'no-store' });
 });
 
 /** One picture for a score, whatever size stands behind the "@": it is drawn in lines. */
 scoreFiles.get('/thumbs/:name', (c) => {
-  const id = Number(c.req.param('name').split('@')[0]);
-  const drawing = state.scores.has(id) && thumbnailOf(id);
+  const score = scoreNamed(c.req.param('name').split('@')[0]!);
+  const drawing = score && thumbnailOf(score.id);
   if (!drawing) return missingPage(c);
-  return c.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' });
+  return c.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'private, max-age=3600' });
 });

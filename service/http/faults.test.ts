@@ -1,8 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { service } from '../service';
-import { control, keyHeaders, send, tokenOf } from '../testClient';
+import { control, keyHeaders, send, service, tokenOf } from '../testClient';
 
 beforeEach(() => control('reset', {}));
 

@@ -16,9 +16,9 @@ function hangUp({ env }: Call) {
 }
 
 /** The same answer, with its full length announced, sent slowly or only in part. */
-export async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, end = Infinity }) {
+async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, end = Infinity }) {
   const bytes = new Uint8Array(await answer.arrayBuffer());
-  const step = Math.max(1, Math.min(Math.ceil(rate / 10), 65_536));
+  const step = rate < Infinity ? Math.ceil(rate / 10) : 65_536;
   let sent = 0;
   const body = new ReadableStream<Uint8Array>({
     async pull(controller) {

@@ -1,16 +1,21 @@
 import { badParams } from './refusals';
 
+/** One thread answers everybody: what a request may hold is bounded, so that none keeps it busy. */
+const longestText = 10_000;
+const longestList = 5000;
+
 /** The fields of a request. An empty one counts as absent. */
 export class Params {
   constructor(private readonly fields: URLSearchParams) {}
 
-  text(name: string): string | undefined {
+  text(name: string, longest = longestText): string | undefined {
     const text = this.fields.get(name);
+    if (text && text.length > longest) throw badParams(`${name} is too long`);
     return text?.trim() ? text : undefined;
   }
 
-  needed(name: string): string {
-    const text = this.text(name);
+  needed(name: string, longest?: number): string {
+    const text = this.text(name, longest);
     if (text === undefined) throw badParams(`${name} is missing`);
     return text;
   }
@@ -44,15 +49,17 @@ export class Params {
   }
 
   /** A repeated field, one with commas, or name[0], name[1] …. */
-  list(name: string): string[] {
-    return [...this.fields]
+  list(name: string, longest = longestList): string[] {
+    const list = [...this.fields]
       .filter(([field]) => field.replace(/\[\d*\]$/, '') === name)
       .flatMap(([, value]) => value.split(','))
       .filter(Boolean);
+    if (list.length > longest) throw badParams(`${name} is too long`);
+    return [...new Set(list)];
   }
 
-  json(name: string): unknown {
-    const text = this.needed(name);
+  json(name: string, longest = Infinity): unknown {
+    const text = this.needed(name, longest);
     try {
       return JSON.parse(text);
     } catch {

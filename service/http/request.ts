@@ -1,9 +1,10 @@
 import type { HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
 import { createMiddleware } from 'hono/factory';
-import type { User, Visitor } from '../records';
+import { type User, userVisitor, type Visitor } from '../records';
 import { Params } from './params';
-import { forbidden } from './refusals';
+import { forbidden, Refusal } from './refusals';
 
 export type Env = {
   /** Absent when a test calls the service without a socket. */
@@ -26,6 +27,15 @@ export type Asker = Pick<Env['Variables'], 'user' | 'origin'>;
 
 export const router = () => new Hono<Env>();
 
+export const limitBody = bodyLimit({
+  maxSize: 2 ** 20,
+  onError(c) {
+    // The rest of the body is still on its way, and would pass for the next request.
+    c.header('Connection', 'close');
+    throw new Refusal(413, 'The request is too big');
+  },
+});
+
 export const readRequest = createMiddleware<Env>(async (c, next) => {
   const { origin, searchParams: query } = new URL(c.req.url);
   const hasForm = ['POST', 'PUT'].includes(c.req.method);
@@ -44,7 +54,7 @@ export function signedIn(c: Call): User {
   return c.var.user;
 }
 
-export const visitor = (c: Call): Visitor => c.var.user ?? c.var.clientId;
+export const visitor = (c: Call): Visitor => (c.var.user ? userVisitor(c.var.user.id) : `client/${c.var.clientId}`);
 
 /** The page of a list that the request asks for; beyond the end it is empty. */
 export function paged<T>(c: Call, list: T[], usual = 20) {

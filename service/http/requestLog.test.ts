@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { service } from '../service';
-import { control, keyHeaders, send, tokenOf } from '../testClient';
+import { control, keyHeaders, send, service, tokenOf } from '../testClient';
 
 beforeEach(() => control('reset', {}));
 

@@ -1,21 +1,22 @@
-import { randomBytes, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
 import type { User } from '../records';
-import { state } from '../state/state';
+import { secret, state } from '../state/state';
 import { Refusal } from './refusals';
 
 type Use = 'access' | 'refresh';
 
-/** TOKEN_KEY keeps the seed's users signed in over restarts. */
-let key = process.env['TOKEN_KEY'] || randomBytes(32).toString('hex');
+/** With TOKEN_KEY, sessions of the seed's users outlast a service that keeps nothing. */
+let givenKey = process.env['TOKEN_KEY'];
+const key = () => givenKey || secret('tokens');
 
-/** Ends every session. */
-export function killTokens() {
-  key = randomBytes(32).toString('hex');
+/** After a reset, whose new state has a new key: no session goes on. */
+export function forgetGivenKey() {
+  givenKey = undefined;
 }
 
 const newToken = (user: User, use: Use, seconds: number) =>
-  sign({ sub: user.trackingId, use, jti: randomUUID(), exp: Math.floor(Date.now() / 1000) + seconds }, key);
+  sign({ sub: user.trackingId, use, jti: randomUUID(), exp: Math.floor(Date.now() / 1000) + seconds }, key());
 
 export async function newTokens(user: User, { access_s = 3600, refresh_s = 30 * 24 * 3600 } = {}) {
   return {
@@ -25,7 +26,7 @@ export async function newTokens(user: User, { access_s = 3600, refresh_s = 30 * 
 }
 
 async function read(token: string, use: Use) {
-  const content = await verify(token, key, 'HS256').catch(() => undefined);
+  const content = await verify(token, key(), 'HS256').catch(() => undefined);
   const user = [...state.users.values()].find(({ trackingId }) => trackingId === content?.['sub']);
   const id = String(content?.['jti']);
   if (!user || content?.['use'] !== use || state.spentTokens.has(id)) throw new Refusal(401, 'The session has ended');
@@ -38,6 +39,6 @@ export const tokenOwner = async (token: string) => (await read(token, 'access'))
 /** Trades a refresh token, which works once, for a new pair. */
 export async function renewTokens(refreshToken: string) {
   const { user, id } = await read(refreshToken, 'refresh');
-  state.spentTokens.add(id);
+  state.spentTokens.set(id, true);
   return newTokens(user);
 }

@@ -11,6 +11,9 @@ export const seedCatalogue = (): Score[] =>
     const favourite = annasFavourites.indexOf(score.id);
     return {
       ...score,
+      // Every search reads these thousands of times.
+      music: Object.freeze(score.music),
+      genres: Object.freeze(score.genres),
       dateCreated: daysAgo(score.age),
       dateUpdated: daysAgo(score.age / 2),
       ratings: new Map(score.id === 1007 ? [[1, 4]] : []),

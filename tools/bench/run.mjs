@@ -29,7 +29,7 @@ async function measure(name) {
     return await bench(browser, service.address);
   } finally {
     await browser.close();
-    service.stop();
+    await service.stop();
   }
 }
 

@@ -10,6 +10,9 @@ import { avatar } from '../objects';
 
 export const accounts = router();
 
+/** The longest address that mail can be sent to; names keep within it too. */
+const longestName = 254;
+
 const hashOf = (password: string, salt: string) => scryptSync(password, salt, 32).toString('hex');
 
 function keepPassword(password: string) {
@@ -69,6 +72,12 @@ function freeName(wish: string) {
   return name;
 }
 
+function readConsent(params: Params) {
+  const text = params.text('consent');
+  if (text) params.json('consent');
+  return text;
+}
+
 function checkCaptcha(params: Params) {
   if (state.settings.captcha && params.text('capcha') !== 'solved') throw badParams('Solve the captcha first');
 }
@@ -96,19 +105,19 @@ accounts.put('/auth/login', async (c) => {
 accounts.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
-  const consent = params.text('consent') && params.json('consent');
+  const consent = readConsent(params);
   // The sign-in form marks its field by these numbers; the other two print what they get.
   const [malformed, taken] =
     isShort || consent ? ['This is no e-mail address', 'This e-mail address is already registered'] : ['1', '51'];
 
-  const email = params.needed('email').trim();
-  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
+  const email = params.needed('email', Infinity).trim();
+  if (email.length > longestName || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
   if (findBy('email', email)) throw badParams(taken!);
   if (isShort) {
     return c.json(await session(c, addUser({ name: freeName(email.split('@')[0]!), email, consent }), { isNew: true }));
   }
 
-  const name = params.needed('username').trim();
+  const name = params.needed('username', longestName).trim();
   const password = params.needed('password');
   if (findBy('name', name)) throw badParams('This user name is already taken');
   checkCaptcha(params);
@@ -124,7 +133,7 @@ function readProvider(params: Params) {
       string,
       unknown
     >;
-    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field] : '');
+    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, longestName) : '');
     const id = text('id');
     if (!id) throw new Error('No id');
     const user = [...state.users.values()].find(({ accounts }) => accounts[provider] === id);
@@ -137,7 +146,7 @@ function readProvider(params: Params) {
 accounts.post('/auth/oauth', async (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
   if (user) return c.json(await session(c, user));
-  const consent = c.var.params.text('consent') && c.var.params.json('consent');
+  const consent = readConsent(c.var.params);
   const added = addUser({
     name: freeName(name || email.split('@')[0] || 'musician'),
     // Whoever has the address already keeps it: a provider's word doesn't open another account.

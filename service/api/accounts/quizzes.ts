@@ -49,16 +49,13 @@ const isAnswered = (page: unknown): page is Answered =>
   typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
 
 quizzes.post('/quiz/question-answer', (c) => {
-  const answers = c.var.params.json('answers');
+  const answers = c.var.params.json('answers', 10_000);
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const { id } = findQuiz(c.var.params.id('quiz_id'));
-  const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, number[]>();
+  const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, readonly number[]>();
   state.quizAnswers.set(
     visitor(c),
-    answered.set(
-      id,
-      answers.flatMap(({ values }) => values.map(Number)),
-    ),
+    answered.set(id, [...new Set(answers.flatMap(({ values }) => values.map(Number)))]),
   );
   return c.json({});
 });

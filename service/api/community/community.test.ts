@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { service } from '../../service';
-import { control, type Fields, keyHeaders, send, tokenOf } from '../../testClient';
+import { control, type Fields, keyHeaders, send, service, tokenOf } from '../../testClient';
 
 let anna: string;
 let ben: string;

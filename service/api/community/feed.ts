@@ -1,7 +1,7 @@
 import { type Asker, paged, router, signedIn } from '../../http/request';
 import type { FeedEntry, User } from '../../records';
 import { now } from '../../state/clock';
-import { state } from '../../state/state';
+import { newId, state } from '../../state/state';
 import { findUser, toComment, toScore, toUser, visibleScores } from '../objects';
 
 export const feed = router();
@@ -10,12 +10,12 @@ type Subject = Pick<FeedEntry, 'score' | 'comment'>;
 
 /** Puts an entry into somebody's feed. Nobody hears of own actions. */
 export function tell(verb: FeedEntry['verb'], from: User, to: number, subject: Subject = {}) {
-  if (from.id !== to) state.feed.push({ verb, date: now(), from: from.id, to, ...subject });
+  if (from.id !== to) state.feed.set(newId('feed'), { verb, date: now(), from: from.id, to, ...subject });
 }
 
 /** Takes entries out again when what they tell of is gone. */
 export function forget(isGone: (entry: FeedEntry) => boolean) {
-  state.feed = state.feed.filter((entry) => !isGone(entry));
+  for (const [id, entry] of state.feed) if (isGone(entry)) state.feed.delete(id);
 }
 
 function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Asker): object[] {
@@ -26,7 +26,7 @@ function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Ask
   const { id: userId, name, url, image } = toUser(findUser(from), asker);
   return [
     {
-      ...(comment && toComment(comment, asker)),
+      ...(comment && toComment(found?.comments.find((own) => own.id === comment.id) ?? comment, asker)),
       user: { id: userId, name, url, image },
       ...(score && { score: flaw === 'score without id' ? { ...score, id: undefined } : score }),
     },
@@ -36,7 +36,7 @@ function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Ask
 feed.get('/user/feed/dashboard', (c) => {
   const { id } = signedIn(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const entries = state.feed.filter(({ to, verb }) => to === id && verbs.includes(verb)).reverse();
+  const entries = [...state.feed.values()].filter(({ to, verb }) => to === id && verbs.includes(verb)).reverse();
   const { items, _meta } = paged(c, entries);
   return c.json({
     feed: items.map((entry) => {
@@ -57,5 +57,7 @@ feed.get('/user/feed/dashboard', (c) => {
 feed.get('/user/feed/notification-count', (c) => {
   const { id } = signedIn(c);
   const seen = c.var.params.number('date_last_see') ?? 0;
-  return c.json({ notification_count: state.feed.filter(({ to, date }) => to === id && date > seen).length });
+  return c.json({
+    notification_count: [...state.feed.values()].filter(({ to, date }) => to === id && date > seen).length,
+  });
 });

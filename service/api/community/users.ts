@@ -1,6 +1,6 @@
 import { badParams } from '../../http/refusals';
 import { type Call, paged, router, signedIn } from '../../http/request';
-import type { User } from '../../records';
+import { type User, userVisitor } from '../../records';
 import { now } from '../../state/clock';
 import { state } from '../../state/state';
 import { removeCourseComment } from '../courses/courseComments';
@@ -66,8 +66,7 @@ users.delete('/user/me', (c) => {
 });
 
 /** Everything that a user made or said goes too. */
-function removeUser(user: User) {
-  const { id } = user;
+function removeUser({ id }: User) {
   for (const [scoreId, score] of state.scores) {
     if (score.author === id) state.scores.delete(scoreId);
     score.ratings.delete(id);
@@ -85,7 +84,7 @@ function removeUser(user: User) {
     songbook.reviews = songbook.reviews.filter(({ author }) => author !== id);
     for (const { likes } of songbook.reviews) likes.delete(id);
   }
-  for (const remembered of [state.openedSongbooks, state.quizAnswers]) remembered.delete(user);
+  for (const remembered of [state.openedSongbooks, state.quizAnswers]) remembered.delete(userVisitor(id));
   for (const { follows } of state.users.values()) follows.delete(id);
   forget(({ from, to }) => from === id || to === id);
   state.users.delete(id);

@@ -20,7 +20,7 @@ function filterOf(tests: Record<string, [name: string, fits: (score: Score) => b
 }
 
 /** A filter by names that a score carries. */
-function filterByName(choices: Choice[], namesOf: (score: Score) => string[]): Filter {
+function filterByName(choices: Choice[], namesOf: (score: Score) => readonly string[]): Filter {
   const names = new Map(choices.map(({ id, name }) => [String(id), name]));
   return { choices, fits: (score, id) => namesOf(score).includes(names.get(id) ?? 'none') };
 }

@@ -2,6 +2,7 @@ import { badParams, Refusal } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
 import { now } from '../../state/clock';
 import { findScore, revision, scoreUrl, toScore, visibleScores } from '../objects';
+import { fileNameOf } from '../scoreFileNames';
 import { search } from './scoreSearch';
 
 export const scores = router();
@@ -15,7 +16,7 @@ scores.get('/score/search', (c) => {
 scores.get('/score/info', (c) => {
   const score = findScore(c.var.params.id('id'), c.var);
   if (score.isBlocked) throw new Refusal(403, 'This score is not available in your country', 'score.country_blocked');
-  const file = (ending: string) => `${c.var.origin}/files/scores/${score.id}-${revision}.${ending}`;
+  const file = (ending: string) => `${c.var.origin}/files/scores/${fileNameOf(score)}-${revision}.${ending}`;
   return c.json({
     ...toScore(score, c.var),
     score_type: score.publisher ? 'official' : 'regular',

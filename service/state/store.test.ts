@@ -1,0 +1,85 @@
+import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Database from 'libsql';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { send, tokenOf } from '../testClient';
+import { keepStateIn } from './state';
+import { openStore } from './store';
+
+const root = mkdtempSync(join(tmpdir(), 'store-'));
+const newFolder = () => mkdtempSync(join(root, 'run-'));
+const fileIn = (folder: string) => join(folder, 'catalogue.db');
+afterAll(() => rmSync(root, { recursive: true }));
+
+let folder: string;
+beforeEach(() => {
+  folder = newFolder();
+  keepStateIn(openStore(folder));
+});
+
+/** What a killed service would leave behind. */
+function copyStore() {
+  const copy = newFolder();
+  copyFileSync(fileIn(folder), fileIn(copy));
+  return copy;
+}
+
+function restart() {
+  folder = copyStore();
+  keepStateIn(openStore(folder));
+}
+
+const signUp = async (username: string) =>
+  (await send('POST /auth/login', { username, email: `${username}@example.test`, password: 'practice-2' })).body;
+
+test('an account and its session go on, and a spent token stays spent', async () => {
+  const { token, refresh_token, user_id } = await signUp('erik');
+  const renewed = (await send('POST /auth/refresh', { refresh_token })).body;
+  restart();
+  expect((await send('GET /collection/favorites', {}, token)).status).toBe(200);
+  expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).body).toMatchObject({ user_id });
+  expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
+  expect((await send('POST /auth/refresh', { refresh_token: renewed.refresh_token })).status).toBe(200);
+});
+
+test('what was deleted stays away, and its id is not given again', async () => {
+  const { token, user_id } = await signUp('erik');
+  await send('DELETE /user/me', {}, token);
+  await send('DELETE /user/me', {}, await tokenOf(2));
+  restart();
+  expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
+  expect((await send('GET /score/search')).status).toBe(200);
+  expect((await signUp('erik')).user_id).toBeGreaterThan(user_id);
+});
+
+test('a change that the store refuses is not confirmed', async () => {
+  const store = openStore(newFolder());
+  keepStateIn(store);
+  const token = await tokenOf(5);
+  vi.spyOn(console, 'error').mockReturnValueOnce();
+  const write = vi.spyOn(store, 'write').mockImplementationOnce(() => {
+    throw new Error('The disk is full');
+  });
+  expect((await send('POST /collection/favorites', { score_id: 1001 }, token)).status).toBe(500);
+  // No reply tells of it before it is written.
+  await send('GET /collection/favorites', {}, token);
+  expect(write.mock.calls[1]).toEqual(write.mock.calls[0]);
+});
+
+const edit = (file: string, statement: string) => new Database(file).exec(statement);
+
+test.each<[string, (file: string) => void, RegExp]>([
+  ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
+  ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
+  ['unreadable in a row', (file) => edit(file, "UPDATE rows SET value = '{'"), /is damaged/],
+  ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
+  ['in use', (file) => openStore(join(file, '..')), /is in use/],
+])('a store that is %s is refused and left as it is', async (_name, spoil, message) => {
+  await signUp('erik');
+  const copy = copyStore();
+  spoil(fileIn(copy));
+  const before = readFileSync(fileIn(copy));
+  expect(() => openStore(copy)).toThrow(message);
+  expect(readFileSync(fileIn(copy)).equals(before)).toBe(true);
+});
