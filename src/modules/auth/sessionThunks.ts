@@ -1,3 +1,4 @@
+import { inOneTab } from '@platform';
 import { apiStoreChunk, handleError, hasExpired, keepServerTime } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { clearPersonalLists } from '@/legacy/commonScores';
@@ -5,14 +6,13 @@ import { clearFavoriteCourses } from '@/legacy/courses';
 import { clearFavoritesScores } from '@/legacy/favoriteScores';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportEvent } from '@/reporting';
-import { globalStorage, reloadPersistedState, setPersistStorageUser, type Thunk } from '@/store';
+import { getPersistStorageUser, globalStorage, reloadPersistedState, setPersistStorageUser, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk } from './authStoreChunk';
 import { resetIdentity } from './supportIdentity';
 
-const { resetAuth, setAuthMethods, setForcedLogOut, setPartialFieldsCustom, setRefreshToken, setToken } =
-  authStoreChunk.actions;
+const { resetAuth, setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
 
 type RefreshToken = string | null | undefined;
 
@@ -21,27 +21,48 @@ async function requestTokens(refreshToken: RefreshToken) {
   return authServices.refreshToken(refreshToken);
 }
 
-/** The user may sign out, or another one in, while the service answers; then the answer concerns nobody. */
+/** The user may sign out, another one in, or another tab renew the session meanwhile; then the answer concerns nobody. */
 const renewSession =
   (refreshToken: RefreshToken): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
+  (dispatch, getState) => {
     const renewed = authStoreChunk.props.getToken(getState());
-    const isOver = () => authStoreChunk.props.getToken(getState()) !== renewed;
-    try {
-      const reply = await requestTokens(refreshToken);
+    const isOver = () => {
+      dispatch(authStoreChunk.reread());
+      return authStoreChunk.props.getToken(getState()) !== renewed;
+    };
+    return inOneTab('session renewal', async () => {
       if (isOver()) return;
-      dispatch(setToken(reply.token));
-      dispatch(setRefreshToken(reply.refresh_token));
-    } catch (error) {
-      if (!(error instanceof RefreshTokenExpiredError)) throw error;
-      if (isOver()) return;
-      reportEvent('Dev: force logout');
-      await dispatch(sessionThunks.logout(true));
-    }
+      try {
+        const { token, refresh_token } = await requestTokens(refreshToken);
+        if (isOver()) return;
+        // In one write, so that no other tab meets the new token beside the spent one.
+        const tokenExpiresAt = extractExpirationDate(token);
+        dispatch(setPartialFieldsCustom({ token, tokenExpiresAt, refreshToken: refresh_token }));
+      } catch (error) {
+        if (!(error instanceof RefreshTokenExpiredError)) throw error;
+        if (isOver()) return;
+        reportEvent('Dev: force logout');
+        await dispatch(sessionThunks.logout(true));
+      }
+    });
   };
 
 /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
 let renewal: Promise<void> | undefined;
+
+const forgetUser = (): Thunk => (dispatch) => {
+  setPersistStorageUser();
+  dispatch(reloadPersistedState());
+
+  dispatch(resetAuth());
+  dispatch(apiStoreChunk.actions.reset());
+  dispatch(songbookStoreChunk.actions.cleanup());
+  dispatch(clearPersonalLists());
+  // Views that are still waiting must not go out with the next user's token.
+  dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
+  dispatch(clearFavoritesScores());
+  dispatch(clearFavoriteCourses());
+};
 
 export const sessionThunks = {
   /** Fails when the session can't be renewed now; one that can't be saved ends. */
@@ -56,24 +77,23 @@ export const sessionThunks = {
     async (dispatch) => {
       try {
         dispatch(setPartialFieldsCustom({ token: null, tokenExpiresAt: null, refreshToken: null }));
-        setPersistStorageUser();
         globalStorage.delete('currentUserId');
-        dispatch(reloadPersistedState());
-
-        dispatch(resetAuth());
+        dispatch(forgetUser());
         if (isForced) dispatch(setForcedLogOut(true));
-        dispatch(apiStoreChunk.actions.reset());
-        dispatch(songbookStoreChunk.actions.cleanup());
-        dispatch(clearPersonalLists());
-        // Views that are still waiting must not go out with the next user's token.
-        dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
-        dispatch(clearFavoritesScores());
-        dispatch(clearFavoriteCourses());
         await resetIdentity();
       } catch (error) {
         handleError(error);
       }
     },
+
+  /** Whoever has signed in or out in another tab has done so here too. */
+  followOtherTab: (): Thunk => (dispatch) => {
+    const userId = globalStorage.get('currentUserId') as number | undefined;
+    if (userId === getPersistStorageUser()) return;
+    if (getPersistStorageUser()) dispatch(forgetUser());
+    setPersistStorageUser(userId);
+    dispatch(reloadPersistedState());
+  },
 
   /** The service's time, and the ways to sign in that it offers. */
   getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {

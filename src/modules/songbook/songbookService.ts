@@ -3,8 +3,8 @@ import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/offlineScore';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { getStoreValue, reloadPersistedState, store } from '@/store';
-import { isPurchased, isSongbookForgotten, songbookStoreChunk } from './songbookStoreChunk';
+import { getStoreValue, store } from '@/store';
+import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
 
 const saved = { read: songbookStoreChunk.props.getScores, write: songbookStoreChunk.actions.setScores };
 const ordered = { read: songbookStoreChunk.props.getOrderScores, write: songbookStoreChunk.actions.setOrderScores };
@@ -12,9 +12,9 @@ type List = typeof saved;
 
 const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
 
-/** Each write stores the whole list, so it starts from what is stored. */
+/** Each write stores the whole list, so it starts from what is stored: by another tab, or before a sign-out. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
-  if (getStoreValue(isSongbookForgotten)) store.dispatch(reloadPersistedState());
+  store.dispatch(songbookStoreChunk.reread());
   store.dispatch(write(edit(getStoreValue(read))));
 }
 

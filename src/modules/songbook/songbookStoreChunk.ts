@@ -1,6 +1,6 @@
 import type { VLOfflineScore } from '@/modules/score/offlineScore';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { type Action, createExtendedStoreChunk, createSelector, type RootState, useInjectStoreChunk } from '@/store';
+import { type Action, createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
 
 const noLists = {
   /** In the order in which they were saved first. */
@@ -25,9 +25,6 @@ const reduce = (state: Lists | undefined, action: Action) =>
 
 /** Scores that the user keeps on the device. */
 export const songbookStoreChunk = Object.assign(reduce, chunk);
-
-/** The stored lists haven't been read since the last sign-out. */
-export const isSongbookForgotten = (state: RootState) => chunk.getRoot(state) === noLists;
 
 /** The list that a score belongs to. Entries keep the record that tells it. */
 export const isPurchased = ({ isPurchased, source }: ScoreRecord) =>
