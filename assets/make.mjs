@@ -20,11 +20,20 @@ async function save(file, svg, density = 1) {
   writeFileSync(place(`custom/${file}`), bytes);
 }
 
+/** Filled to the corners: each phone cuts its own shape out. */
+async function saveHomeScreenIcons() {
+  for (const size of [192, 512]) {
+    const image = sharp(Buffer.from(appIcon.replace(/ rx="\d+"/, '')), { density: (72 * size) / 64 });
+    writeFileSync(place(`icon-${size}.png`), await image.png({ palette: true }).toBuffer());
+  }
+}
+
 rmSync(place('custom'), { recursive: true, force: true });
 mkdirSync(place('custom'));
 for (const [file, icon] of Object.entries(icons)) await save(file, drawIcon(icon));
 for (const [file, { svg, density }] of Object.entries(pictures)) await save(file, svg, density);
 for (const [file, compose] of Object.entries(animations)) writeFileSync(place(file), compose());
 writeFileSync(place('icon.svg'), appIcon);
+await saveHomeScreenIcons();
 makeFonts();
 makeVectorIcons();

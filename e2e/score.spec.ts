@@ -66,37 +66,6 @@ test('a score is read and played', async ({ page }) => {
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });
 
-test('a saved score opens without the service until it is removed', async ({ page }) => {
-  // The app starts three times.
-  test.slow();
-  await start(page);
-  await page.getByText('Moonlight Walk', { exact: true }).click();
-  await expectLoaded(page, 'Moonlight Walk');
-  await press(page, 'Save');
-  await expect
-    .poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules')))
-    .toContain('Moonlight Walk');
-
-  await page.route(/\/(v2|files)\//, (route) => route.abort());
-  const openSongbook = async () => {
-    await page.reload();
-    await page.getByTestId('Tab bar library').click();
-    await page.getByText('Saved Scores', { exact: true }).click();
-  };
-  await openSongbook();
-  await page.getByText('Moonlight Walk', { exact: true }).click();
-  await expectLoaded(page, 'Moonlight Walk');
-  const first = await getCursorPlace(page);
-  await press(page, 'Play');
-  await expect.poll(() => getCursorPlace(page)).not.toBe(first);
-
-  await press(page, 'Save');
-  await press(page, 'Submit');
-  await expect(page.getByText('Scores offline!')).toBeVisible();
-  await openSongbook();
-  await expect(page.getByText('Scores offline!')).toBeVisible();
-});
-
 test('a score above another one leaves it as it was', async ({ page }) => {
   await start(page, { platform: 'ios', link: 'vellora://score/1001' });
   await page.getByTestId('device-tracking-denied').click();

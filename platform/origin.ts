@@ -1,2 +1,2 @@
-/** Where the app came from. Its service answers at the same address. */
+/** Where the app came from. Unless the build says otherwise, its service answers at the same address. */
 export const appOrigin = globalThis.location?.origin ?? 'http://localhost';

@@ -1,3 +1,4 @@
+import { randomId } from '../hex';
 import { startParameters } from '../startParameters';
 import { keptByDevice } from '../storage/storage';
 import { windowSize } from './windowSize';
@@ -36,7 +37,7 @@ export async function readDiskSize() {
 /** What the device tells of itself. Fields are read once, functions ask each time. */
 export const device = {
   ...make,
-  uniqueId: keptByDevice('uniqueId', () => crypto.randomUUID()),
+  uniqueId: keptByDevice('uniqueId', randomId),
   systemName: isIos ? 'iOS' : 'Android',
   systemVersion: system,
   apiVersion: isIos ? parseInt(system, 10) : (apiVersions[parseInt(system, 10)] ?? 33),

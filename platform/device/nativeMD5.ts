@@ -1,8 +1,8 @@
 import { recordedInterface } from '../deviceHooks';
-import { toHex } from '../hex';
+import { randomId, toHex } from '../hex';
 import { keptByDevice } from '../storage/storage';
 
-const clientId = () => keptByDevice('clientId', () => crypto.randomUUID().replaceAll('-', ''));
+const clientId = () => keptByDevice('clientId', randomId);
 
 /** Signs requests, so that the service knows the device that sends them. */
 export const NativeMD5 = recordedInterface('NativeMD5', {

@@ -5,6 +5,7 @@
 
 import { recordedInterface } from '../deviceHooks';
 import { startParameters } from '../startParameters';
+import { whenIdle } from '../whenIdle';
 import { loadAdditionalFonts } from './drawing/fonts';
 import { engine } from './engine';
 import { calibrate, setLatency } from './practice/calibration';
@@ -141,5 +142,5 @@ export const RznModule = {
 
 /** For when the first screen stands: the first score then needn't wait for three megabytes of engine. What fails, that score tries again. */
 export function warmUpEngine() {
-  if ('AudioWorklet' in globalThis) requestIdleCallback(() => void engine.warmUp().catch(() => {}));
+  if ('AudioWorklet' in globalThis) whenIdle(() => void engine.warmUp().catch(() => {}));
 }

@@ -1,5 +1,6 @@
 import { askPermission, permissionState } from '../device/permissions';
 import { recorded, recordedInterface } from '../deviceHooks';
+import { randomId } from '../hex';
 import { createListeners } from '../listeners';
 import { runHeadlessTask } from '../reactNative/appRegistry';
 import { startParameters } from '../startParameters';
@@ -61,7 +62,7 @@ let launching = startParameters.push as PushPayload | undefined;
 const opened =
   createListeners<[message: { notification: { title: string; body: string }; data: ReceivedNotification['data'] }]>();
 
-const getToken = () => keptByDevice('pushToken', () => crypto.randomUUID().replaceAll('-', ''));
+const getToken = () => keptByDevice('pushToken', randomId);
 
 onLocalNotificationTap(({ userInfo, ...notification }) =>
   options.onNotification?.({ ...notification, data: userInfo, foreground: true, userInteraction: true }),

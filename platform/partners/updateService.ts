@@ -1,5 +1,6 @@
 import { device } from '../device/device';
 import { recorded, recordedInterface } from '../deviceHooks';
+import { findWaitingBuild } from '../installed/builds';
 import { AppState } from '../reactNative/appState';
 import { startParameters } from '../startParameters';
 
@@ -70,11 +71,24 @@ function onLongAbsence(seconds: number, act: () => void) {
   });
 }
 
+/** A build that an earlier run has fetched. Nothing is drawn yet, so it costs nobody anything to take it now. */
+async function findNewBuild(): Promise<Update | null> {
+  const build = await findWaitingBuild();
+  if (!build) return null;
+  const download = async () => {
+    if (!(await build.takeOver())) return undefined;
+    install({ description: device.buildNumber });
+    // The gate stays shut until the page is gone: a start that is cut short could lose a renewed session.
+    return new Promise<never>(() => {});
+  };
+  return { description: device.buildNumber, isMandatory: true, download };
+}
+
 export const UpdateService = recordedInterface('UpdateService', {
   /** The app shows nothing before this has answered. */
   async checkForUpdate(): Promise<Update | null> {
     const offer = currentOffer();
-    if (!offer) return null;
+    if (!offer) return findNewBuild();
     const { description, isMandatory, download } = offer;
     return {
       description,

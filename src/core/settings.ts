@@ -2,12 +2,15 @@ import { appOrigin, device } from '@platform';
 
 const build: Record<string, string | undefined> = import.meta.env;
 
+const apiBaseUrl = build['VITE_API_BASE_URL'] ?? `${appOrigin}/v2`;
+const serviceOrigin = new URL(apiBaseUrl, appOrigin).origin;
+
 /** Addresses, keys and numbers that each build decides. Hosts come with their scheme and no slash at the end. */
 export const settings = {
-  apiBaseUrl: build['VITE_API_BASE_URL'] ?? `${appOrigin}/v2`,
+  apiBaseUrl,
   /** The service's web site: legal pages, password reset, static files. */
-  webHost: build['VITE_WEB_HOST'] ?? appOrigin,
-  fontHost: build['VITE_FONT_HOST'] ?? appOrigin,
+  webHost: build['VITE_WEB_HOST'] ?? serviceOrigin,
+  fontHost: build['VITE_FONT_HOST'] ?? serviceOrigin,
   /** Where the desktop music editor is presented. */
   editorSite: build['VITE_EDITOR_SITE'] ?? appOrigin,
   /** Their links open the app: those that attribution reads, and those that tell their target. */

@@ -1,0 +1,338 @@
+import { once } from 'node:events';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import { serve } from '@hono/node-server';
+import { serveStatic } from '@hono/node-server/serve-static';
+import type { Page } from '@playwright/test';
+import { Hono } from 'hono';
+import { generate } from 'selfsigned';
+import { runService } from '../tools/runService.mjs';
+import { findChromium } from '../tools/setup.mjs';
+import { expect, openApp, test } from './test';
+
+test.use({
+  launchOptions: {
+    executablePath: findChromium(),
+    args: [
+      '--host-resolver-rules=MAP piano.test 127.0.0.1',
+      '--ignore-certificate-errors',
+      '--use-fake-ui-for-media-stream',
+      '--use-fake-device-for-media-stream',
+    ],
+  },
+});
+
+// Most of these start the app several times.
+test.describe.configure({ timeout: 300_000 });
+
+/** For services beside the worker's own: they end with the test, whatever becomes of it. */
+const started: { stop(): unknown }[] = [];
+test.afterEach(() => Promise.all(started.splice(0).map((service) => service.stop())));
+
+async function startService(settings?: Record<string, string>) {
+  const service = await runService(settings);
+  started.push(service);
+  return service;
+}
+
+test.beforeEach(({ context }) =>
+  context.addInitScript(() => {
+    const seen = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
+    const key = 'kv/default-persist/score_modules';
+    if (location.protocol.startsWith('http') && !localStorage.getItem(key))
+      localStorage.setItem(key, JSON.stringify(seen));
+  }),
+);
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const text = (page: Page, words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).first();
+const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
+/** A service that has just started loads its engraver before it has a file to give. */
+const engraving = { timeout: 90_000 };
+const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(engraving);
+
+const [piece, otherPiece, pdf] = ['Moonlight Walk', 'Seven Lanterns', 'Organ Book from a Mountain Church'];
+
+const followLink = (page: Page, id: number) =>
+  page.evaluate(
+    (link) => __device.link(link),
+    `https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=${id}`,
+  );
+
+async function openScore(page: Page, id: number) {
+  await followLink(page, id);
+  await expectLoaded(page);
+}
+
+async function saveScore(page: Page, id: number, title: string) {
+  await openScore(page, id);
+  await button(page, 'Save').click();
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules')))
+    .toContain(title);
+  await button(page, 'Go back').click();
+}
+
+async function openSavedScores(page: Page) {
+  await page.getByTestId('Tab bar library').click();
+  await text(page, 'Saved Scores').click();
+}
+
+/** The cursor follows the synthesizer's clock. */
+async function expectToPlay(page: Page) {
+  const getPlace = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
+  await expectLoaded(page);
+  const first = await getPlace();
+  await button(page, 'Play').click();
+  await expect.poll(getPlace).not.toBe(first);
+  await button(page, 'Pause').click();
+}
+
+test.describe('installed', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  const expectInstalled = (page: Page) =>
+    expect.poll(() => page.evaluate(() => !!navigator.serviceWorker.controller), { timeout: 90_000 }).toBe(true);
+
+  test('without service, network and HTTP cache the app starts, and shows and plays what was saved', async ({
+    page,
+    context,
+  }) => {
+    const service = await startService();
+    await page.goto(service.address);
+    await expectStarted(page);
+    await saveScore(page, 1001, piece);
+    await saveScore(page, 1003, pdf);
+    await expectInstalled(page);
+
+    await service.stop();
+    await context.setOffline(true);
+    await (await context.newCDPSession(page)).send('Network.clearBrowserCache');
+    const missed: string[] = [];
+    context.on('requestfailed', (request) => missed.push(new URL(request.url()).pathname));
+    await page.goto(`${service.address}/?locale=en-US`);
+
+    for (const name of ['courses', 'ebooks', 'profile', 'explore']) {
+      const tab = page.getByTestId(`Tab bar ${name}`);
+      await tab.click();
+      await expect(tab).toHaveAttribute('aria-selected', 'true');
+      await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
+    }
+    await openSavedScores(page);
+    await text(page, pdf).click();
+    await expect(page.getByRole('img', { name: 'Page 1' })).toBeVisible();
+    await button(page, 'Go back').click();
+    await text(page, piece).click();
+    await expectToPlay(page);
+
+    await button(page, 'Save').click();
+    await button(page, 'Submit').click();
+    await expect(page.getByTestId('score-row').filter({ visible: true })).toHaveText([new RegExp(pdf)]);
+    expect(missed.filter((path) => /^\/(code|assets)\//.test(path))).toEqual([]);
+
+    const cached = await page.evaluate(async () => {
+      const all = await Promise.all((await caches.keys()).map(async (name) => (await caches.open(name)).keys()));
+      return all.flat().map(({ url }) => new URL(url).pathname);
+    });
+    expect(cached.filter((path) => !/^\/(code|assets)\//.test(path)).sort()).toEqual([
+      '/index.html',
+      '/manifest.webmanifest',
+    ]);
+  });
+
+  /** Serves the build and nothing else. After `publish` it is another build, whose page has another title. */
+  async function startStaticHost() {
+    let isNew = false;
+    const read = (file: string, old: RegExp, fresh: string) =>
+      readFileSync(`dist/app/${file}`, 'utf8').replace(old, (found) => (isNew ? fresh : found));
+    const host = new Hono()
+      .on('GET', ['/', '/index.html'], (c) => c.html(read('index.html', /<title>\w+/, '<title>New')))
+      .get('/serviceWorker.js', (c) =>
+        c.body(read('serviceWorker.js', /\w+(?=","url":"index.html")/, 'new'), 200, {
+          'Content-Type': 'text/javascript',
+        }),
+      )
+      .use(serveStatic({ root: 'dist/app' }));
+    const server = serve({ fetch: host.fetch, port: 0, hostname: '127.0.0.1' });
+    await once(server, 'listening');
+    started.push({ stop: () => void server.close() });
+    return { address: `http://localhost:${(server.address() as AddressInfo).port}`, publish: () => (isNew = true) };
+  }
+
+  test('a new build comes with a start at which no other page needs the old one', async ({ page, context }) => {
+    const host = await startStaticHost();
+    await page.goto(host.address);
+    await expectInstalled(page);
+
+    host.publish();
+    const second = await context.newPage();
+    await second.goto(host.address);
+    const isWaiting = () => second.evaluate(async () => !!(await navigator.serviceWorker.ready).waiting);
+    await expect.poll(isWaiting, { timeout: 90_000 }).toBe(true);
+    await second.reload();
+    await expectStarted(second);
+    expect([await page.title(), await second.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
+
+    await second.close();
+    await page.reload();
+    await expect(page).toHaveTitle('New');
+    await expectStarted(page);
+
+    // The page came from the cache, and first from a host that sends no policy of its own.
+    const hasRun = await page.evaluate(() => {
+      document.head.append(Object.assign(document.createElement('script'), { text: 'window.hasRun = true' }));
+      return 'hasRun' in window;
+    });
+    expect(hasRun).toBe(false);
+  });
+});
+
+async function openSignIn(page: Page) {
+  await page.getByTestId('Tab bar profile').click();
+  await text(page, 'Log in to your account').click();
+}
+
+interface Auth {
+  token: string | null;
+  refreshToken: string | null;
+  user: { name: string | null };
+}
+const getAuth = (page: Page) =>
+  page.evaluate(() => {
+    const { token, refreshToken, user } = (__device.app.store as { getState(): { modules: { auth: Auth } } }).getState()
+      .modules.auth;
+    return { token, refreshToken, name: user.name };
+  });
+
+test('account, session and set outlast a killed service', async ({ page }, { outputDir }) => {
+  const settings = { DATA_DIR: outputDir, TEST_CONTROLS: '' };
+  const { address, stop } = await startService(settings);
+  await page.goto(address);
+  await openSignIn(page);
+  await button(page, 'Create account').click();
+  await field(page, 'Username').fill('nadia');
+  await field(page, 'Email').fill('nadia@example.test');
+  await field(page, 'Password').fill('practice-9');
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign up', exact: true }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await page.goto(`${address}/?link=vellora://my_sets/My`);
+  await button(page, 'Create new set').first().click();
+  await field(page, 'Set title').fill('For the cellar');
+  await button(page, 'Create new set').click();
+  await button(page, 'Done!').click();
+  await expect(page.getByTestId('set-row')).toContainText('For the cellar');
+  await expect(runService(settings)).rejects.toThrow('is in use by another service');
+
+  await stop();
+  await startService({ ...settings, PORT: new URL(address).port });
+  await page.reload();
+  await expect(page.getByTestId('set-row')).toContainText('For the cellar');
+  expect(await getAuth(page)).toMatchObject({ name: 'nadia' });
+});
+
+test.describe('two tabs', () => {
+  test('keep what each of them saves', async ({ page, context }) => {
+    const second = await context.newPage();
+    await Promise.all([openApp(page), openApp(second)]);
+    await saveScore(page, 1001, piece);
+    await saveScore(second, 1007, otherPiece);
+    await openSavedScores(page);
+    await expect(text(page, piece)).toBeVisible();
+    await expect(text(page, otherPiece)).toBeVisible();
+  });
+
+  test('have one session, from the sign-in over a renewal to its end', async ({ page, context, request }) => {
+    await request.post('/__test/reset', { data: {} });
+    const second = await context.newPage();
+    await Promise.all([openApp(page), openApp(second)]);
+    await openSignIn(page);
+    await button(page, 'Continue with email').click();
+    await field(page, 'Username or email').fill('anna');
+    await field(page, 'Password').fill('practice-1');
+    await field(page, 'Password').press('Enter');
+    await expect.poll(() => getAuth(second)).toMatchObject({ name: 'anna' });
+    const before = await getAuth(page);
+
+    // Both are refused at once, and the first renewal is still on its way when the second tab needs one.
+    await request.post('/__test/next', {
+      data: { path: '/v2/score/info', where: { token: before.token }, status: 401, times: 2 },
+    });
+    await request.post('/__test/next', { data: { path: '/v2/auth/refresh', delay_ms: 3000 } });
+    await Promise.all([page, second].map((tab) => followLink(tab, 1001)));
+    for (const tab of [page, second]) await expect(tab.locator('.score-cursor')).toBeAttached(engraving);
+    const after = await getAuth(page);
+    expect(after).toEqual({ name: 'anna', token: expect.any(String), refreshToken: expect.any(String) });
+    expect(await getAuth(second)).toEqual(after);
+    const { requests } = await (await request.get('/__test/requests?path=/v2/auth/refresh')).json();
+    expect(requests).toMatchObject([{ status: 200 }]);
+
+    await request.post('/__test/reset', { data: {} });
+    await followLink(page, 1007);
+    await expect.poll(() => getAuth(second)).toEqual({ name: null, token: null, refreshToken: null });
+  });
+});
+
+test.describe('under another name', () => {
+  const asPiano = (address: string) => address.replace('localhost', 'piano.test');
+
+  test('over HTTPS there are notes, sound and a microphone, also without requestIdleCallback', async ({ page }, {
+    outputDir,
+  }) => {
+    const pair = await generate([{ name: 'commonName', value: 'piano.test' }]);
+    const [TLS_CERT, TLS_KEY] = [`${outputDir}/cert.pem`, `${outputDir}/key.pem`];
+    mkdirSync(outputDir, { recursive: true });
+    writeFileSync(TLS_CERT, pair.cert);
+    writeFileSync(TLS_KEY, pair.private);
+    const { address } = await startService({ TLS_CERT, TLS_KEY, ALLOWED_HOSTS: 'piano.test' });
+
+    await page.addInitScript(() => Reflect.deleteProperty(window, 'requestIdleCallback'));
+    const warmingUp = page.waitForRequest(/default_font\.sf2$/, { timeout: 60_000 });
+    await page.goto(asPiano(address));
+    await warmingUp;
+    await text(page, piece).click();
+    await expectToPlay(page);
+
+    await page.goto(`${asPiano(address)}/engine/platform/engine/playground.html`);
+    await page.getByRole('button', { name: 'Play or pause' }).press('Shift'); // lets the page sound
+    await page.evaluate(() =>
+      playground.open(playground.sampleFile('short'), { playableParts: [0], visibleParts: [0] }),
+    );
+    const getEvents = () => page.evaluate(() => playground.events.map(({ name }) => name));
+    await expect.poll(getEvents, engraving).toContain('onNoteSizeChanged');
+    await page.evaluate(() => playground.module.calibrateZeq());
+    await expect.poll(getEvents).toContain('onZeqCalibrationDone');
+  });
+
+  test('without HTTPS the page says what it needs', async ({ page }) => {
+    const { address } = await startService({ ALLOWED_HOSTS: 'piano.test' });
+    await page.goto(asPiano(address));
+    await expect(page.getByRole('alert')).toContainText('needs a secure connection');
+  });
+});
+
+test('a browser that keeps no files opens a score, and says that it cannot save it', async ({ page }) => {
+  await page.addInitScript(() => {
+    indexedDB.open = () => {
+      throw new DOMException('Not allowed', 'SecurityError');
+    };
+  });
+  await openApp(page);
+  await openScore(page, 1001);
+  await button(page, 'Save').click();
+  await expect(page.getByRole('alertdialog')).toContainText('This browser keeps no files');
+});
+
+test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {
+  await page.goto('/');
+  const read = await page.evaluate(async () => {
+    const { files } = __device;
+    const path = '/device/documents/replaced.txt';
+    const write = (n: number) => files.put(path, String(n % 10).repeat(100_000));
+    await write(0);
+    const rounds = Array.from({ length: 30 }, (_, n) => Promise.all([files.read(path), write(n)]));
+    return (await Promise.all(rounds)).map(([content]) => [content.length, new Set(content).size]);
+  });
+  expect(read).toEqual(Array.from({ length: 30 }, () => [100_000, 1]));
+});

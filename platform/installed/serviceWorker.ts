@@ -1,0 +1,38 @@
+/** Answers for the files of one build, so that the app starts without a network. All other requests pass it by. */
+
+import { addPlugins, precacheAndRoute, type PrecacheEntry } from 'workbox-precaching';
+
+/** What we use of a worker's scope: its own types can't be loaded beside those of a page. */
+declare const self: {
+  /** The build writes the list of its files here. */
+  __WB_MANIFEST: PrecacheEntry[];
+  clients: { claim(): Promise<void>; matchAll(query: { includeUncontrolled: true }): Promise<unknown[]> };
+  skipWaiting(): Promise<void>;
+  addEventListener(
+    type: 'activate' | 'message',
+    hear: (event: MessageEvent & { waitUntil(work: Promise<unknown>): void }) => void,
+  ): void;
+};
+
+// What the page has just fetched is confirmed by the server, not sent again.
+addPlugins([
+  {
+    requestWillFetch: async ({ request }) =>
+      request.cache === 'reload' ? new Request(request, { cache: 'no-cache' }) : request,
+  },
+]);
+
+// The query holds start parameters; the page is the same.
+precacheAndRoute(self.__WB_MANIFEST, { ignoreURLParametersMatching: [/./], cleanURLs: false });
+
+// The page of the first visit can go offline too.
+self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
+
+/** Taking over deletes the old build's files, so this one waits while a second page may still need them. */
+async function takeOver(answer?: MessagePort) {
+  const pages = await self.clients.matchAll({ includeUncontrolled: true });
+  if (pages.length > 1) answer?.postMessage('not now');
+  else await self.skipWaiting();
+}
+
+self.addEventListener('message', (event) => event.waitUntil(takeOver(event.ports[0])));
