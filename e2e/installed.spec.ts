@@ -61,6 +61,8 @@ const followLink = (page: Page, id: number) =>
   );
 
 async function openScore(page: Page, id: number) {
+  // Links are followed once the first screen stands.
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
   await followLink(page, id);
   await expectLoaded(page);
 }

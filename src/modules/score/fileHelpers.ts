@@ -1,6 +1,6 @@
 /** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
 
-import type { DownloadOptions, DownloadResult } from '@platform';
+import { type DownloadOptions, type DownloadResult, inOneTab } from '@platform';
 import { fileSystem } from '@/core';
 import { sendMessage } from '@/reporting';
 
@@ -71,10 +71,11 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
 
 const running = new Map<string, Promise<DownloadAnswer>>();
 
-/** The whole file or none. Who asks for a file that is on its way gets the same transfer. */
+/** The whole file or none. Who asks for a file that is on its way gets the same transfer; another tab waits for its end. */
 export function downloadFile2(options: DownloadOptions) {
   const { toFile } = options;
-  const download = running.get(toFile) ?? downloadWhole(options).finally(() => running.delete(toFile));
+  const download =
+    running.get(toFile) ?? inOneTab(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
   running.set(toFile, download);
   return download;
 }
