@@ -40,3 +40,8 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
     </WebPressable>
   );
 }
+
+// A link within a text takes the focus, but the browser presses only its own kind of links.
+globalThis.document?.addEventListener('keydown', ({ key, target }) => {
+  if (key === 'Enter' && target instanceof HTMLSpanElement && target.role === 'link') target.click();
+});

@@ -13,6 +13,7 @@ import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
+import { showAlertNotification } from '@/ui';
 import { getCommentById, getComments, getCommentsScoreId } from './commentSelectors';
 import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
 
@@ -86,7 +87,10 @@ export const replyComment =
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await sendComment(text, scoreId, answeredId);
-    if (!comment) return false;
+    if (!comment) {
+      showAlertNotification({ title: 'Something went wrong', position: 'top' });
+      return false;
+    }
 
     // A refresh may have brought it already.
     dispatch(

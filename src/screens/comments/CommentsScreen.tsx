@@ -18,14 +18,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import {
-  CommentField,
-  globalStyles,
-  LoadingError,
-  RecyclingList,
-  type RecyclingListHandle,
-  showAlertNotification,
-} from '@/ui';
+import { CommentField, globalStyles, LoadingError, RecyclingList, type RecyclingListHandle } from '@/ui';
 import { CommentListItem } from './CommentListItem';
 import { NoComments } from './NoComments';
 
@@ -62,8 +55,7 @@ function Comments({ scoreId }: { scoreId: number }) {
     // One more reply may fold the thread, and the writer wants to see it.
     if (target) openThread(target.threadId);
     const isPosted = await actions.replyComment(text.trim(), target?.id);
-    if (!isPosted) showAlertNotification({ title: 'Something went wrong', position: 'top' });
-    else if (!target) void list.current?.scrollToOffset({ offset: 0, animated: false });
+    if (isPosted && !target) void list.current?.scrollToOffset({ offset: 0, animated: false });
     return isPosted;
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
