@@ -33,6 +33,8 @@ async function logIn(page: Page, name: string) {
   await expect(page.getByRole('dialog')).toBeHidden();
 }
 
+test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
 test('a guest who likes a score gets an account for it, and is known at the next start', async ({ page }) => {
   await page.request.post('/__test/settings', { data: { captcha: true } });
   await start(page, '/?link=vellora://score/1001');
