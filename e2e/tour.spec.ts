@@ -107,6 +107,20 @@ test.describe('a first start', () => {
   });
 });
 
+test('the profile shows the answers, and leads to their update and back', async ({ page }) => {
+  await signIn(page);
+  await openApp(page);
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByText(/Intermediate, 30 to 44/).click();
+  await page.getByRole('button', { name: /Your Age/ }).click();
+  await answer(page, '45 to 59');
+  await expect(heading(page, 'Your current preferences')).toBeVisible();
+  await goOn(page);
+  await finish(page);
+  await expect(page.getByText('Your preferences have been updated')).toBeVisible();
+  await expect(page.getByText(/Intermediate, 45 to 59/)).toBeVisible();
+});
+
 test('the announcement after an update shows once', async ({ page }) => {
   await signIn(page);
   await openApp(page, { build: '9' });
