@@ -133,3 +133,11 @@ test('a list is refreshed by its button or by pulling it down, and says when it 
   expect(moves).toEqual(['begin', 'end']);
   vi.useRealTimers();
 });
+
+test.each(['checkbox', 'radio', 'button'] as const)('the space bar presses a %s once', async (role) => {
+  const onPress = vi.fn();
+  render(<Pressable role={role} onPress={onPress} />);
+  screen.getByRole(role).focus();
+  await userEvent.keyboard(' ');
+  expect(onPress).toHaveBeenCalledOnce();
+});

@@ -10,3 +10,6 @@ export const requireNativeComponent = (_name: string): ComponentType => View;
 export const PixelRatio: typeof WebPixelRatio = Object.assign(Object.create(WebPixelRatio), {
   get: () => startParameters.pixelRatio,
 });
+
+/** A view's handle is its element. The library's own throws, and the sheets warn of that for every text field. */
+export const findNodeHandle = (view: unknown) => (view instanceof Element ? view : null);

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react';
+import type { ComponentProps, KeyboardEvent, ReactNode } from 'react';
 import {
   type Insets,
   Pressable as WebPressable,
@@ -18,9 +18,19 @@ function HitSlop({ size }: { size: Insets | number | null | undefined }) {
   return <View style={{ position: 'absolute', zIndex: -1, top: -top, bottom: -bottom, left: -left, right: -right }} />;
 }
 
+function pressOnSpace(event: KeyboardEvent<HTMLElement>) {
+  if (event.key !== ' ' || event.target !== event.currentTarget) return;
+  event.preventDefault();
+  if (!event.repeat) event.currentTarget.click();
+}
+
+/** The library gives the space bar to buttons only, but choices are made with it too. */
+const spaceBar = ({ role, accessibilityRole }: { role?: string; accessibilityRole?: string }) =>
+  ['checkbox', 'radio'].includes(role ?? accessibilityRole ?? '') && { onKeyDownCapture: pressOnSpace };
+
 export function TouchableOpacity({ hitSlop, children, ...rest }: ComponentProps<typeof WebTouchableOpacity>) {
   return (
-    <WebTouchableOpacity {...rest}>
+    <WebTouchableOpacity {...rest} {...spaceBar(rest)}>
       <HitSlop size={hitSlop} />
       {children}
     </WebTouchableOpacity>
@@ -35,7 +45,7 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
     </>
   );
   return (
-    <WebPressable {...rest}>
+    <WebPressable {...rest} {...spaceBar(rest)}>
       {typeof children === 'function' ? (state) => withSlop(children(state)) : withSlop(children)}
     </WebPressable>
   );
