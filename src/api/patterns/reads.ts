@@ -26,7 +26,11 @@ export function createReads() {
   return {
     newest,
     /** A list tells of its end again and again: nothing happens while a read is under way. */
-    nextPage: async <Result>(read: Read<Result>) => (running ? undefined : newest(read)),
+    nextPage: async <Result>(read: Read<Result>) => {
+      // A page that doesn't fill the list is drawn, and asks for the next, a moment before its own read has ended.
+      if (running) await Promise.resolve();
+      return running ? undefined : newest(read);
+    },
     /** Nobody wants what is under way. */
     drop() {
       number++;
