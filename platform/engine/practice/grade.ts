@@ -56,8 +56,8 @@ const IN_TIME = { early: 0.1, late: 0.13 };
 const SOUGHT = { early: 0.26, late: 0.34 };
 /** How long a note is listened to. */
 const LISTENED = { least: 0.08, most: 0.3 };
-/** The share of a note's sound that has to be new where it begins. */
-const BEGUN = 0.15;
+/** The share of a note's sound that has to be new where it begins. A vibrato swells too: a blame needs more. */
+const BEGUN = { inTime: 0.12, outOfTime: 0.3 };
 /** What is shorter can't be judged by ear. */
 const SHORT_NOTE = 0.2;
 const SHORT_REST = 0.5;
@@ -96,7 +96,7 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
     mistakes.length ? [{ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes }] : [];
   return {
     accuracy: percent(sum(verdicts.map(({ right }) => right)), sum(chords.map(({ pitches }) => pitches.length))),
-    rhythm: percent(verdicts.filter(({ isInTime }) => isInTime).length, chords.length),
+    rhythm: percent(verdicts.filter((verdict) => verdict.isInTime).length, chords.length),
     marks: chords.flatMap((chord, i) => {
       const { mistakes, isRestMissed } = verdicts[i]!;
       return [
@@ -124,7 +124,7 @@ interface Heard {
 }
 
 /**
- * Tries the places where the chord's pitches grow, the clearest and nearest first. A pitch that goes on sounding may
+ * Tries the places where the chord's pitches grow, the clearest first. A pitch that goes on sounding may
  * have been played again without a trace: it is taken to be as late as the chord before.
  */
 function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
@@ -134,14 +134,16 @@ function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
     const from = start + late + 0.01;
     return { late, right: hearing.sounding(pitches, [from, from + length], expected).length };
   };
-  const weight = ({ time, growth }: { time: number; growth: number }) =>
-    growth / (1 + ((time - start - lateBefore / 2) / 0.2) ** 2);
   const places = hearing
     .beginnings(pitches, span)
-    .filter(({ growth }) => growth > BEGUN)
-    .sort((a, b) => weight(b) - weight(a))
+    .map(({ time, growth }) => ({
+      late: time - start,
+      clarity: growth / (isInTime(time - start) ? BEGUN.inTime : BEGUN.outOfTime),
+    }))
+    .filter(({ clarity }) => clarity > 1)
+    .sort((a, b) => b.clarity - a.clarity)
     .slice(0, 2)
-    .map(({ time }) => time - start);
+    .map(({ late }) => late);
   let best = { late: 0, right: 0 };
   for (const late of [...places, lateBefore]) {
     const heard = at(late);
@@ -157,14 +159,14 @@ function judge(chord: Chord, { right, late }: Heard, hearing: Hearing): Verdict 
     const isPlayed = hearing.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
     return { right, isInTime: false, mistakes: [isPlayed ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
   }
-  const isInTime = late >= -IN_TIME.early && late <= IN_TIME.late;
   const isRestMissed = isRestBehind && isPlayedInto(chord, hearing);
   const mistakes: Mistake[] = right < pitches.length ? ['PITCH_WRONG'] : [];
-  if (!isInTime) mistakes.push(late > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
+  if (!isInTime(late)) mistakes.push(late > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
   if (isRestBehind && !isRestMissed) mistakes.push(...offsetOf(chord, start + late, hearing));
-  return { right, isInTime, mistakes, isRestMissed };
+  return { right, isInTime: isInTime(late), mistakes, isRestMissed };
 }
 
+const isInTime = (late: number) => late >= -IN_TIME.early && late <= IN_TIME.late;
 const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
 const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0);
 

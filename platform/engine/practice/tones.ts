@@ -71,7 +71,9 @@ const quantile = (sorted: Float32Array, share: number) => sorted[Math.floor(sort
 export function tuningOf(tones: Tone[]): number {
   const sum = (wave: (angle: number) => number) =>
     tones.reduce((all, { pitch, strength }) => all + strength * wave(2 * Math.PI * pitch), 0);
-  return Math.atan2(sum(Math.sin), sum(Math.cos)) / (2 * Math.PI);
+  const tuning = Math.atan2(sum(Math.sin), sum(Math.cos)) / (2 * Math.PI);
+  // Half-way between two keys it is rather flat than sharp: strings and voices sink.
+  return tuning > 0.35 ? tuning - 1 : tuning;
 }
 
 /**
