@@ -6,6 +6,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import type { Page } from '@playwright/test';
 import { Hono } from 'hono';
 import { generate } from 'selfsigned';
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { expect, openApp, test } from './test';
@@ -35,14 +36,7 @@ async function startService(settings?: Record<string, string>) {
   return service;
 }
 
-test.beforeEach(({ context }) =>
-  context.addInitScript(() => {
-    const seen = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
-    const key = 'kv/default-persist/score_modules';
-    if (location.protocol.startsWith('http') && !localStorage.getItem(key))
-      localStorage.setItem(key, JSON.stringify(seen));
-  }),
-);
+test.beforeEach(({ context }) => context.addInitScript(markTipsAsSeen));
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
@@ -91,6 +85,20 @@ async function expectToPlay(page: Page) {
   await button(page, 'Pause').click();
 }
 
+/** Through the practice mode's first steps and its soundcheck to a take that runs. */
+async function expectToRecord(page: Page) {
+  await page.evaluate(() => __device.permission('microphone', 'prompt', 'granted'));
+  await button(page, 'Practice Mode').click();
+  await button(page, 'Sounds good').click();
+  for (const step of [1, 2, 3]) {
+    await expect(page.getByText(`Step ${step} / 4`)).toBeVisible();
+    await expect(button(page, 'Continue')).toHaveCount(1);
+    await button(page, 'Continue').click();
+  }
+  for (const name of ['Start Calibration', 'Continue', 'Record']) await button(page, name).click();
+  await expect(button(page, 'Stop recording')).toBeVisible();
+}
+
 test.describe('installed', () => {
   test.use({ serviceWorkers: 'allow' });
 
@@ -127,6 +135,11 @@ test.describe('installed', () => {
     await button(page, 'Go back').click();
     await text(page, piece).click();
     await expectToPlay(page);
+    await expectToRecord(page);
+    await page.reload();
+    await openSavedScores(page);
+    await text(page, piece).click();
+    await expectLoaded(page);
 
     await button(page, 'Save').click();
     await button(page, 'Submit').click();
@@ -295,16 +308,7 @@ test.describe('under another name', () => {
     await warmingUp;
     await text(page, piece).click();
     await expectToPlay(page);
-
-    await page.goto(`${asPiano(address)}/engine/platform/engine/playground.html`);
-    await page.getByRole('button', { name: 'Play or pause' }).press('Shift'); // lets the page sound
-    await page.evaluate(() =>
-      playground.open(playground.sampleFile('short'), { playableParts: [0], visibleParts: [0] }),
-    );
-    const getEvents = () => page.evaluate(() => playground.events.map(({ name }) => name));
-    await expect.poll(getEvents, engraving).toContain('onNoteSizeChanged');
-    await page.evaluate(() => playground.module.calibrateZeq());
-    await expect.poll(getEvents).toContain('onZeqCalibrationDone');
+    await expectToRecord(page);
   });
 
   test('without HTTPS the page says what it needs', async ({ page }) => {

@@ -66,8 +66,8 @@ async function unzipFile(archive: string, folder: string): Promise<void> {
   }
 }
 
-/** Files that come with the app. */
-const fetchAsset = (name: string, method = 'GET') => fetch(`/assets/${name}`, { method });
+/** Files that come with the app. Always by GET: the service worker answers no HEAD. */
+const fetchAsset = (name: string) => fetch(`/assets/${name}`);
 
 const urls = new Map<string, Promise<string>>();
 
@@ -114,10 +114,9 @@ export const fileSystem = {
   hash: async (path: string, _algorithm: 'sha1') =>
     toHex(await crypto.subtle.digest('SHA-1', await (await getFile(path)).arrayBuffer())),
   existsAsset: (name: string) =>
-    fetchAsset(name, 'HEAD').then(
-      ({ ok }) => ok,
-      () => false,
-    ),
+    fetchAsset(name)
+      .then((response) => response.blob().then(() => response.ok))
+      .catch(() => false),
   url,
 
   ...recordedInterface('fileSystem', {
