@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { expect, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -18,10 +19,7 @@ const getPage = (page: Page) =>
 
 /** The app of a user who has seen the tips of the score screen. */
 async function start(page: Page, parameters: Record<string, string> = {}) {
-  await page.addInitScript(() => {
-    const seen = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
-    localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
-  });
+  await page.addInitScript(markTipsAsSeen);
   await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
 }
 

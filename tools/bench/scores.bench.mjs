@@ -1,3 +1,4 @@
+import { markTipsAsSeen } from '../knownDevice.mjs';
 import { figure, newPhonePage, scoreRow as row } from './figures.mjs';
 
 const manyScores = 100;
@@ -5,10 +6,7 @@ const manyScores = 100;
 /** From the tap on a score to its notes, and what the page keeps of the scores that were open. */
 export default async function benchScores(browser, address) {
   const page = await newPhonePage(browser);
-  await page.addInitScript(() => {
-    const seen = { onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
-    localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(seen));
-  });
+  await page.addInitScript(markTipsAsSeen);
   await page.goto(address);
   await page.waitForSelector(row);
   // The first score finds the engine warm, as after a look at the list.
@@ -18,6 +16,8 @@ export default async function benchScores(browser, address) {
   /** The engine keeps the last score, long or short: so it is the same one each time. */
   async function getMemory() {
     await openScore(page, 0);
+    // The record for tests fills up to its bound over some 200 scores, with 2.5 MB: it would hide what never stops.
+    await page.evaluate(() => __device.clearCalls());
     await heap.send('HeapProfiler.collectGarbage');
     const { usedSize } = await heap.send('Runtime.getHeapUsage');
     return { MB: usedSize / 1e6, elements: await page.locator('*').count() };
@@ -38,10 +38,11 @@ export default async function benchScores(browser, address) {
   return [
     figure('Tap to notes, fresh', Math.max(...fresh), { limit: 1500, note }),
     figure('Tap to notes, from the cache', Math.max(...cached), { limit: 800, note }),
-    figure(`Memory after ${manyScores} more scores`, after.MB, {
-      unit: 'MB',
-      digits: 1,
-      note: `before ${before.MB.toFixed(1)} MB`,
+    figure(`Memory after ${manyScores} more scores, against before`, after.MB / before.MB, {
+      unit: '×',
+      digits: 2,
+      limit: 1.2,
+      note: `${after.MB.toFixed(1)} MB against ${before.MB.toFixed(1)} MB`,
     }),
     figure('Elements in the page', after.elements, { unit: '', note: `before ${before.elements}` }),
   ];
