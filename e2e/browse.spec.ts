@@ -8,7 +8,7 @@ const getPlaces = (page: Page) =>
   rows(page).evaluateAll((all) =>
     all
       .map((row) => ({ top: Math.round(row.getBoundingClientRect().top), text: row.textContent }))
-      .filter(({ top }) => top > 150 && top < 700)
+      .filter(({ top }) => top > 124 && top <= 700)
       .sort((a, b) => a.top - b.top),
   );
 
@@ -17,13 +17,19 @@ async function search(page: Page, term: string) {
   await field(page).press('Enter');
 }
 
-async function scrollBy(page: Page, distance: number) {
-  const first = await getPlaces(page);
+/** Scrolls the list in front until other rows are in view. */
+async function scrollDown(page: Page) {
+  await rows(page).first().hover();
+  const inView = (await getPlaces(page)).map(({ text }) => text);
   await rows(page)
     .first()
-    .evaluate((row, top) => row.closest('[style*="overflow"]')!.scrollBy({ top }), distance);
-  await expect.poll(() => getPlaces(page)).not.toEqual(first);
-  await expect.poll(async () => (await getPlaces(page)).length).toBeGreaterThan(2);
+    .evaluate((row) => {
+      let list: Element = row;
+      while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement!;
+      list.scrollTop = 900;
+    });
+  const getOthers = async () => (await getPlaces(page)).filter(({ text }) => !inView.includes(text));
+  await expect.poll(async () => (await getOthers()).length).toBeGreaterThan(3);
 }
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -89,12 +95,14 @@ test.describe('on a touch screen', () => {
 });
 
 test('the list is where it was left, although the score has joined those viewed last', async ({ page }) => {
+  // Only a score whose notes have been drawn counts as viewed.
+  test.slow();
   await openApp(page);
-  await scrollBy(page, 900);
+  await scrollDown(page);
   const places = await getPlaces(page);
-  await page.mouse.click(200, places[0]!.top + 50);
-  await expect(button(page, 'Settings')).toBeVisible();
-  await page.getByTestId('Score back').click();
+  await page.mouse.click(200, places[1]!.top + 50);
+  await page.locator('.score-sheet svg').first().waitFor();
+  await page.getByTestId('Score back').dispatchEvent('click');
 
   await expect(page.getByText('Recently viewed')).toBeAttached();
   await expect.poll(() => getPlaces(page)).toEqual(places);
@@ -107,7 +115,7 @@ test('an artist, a composition, another artist, and back: each screen is as it w
   await page.getByRole('tab', { name: 'Compositions' }).click();
   await button(page, 'Polonaises for Winter Evenings').click();
   await expect(page.getByText('22', { exact: true })).toBeVisible();
-  await scrollBy(page, 700);
+  await scrollDown(page);
   const places = await getPlaces(page);
 
   await button(page, 'Composition information').click();

@@ -105,6 +105,7 @@ test('each change of the screen is told, under the name that the screen gives it
   await open();
   await go(Screen.activity);
   await go(Screen.activity, { customScreenName: 'Unread' });
+  expect(getScreenNames()).toEqual({ currentScreenName: 'Unread', previousScreenName: 'Activity' });
   await back();
   expect(getScreenNames()).toEqual({ currentScreenName: 'BrowseMain', previousScreenName: 'Unread' });
   expect(eventsOf('Page View')).toHaveLength(4);

@@ -1,20 +1,13 @@
-import { memo, useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { memo, useCallback, useRef, useState } from 'react';
 import { useDidUpdate } from '@/core';
 import type { VLScore } from '@/legacy/VLScore';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import {
   describeBrowseList,
   getBrowseSelections,
-  getExploreContext,
   getExploreScores,
   getIsExploreLoading,
 } from '@/modules/explore/exploreSelectors';
-import {
-  loadExploreScores,
-  loadMissingFeed,
-  loadMoreExploreScores,
-  screenExploreThunks,
-} from '@/modules/explore/exploreThunks';
+import { loadExploreScores, loadMoreExploreScores, screenExploreThunks } from '@/modules/explore/exploreThunks';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -35,18 +28,9 @@ const empty = <NewEmptyList />;
 
 /** The Browse tab's list: the catalogue's search, or the personal feed. */
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
-  const [scores, isLoading, isAuthorized, context] = useValues([
-    getExploreScores,
-    getIsExploreLoading,
-    getIsAuthorized,
-    getExploreContext,
-  ]);
-  const actions = useActions({ loadExploreScores, loadMoreExploreScores, loadMissingFeed });
+  const [scores, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
+  const actions = useActions({ loadExploreScores, loadMoreExploreScores });
   const [refreshing, setRefreshing] = useState(false);
-
-  // Before the paint: a list that is empty and isn't loading says that it has failed.
-  useLayoutEffect(() => void actions.loadExploreScores(true), [isAuthorized, actions]);
-  useLayoutEffect(() => actions.loadMissingFeed(), [context, actions]);
 
   async function refresh() {
     setRefreshing(true);

@@ -12,6 +12,7 @@ import { control, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
 import { ScreenHub } from './hubs/ScreenHub';
 import { ScreenHubs } from './hubs/ScreenHubs';
+import './ScoreList';
 import { ScreenExplore } from './ScreenExplore';
 
 const closeSheet = vi.fn();

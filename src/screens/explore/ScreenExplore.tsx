@@ -1,13 +1,18 @@
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useIsAnalyticsExp, useIsTranslateExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getExploreContext } from '@/modules/explore/exploreSelectors';
+import { loadExploreScores, loadMissingFeed } from '@/modules/explore/exploreThunks';
+import { lazyComponent } from '@/modules/navigation/lazyComponent';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { globalStorage, type Thunk, useActions, useValues } from '@/store';
 import { brandColors } from '@/ui';
 import { ExploreSearch } from './ExploreSearch';
-import { ScoreList } from './ScoreList';
 import { useSearchSession } from './useSearchSession';
+
+/** The list's code is an eighth of the start's: it travels while the first scores do. */
+const ScoreList = lazyComponent(async () => (await import('./ScoreList')).ScoreList);
 
 /** Once in an installation, and only a guest is asked. */
 const inviteToSignIn = (): Thunk => (dispatch, getState) => {
@@ -21,6 +26,7 @@ export function ScreenExplore() {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { initFilterParams, invite } = useActions({ ...searchThunks, invite: inviteToSignIn });
   const { terminateSearchSession, trackSearchResultClick } = useSearchSession();
+  useListLoading(isAuthorized);
   useIsAnalyticsExp();
   useIsTranslateExp();
 
@@ -36,6 +42,14 @@ export function ScreenExplore() {
       </ExploreSearch>
     </View>
   );
+}
+
+/** Before the paint: a list that is empty and isn't loading says that it has failed. */
+function useListLoading(isAuthorized: boolean) {
+  const [context] = useValues([getExploreContext]);
+  const actions = useActions({ loadExploreScores, loadMissingFeed });
+  useLayoutEffect(() => void actions.loadExploreScores(true), [isAuthorized, actions]);
+  useLayoutEffect(() => actions.loadMissingFeed(), [context, actions]);
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: brandColors.backgroundDefault } });
