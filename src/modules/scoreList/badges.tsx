@@ -4,34 +4,37 @@ import { AppText, type BrandColorName, brandColors } from '@/ui';
 
 interface Look {
   text: TranslationKey;
-  color: BrandColorName;
+  color: string;
   ground: BrandColorName;
 }
 
 const Badge = ({ text, color, ground }: Look) => (
   <View style={[styles.badge, { backgroundColor: brandColors[ground] }]}>
-    <AppText font="f12w500vf" brandColor={color} localized={text} numberOfLines={1} />
+    <AppText font="f12w500vf" style={{ color }} localized={text} numberOfLines={1} />
   </View>
 );
 
+/** The brand's accent is a shade too light for small text on its own ground. */
+const READABLE_ACCENT = '#5A4BEB';
+
 const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
-  <Badge text={text} color="accentBrand" ground="additionalDefaultSubdued" />
+  <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
 );
 
 const levels: Record<number, Look> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',
-    color: 'additionalBeginnerDefault',
+    color: brandColors.additionalBeginnerDefault,
     ground: 'additionalBeginnerSubdued',
   },
   2: {
     text: 'score_details_sheet.complexity.intermediate',
-    color: 'additionalIntermediateDefault',
+    color: brandColors.additionalIntermediateDefault,
     ground: 'additionalIntermediateSubdued',
   },
   3: {
     text: 'score_details_sheet.complexity.advanced',
-    color: 'additionalAdvancedDefault',
+    color: brandColors.additionalAdvancedDefault,
     ground: 'additionalAdvancedSubdued',
   },
 };
