@@ -46,6 +46,8 @@ const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>
 /** What screen readers call the kinds that are more than a list of actions. */
 const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
   [ActionSheetTypes.FILTERS]: 'ebook.filter_quick',
+  [ActionSheetTypes.ARTIST]: 'artists.artist_info',
+  [ActionSheetTypes.COMPOSITION]: 'artists.composition_info',
   [ActionSheetTypes.EBOOKS]: 'ebook.filter_quick',
   [ActionSheetTypes.COURSES]: 'ebook.filter_quick',
   [ActionSheetTypes.COURSES_FEEDBACK]: 'courses.send_feedback',
