@@ -1,4 +1,4 @@
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
@@ -12,14 +12,13 @@ export type LibraryEntries = ReturnType<typeof useLibraryEntries>;
 
 /** Where the rows of the Library lead. A guest signs in on the way to the lists that belong to an account. */
 export function useLibraryEntries() {
-  const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
-  const actions = useActions({ presentAuthModal: authStoreChunk.actions.presentAuthModal, openMySets });
-  const withAccount = (open: () => void) => (isAuthorized ? open() : void actions.presentAuthModal(open));
+  const [counters] = useValues([countersStoreChunk.props.getCounters]);
+  const actions = useActions({ asSignedIn, openMySets });
 
   return {
     openFavorites: () => {
       reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_SCORES_CLICK);
-      withAccount(() => {
+      actions.asSignedIn(() => {
         reportEvent(AnalyticsEvents.FAVORITES_OPEN);
         navigate(Screen.myProfileFavorites);
       });
@@ -27,15 +26,15 @@ export function useLibraryEntries() {
     openFavoriteCourses: () => {
       reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_COURSES_CLICK);
       reportEvent(AnalyticsEvents.COURSES_FAVORITES_CLICK);
-      withAccount(() => navigate(Screen.searchCourses, { favorites: true }));
+      actions.asSignedIn(() => navigate(Screen.searchCourses, { favorites: true }));
     },
-    openFavoriteEbooks: () => withAccount(() => navigate(Screen.ebooksFavoriteScreen)),
+    openFavoriteEbooks: () => actions.asSignedIn(() => navigate(Screen.ebooksFavoriteScreen)),
     openMyScores: () => {
       reportEvent(AnalyticsEvents.LIBRARY_MY_SCORES_CLICK);
-      withAccount(() => navigate(Screen.mySheetmusic));
+      actions.asSignedIn(() => navigate(Screen.mySheetmusic));
     },
     openMySets: () => {
-      withAccount(actions.openMySets);
+      actions.asSignedIn(actions.openMySets);
       if (isAuthorized) reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: counters.set_count });
     },
     openSavedOrders: () => navigate(Screen.songBookOrders),

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { changeScreenKeepAwakeStatus, getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { Switcher } from '@/modules/profile/Switcher';
@@ -12,16 +12,10 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsListItem';
 
-const { presentAuthModal } = authStoreChunk.actions;
-
 export function ProfileSettingsList({ testID }: { testID: string }) {
   const { navigate, push } = useAppNavigation();
-  const [isAwake, isAuthorized, answers] = useValues([
-    getScreenKeepAwakeStatus,
-    getIsAuthorized,
-    quizStoreChunk.props.getQuizAnswersNames,
-  ]);
-  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, presentAuthModal });
+  const [isAwake, answers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
+  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, asSignedIn });
 
   function openNotificationSettings() {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_EXPAND);
@@ -39,7 +33,7 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
         testID={`${testID} notifications`}
         title={translate('my_profile.notification_settings_title')}
         text={translate('my_profile.notification_settings_subtitle')}
-        onPress={isAuthorized ? openNotificationSettings : () => actions.presentAuthModal(openNotificationSettings)}
+        onPress={() => actions.asSignedIn(openNotificationSettings)}
       />
       <ProfileSettingsListItem
         title={translate('preferences.profile_title')}

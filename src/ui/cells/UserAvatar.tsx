@@ -1,10 +1,16 @@
 import { Image } from 'react-native';
 import { colors } from '../tokens/colors';
 
+interface Props {
+  uri?: string | null;
+  size?: number;
+  backgroundColor?: string;
+}
+
 /** A person's round picture; a grey disc while there is none. */
-export const UserAvatar = ({ uri, size = 44 }: { uri?: string | null; size?: number }) => (
+export const UserAvatar = ({ uri, size = 44, backgroundColor = colors.gray }: Props) => (
   <Image
     source={uri ? { uri } : undefined}
-    style={{ width: size, height: size, borderRadius: size / 2, backgroundColor: colors.gray }}
+    style={{ width: size, height: size, borderRadius: size / 2, backgroundColor }}
   />
 );

@@ -1,5 +1,6 @@
-import { type RefObject, useEffect } from 'react';
+import type { RefObject } from 'react';
 import { StyleSheet, Text, type View } from 'react-native';
+import { useTimeout } from '@/core';
 import { colors, Popover } from '@/ui';
 
 interface Props {
@@ -12,10 +13,7 @@ const shownFor = 1000;
 
 /** Points at its anchor for a moment. */
 export function TooltipBubble({ anchor, text, onClose }: Props) {
-  useEffect(() => {
-    const closing = setTimeout(onClose, shownFor);
-    return () => clearTimeout(closing);
-  }, [onClose]);
+  useTimeout(onClose, shownFor);
   return (
     <Popover
       from={anchor as RefObject<never>}

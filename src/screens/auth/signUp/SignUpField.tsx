@@ -1,5 +1,6 @@
-import { type ComponentProps, type Ref, useEffect, useRef } from 'react';
+import { type ComponentProps, type Ref, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { useTimeout } from '@/core';
 import { AppText, colors, InputWithIcon } from '@/ui';
 
 interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'error'> {
@@ -27,10 +28,7 @@ export function SignUpField({ label, error, ...rest }: Props) {
 /** The field takes the focus once the screen has slid in. */
 export function useLateFocus(): Ref<TextInput> {
   const input = useRef<TextInput>(null);
-  useEffect(() => {
-    const timer = setTimeout(() => input.current?.focus(), 500);
-    return () => clearTimeout(timer);
-  }, []);
+  useTimeout(() => input.current?.focus(), 500);
   return input;
 }
 

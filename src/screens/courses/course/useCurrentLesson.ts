@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useTimeout } from '@/core';
 import type { CourseInfo, CourseMaterial } from '@/legacy/courseRecords';
 import { setCourseContent } from '@/legacy/courses';
 import { fromCourses } from '@/modules/courses/courseSelectors';
@@ -52,7 +53,7 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     onChange();
   }
 
-  const setStartLesson = useEffectEvent(() => {
+  function setStartLesson() {
     // The user was quicker.
     if (start) return;
     const lessonId = info.start_lesson?.id;
@@ -61,15 +62,12 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     if (place) handleLessonChange(place.unitIndex, place.lessonIndex);
     const startMaterial = place && getMainMaterial(info, units[place.unitIndex]!.lessons[place.lessonIndex]!);
     if (!startMaterial && !content) void load(material);
-  });
+  }
   const reportView = useEffectEvent(() =>
     reportEvent(AnalyticsEvents.LESSON_VIEW, { course_id: info.course.tracking_id, lesson_id: lesson.tracking_id }),
   );
-  useEffect(() => {
-    reportView();
-    const timer = setTimeout(() => setStartLesson(), startLessonDelay);
-    return () => clearTimeout(timer);
-  }, []);
+  useEffect(() => reportView(), []);
+  useTimeout(setStartLesson, startLessonDelay);
 
   return {
     units,

@@ -1,7 +1,7 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import type { ScrollView, TextInput, View } from 'react-native';
 import { useDraft } from '@/api';
-import { useKeyboardListener } from '@/core';
+import { useKeyboardListener, useTimeout } from '@/core';
 import type { CourseInfo } from '@/legacy/courseRecords';
 import { sendComment, TOP_LEVEL } from '@/modules/courses/commentThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -23,15 +23,12 @@ export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefOb
   /** The row of the comment that is answered, until it has been scrolled to. */
   const [answeredRow, setAnsweredRow] = useState<View | null>(null);
 
-  useEffect(() => {
-    if (!isKeyboardVisible || !answeredRow) return undefined;
-    const timer = setTimeout(() => {
-      if (contentRef.current)
-        answeredRow.measureLayout(contentRef.current, (_, y) => scrollRef.current?.scrollTo({ y }));
-      setAnsweredRow(null);
-    }, replyScrollDelay);
-    return () => clearTimeout(timer);
-  }, [isKeyboardVisible, answeredRow, scrollRef]);
+  function scrollToAnsweredRow() {
+    if (contentRef.current)
+      answeredRow?.measureLayout(contentRef.current, (_, y) => scrollRef.current?.scrollTo({ y }));
+    setAnsweredRow(null);
+  }
+  useTimeout(scrollToAnsweredRow, replyScrollDelay, isKeyboardVisible && !!answeredRow);
 
   const handleReply: OnReply = (commentId, userName, row) => {
     setDraft({ text: `@${userName}, `, target: commentId });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/ebooks/asSignedIn';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
 import { reportDetailsEvent, shareEbook } from '@/modules/ebooks/details/detailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';

@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { WebView } from '@platform';
+import { useTimeout } from '@/core';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { Loader } from '@/ui';
 
@@ -13,18 +14,11 @@ export function EbookWebViewComponent({ ebookUrl }: { ebookUrl: string }) {
   const [showLoader, setShowLoader] = useState(true);
   const [opacity] = useState(() => new Animated.Value(0));
 
-  useEffect(() => {
-    if (!hasLoaded) return undefined;
-    const fade = Animated.timing(opacity, { toValue: 1, duration: fadingTime, useNativeDriver: false });
-    const timer = setTimeout(() => {
-      setShowLoader(false);
-      fade.start();
-    }, settlingTime);
-    return () => {
-      clearTimeout(timer);
-      fade.stop();
-    };
-  }, [hasLoaded, opacity]);
+  function reveal() {
+    setShowLoader(false);
+    Animated.timing(opacity, { toValue: 1, duration: fadingTime, useNativeDriver: false }).start();
+  }
+  useTimeout(reveal, settlingTime, hasLoaded);
 
   function onLoadEnd() {
     reportEvent(AnalyticsEvents.SONGBOOKS_PLAYER_SHOW);

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useSubmit } from '@/api';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { asSignedIn } from '@/modules/ebooks/asSignedIn';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { useDigitalEbookReviewsChunk } from '@/modules/ebooks/reviews/reviewsChunk';
 import { useActions, useValues } from '@/store';

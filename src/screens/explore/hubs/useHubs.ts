@@ -1,6 +1,6 @@
 import { getHubsList } from '@/legacy/commonScores';
 import { HUB_FOR_YOU_ID, HUB_POPULAR_ID, type HubListItem, isHubSelectedForYou } from '@/legacy/hubs';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -14,16 +14,16 @@ export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourIns
 
 /** The hubs on offer, less the one that is this user's first list anyway, and the way into one. */
 export function useHubs(limit?: number) {
-  const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
-  const { setScreen, presentAuthModal } = useActions({ ...navigationThunks, ...authStoreChunk.actions });
+  const [all] = useValues([getHubsList]);
+  const actions = useActions({ setScreen: navigationThunks.setScreen, asSignedIn });
   const { navigate } = useAppNavigation();
 
   function openHub({ id, title }: HubListItem) {
     function open() {
-      void setScreen(Screen.hubMain);
+      void actions.setScreen(Screen.hubMain);
       navigate(Screen.hubMain, { hubId: id, title });
     }
-    if (isHubSelectedForYou(id) && !isAuthorized) presentAuthModal(open);
+    if (isHubSelectedForYou(id)) actions.asSignedIn(open);
     else open();
   }
 

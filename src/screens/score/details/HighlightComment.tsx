@@ -1,11 +1,11 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents } from '@/reporting';
-import { AppIcon, AppText, colors, CommonTouchable, layout, layoutHelpers } from '@/ui';
+import { AppIcon, AppText, colors, CommonTouchable, layout, layoutHelpers, UserAvatar } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
 
 interface Props {
@@ -31,7 +31,7 @@ export function HighlightComment({ score, totalCount }: Props) {
       </View>
       {scoreComment && (
         <View style={[styles.row, styles.comment]}>
-          {!!scoreComment.user.image && <Image source={{ uri: scoreComment.user.image }} style={styles.avatar} />}
+          {!!scoreComment.user.image && <UserAvatar uri={scoreComment.user.image} size={24} />}
           <AppText rawText={scoreComment.body} numberOfLines={2} oldColor="text900" style={styles.body} />
         </View>
       )}
@@ -49,6 +49,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   count: { flex: 1 },
   comment: { marginTop: 8 },
-  avatar: { width: 24, height: 24, borderRadius: 12 },
   body: { flex: 1 },
 });

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -11,7 +11,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { followUserAction } from '@/modules/users/followThunks';
 import { AnalyticsEvents } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
-import { AppText, colors, CommonTouchable, SecondaryButton } from '@/ui';
+import { AppText, CommonTouchable, SecondaryButton, UserAvatar } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
 
 /** Who has uploaded the score. */
@@ -43,7 +43,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   return (
     <View style={styles.row}>
       <CommonTouchable onPress={openProfile} style={styles.author}>
-        <Image source={{ uri: profile?.avatarUrl ?? undefined }} style={styles.avatar} />
+        <UserAvatar uri={profile?.avatarUrl} />
         <View style={styles.names}>
           <AppText rawText={authorName} numberOfLines={1} oldColor="text900" oldFont="f14w500" />
           <AppText rawText={followers} oldColor="gray500" style={styles.followers} />
@@ -63,7 +63,6 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   author: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  avatar: { width: 44, height: 44, borderRadius: 22, backgroundColor: colors.gray },
   names: { flexShrink: 1 },
   followers: { fontSize: 12, marginTop: 2 },
 });

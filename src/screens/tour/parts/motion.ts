@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo, Animated, Easing } from 'react-native';
+import { useTimeout } from '@/core';
 
 interface Timing {
   from: number;
@@ -30,9 +31,6 @@ export function useMayMove() {
 /** Turns true so many milliseconds after the component has appeared. */
 export function useHasPassed(time: number) {
   const [hasPassed, setHasPassed] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setHasPassed(true), time);
-    return () => clearTimeout(timer);
-  }, [time]);
+  useTimeout(() => setHasPassed(true), time);
   return hasPassed;
 }

@@ -8,6 +8,7 @@ import Animated, {
   withSequence,
   withTiming,
 } from 'react-native-reanimated';
+import { useTimeout } from '@/core';
 import { translate } from '@/locale';
 import { brandColors, brandFonts, colors, ReText } from '@/ui';
 import { size } from '../parts/tourStyles';
@@ -30,9 +31,8 @@ export function ProgressBar({ isRebrandingExp, onFinish }: { isRebrandingExp: bo
     progress.set(
       withSequence(reduceMotion, ...stretches.map(({ to, duration }) => withTiming(to, { duration, reduceMotion }))),
     );
-    const timer = setTimeout(onFinish, totalDuration);
-    return () => clearTimeout(timer);
-  }, [progress, onFinish]);
+  }, [progress]);
+  useTimeout(onFinish, totalDuration);
 
   const look = isRebrandingExp ? rebranded : classic;
   return (

@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
+import { useTimeout } from '@/core';
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
@@ -22,11 +23,7 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
   const field = useRef<TextInput>(null);
   const label = translate('marketing.enter_your_name');
 
-  useEffect(() => {
-    const focus = () => getStoreValue(authStoreChunk.props.getIsVisible) || field.current?.focus();
-    const timer = setTimeout(focus, focusDelay);
-    return () => clearTimeout(timer);
-  }, []);
+  useTimeout(() => getStoreValue(authStoreChunk.props.getIsVisible) || field.current?.focus(), focusDelay);
 
   return (
     <FadeAnimationComponent delay={500} exitDuration={1000} style={styles.step}>

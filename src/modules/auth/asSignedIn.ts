@@ -1,5 +1,5 @@
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import type { Thunk } from '@/store';
+import { authStoreChunk, getIsAuthorized } from './authStoreChunk';
 
 /** Runs the action now, or for a guest once they have signed in. */
 export const asSignedIn =
