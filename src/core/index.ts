@@ -19,7 +19,13 @@ export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';
 export { settings } from './settings';
-export { type Network, OrientationType, systemStoreChunk, useLoadSystemStoreChunk } from './systemStoreChunk';
+export {
+  getIsOffline,
+  type Network,
+  OrientationType,
+  systemStoreChunk,
+  useLoadSystemStoreChunk,
+} from './systemStoreChunk';
 export { useAppState } from './useAppState';
 export { useDebounced } from './useDebounced';
 export { useDidUpdate } from './useDidUpdate';

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { AppState } from 'react-native';
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, type RootState, useInjectStoreChunk } from '@/store';
 
 export const OrientationType = {
   PORTRAIT: 'PORTRAIT',
@@ -36,5 +36,8 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
     plainModalComponent: null as ComponentType | null,
   },
 });
+
+/** Known to be without a network: not before the device has answered. */
+export const getIsOffline = (state: RootState) => systemStoreChunk.props.getNetwork(state)?.isConnected === false;
 
 export const useLoadSystemStoreChunk = () => useInjectStoreChunk(systemStoreChunk, 'modules');

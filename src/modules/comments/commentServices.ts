@@ -1,6 +1,6 @@
 import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, type Needs, readReply } from '@/api';
 import type { ApiComment, CommentsReply } from '@/legacy/commentList';
-import { sendMessage } from '@/reporting';
+import { orReport } from '@/reporting';
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;
 
@@ -12,14 +12,8 @@ export const fetchPreviewComment = (scoreId: number) =>
   getApi().get<Partial<ApiComment>>({ url: previewCommentEndpoint, params: { score_id: scoreId }, needs: [] });
 
 /** The reply to a write that the service took; else null. */
-async function write<Reply>(methodName: string, request: ReturnType<typeof baseResponse>, needs: Needs<Reply>) {
-  try {
-    return await readReply<Reply>(await request, needs);
-  } catch (error) {
-    sendMessage(methodName, error);
-    return null;
-  }
-}
+const write = <Reply>(methodName: string, request: ReturnType<typeof baseResponse>, needs: Needs<Reply>) =>
+  orReport(methodName, null, async () => readReply<Reply>(await request, needs));
 
 export const sendComment = (body: string, scoreId: number, parentId?: number) =>
   write<ApiComment>(

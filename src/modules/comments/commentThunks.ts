@@ -10,7 +10,7 @@ import {
 import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
@@ -37,15 +37,11 @@ export const resetComments =
     dispatch(loadCommentsAction(defaultComments, scoreId));
   };
 
-async function readPage(methodName: string, isWanted: IsWanted, scoreId: number, page?: number) {
-  try {
+const readPage = (methodName: string, isWanted: IsWanted, scoreId: number, page?: number) =>
+  orReport(methodName, undefined, async () => {
     const list = processResponseComments(await requestComments(scoreId, page));
     return isWanted() ? list : undefined;
-  } catch (error) {
-    sendMessage(methodName, error);
-    return undefined;
-  }
-}
+  });
 
 /** Replaces the list by the first page, and answers whether it came. */
 export const fetchComments =

@@ -4,7 +4,7 @@ import { createReads } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getPersonalScores } from '@/legacy/commonScores';
 import { changeSuggestions, updateSearchHistory } from '@/legacy/search';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
@@ -67,7 +67,7 @@ export const screenExploreThunks = {
     (dispatch) => {
       if (!checkConnectionSafely()) return false;
       dispatch(scoreStoreChunk.actions.setIsCurrentScoreOfficial(!!score.publisher));
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      reportScoreClick(score);
       return true;
     },
 };

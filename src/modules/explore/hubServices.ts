@@ -1,7 +1,7 @@
 import { apiEndpoints, baseResponseWithoutBody, getApi, type HeaderParam, readReply } from '@/api';
 import { isHubNewForYou } from '@/legacy/hubs';
 import { processHubScoresSourceData, type VLScore } from '@/legacy/VLScore';
-import { sendMessage } from '@/reporting';
+import { orReport } from '@/reporting';
 import { performSearch } from './performSearch';
 
 export interface ApiHub {
@@ -20,18 +20,13 @@ export interface HubListReply {
   subscribed?: number[];
 }
 
-/** A request that fails is reported under its name and answers null. */
-const attempt = <Answer>(name: string, request: () => Promise<Answer>) =>
-  request().catch((error: unknown) => {
-    sendMessage(name, error);
-    return null;
-  });
-
 export const requestHubList = () =>
-  attempt('requestHubList', () => getApi().get<HubListReply>({ url: apiEndpoints.hubListEndpoint, needs: ['hubs'] }));
+  orReport('requestHubList', null, () =>
+    getApi().get<HubListReply>({ url: apiEndpoints.hubListEndpoint, needs: ['hubs'] }),
+  );
 
 export const requestHubInfo = (hub_id: number) =>
-  attempt('requestHubInfo', async () =>
+  orReport('requestHubInfo', null, async () =>
     readReply<{ hub: ApiHub; preferred?: boolean; subscribed?: boolean }>(
       await baseResponseWithoutBody(apiEndpoints.hubInfoEndpoint, { hub_id }),
       ['hub'],
@@ -45,7 +40,7 @@ async function requestNewForYou(page: number) {
 }
 
 export const requestHubScores = (hub_id: number, page: number, headerParams: HeaderParam[] = []) =>
-  attempt('requestHubScores', async (): Promise<{ scores: VLScore[]; pageCount: number } | null> => {
+  orReport('requestHubScores', null, async (): Promise<{ scores: VLScore[]; pageCount: number } | null> => {
     if (isHubNewForYou(hub_id)) return requestNewForYou(page);
     const reply = await getApi().get<{ items: unknown[]; _meta?: { pageCount?: number } }>({
       url: apiEndpoints.hubScoresEndpoint,
@@ -57,7 +52,7 @@ export const requestHubScores = (hub_id: number, page: number, headerParams: Hea
   });
 
 export const requestHubSubscription = (hub_id: number, subscribe: boolean) =>
-  attempt('requestHubSubscription', async () => {
+  orReport('requestHubSubscription', null, async () => {
     const method = subscribe ? 'post' : 'delete';
     return (await baseResponseWithoutBody(apiEndpoints.hubSubscribeEndpoint, { hub_id }, method))?.status === 200;
   });

@@ -1,3 +1,4 @@
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { ScoreRecord } from './scoreRecord';
 
 /** What every event about a score begins with. The flag, when given, decides whether it counts as official. */
@@ -15,6 +16,10 @@ export function getScoreMetaEvent(
     ...extra,
   };
 }
+
+/** A score was chosen in a list. */
+export const reportScoreClick = (score: Partial<ScoreRecord>, extra?: Record<string, unknown>) =>
+  reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial, extra));
 
 /** One value of an event, as lists of one. */
 export const createEventValue = (key: string, text: string, value: number) => ({

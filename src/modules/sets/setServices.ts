@@ -10,23 +10,13 @@ import {
 } from '@/api';
 import type { PageInfo, ScoreSet, SetsList } from '@/legacy/users';
 import { processUserScoresSourceData } from '@/legacy/VLScore';
-import { sendMessage } from '@/reporting';
+import { orReport, sendMessage } from '@/reporting';
 
 const { setsCollectionEndpoint, setCollectionEndpoint, scoreSetsEndpoint } = apiEndpoints;
 
 interface Page<Item> {
   items?: Item[];
   _meta?: PageInfo;
-}
-
-/** What a request answers, or `failed` after a report of its failure. */
-async function orReport<Result, Failed>(methodName: string, failed: Failed, request: () => Promise<Result>) {
-  try {
-    return await request();
-  } catch (error) {
-    sendMessage(methodName, error);
-    return failed;
-  }
 }
 
 /** One page of a user's sets, the newest first. Throws when it fails. */

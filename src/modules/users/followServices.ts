@@ -1,6 +1,6 @@
 import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readReply } from '@/api';
 import type { ApiUser } from '@/legacy/userInfo';
-import { sendMessage } from '@/reporting';
+import { orReport } from '@/reporting';
 
 const { userFollowerEndpoint, userFollowingEndpoint, userFollowerSubscribeEndpoint } = apiEndpoints;
 
@@ -8,8 +8,8 @@ export type FollowList = 'followers' | 'followings';
 
 /** A request for one page of users. It answers null when it fails. */
 const createPageRequest =
-  (list: FollowList, url: string, methodName: string) => async (userId: number, page: number, perPage: number) => {
-    try {
+  (list: FollowList, url: string, methodName: string) => (userId: number, page: number, perPage: number) =>
+    orReport(methodName, null, async () => {
       const params = { user_id: userId, page, 'per-page': perPage };
       const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
       const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
@@ -17,23 +17,13 @@ const createPageRequest =
         users: reply[list],
         pageCount: parseInt(response.headers.get('X-Pagination-Page-Count') ?? '', 10) || 1,
       };
-    } catch (error) {
-      sendMessage(methodName, error);
-      return null;
-    }
-  };
+    });
 
 export const requestFollowerInfo = createPageRequest('followers', userFollowerEndpoint, 'requestFollowerInfo');
 export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint, 'requestFollowingInfo');
 
-async function isAccepted(request: ReturnType<typeof baseResponse>, methodName: string) {
-  try {
-    return (await request)?.status === 200;
-  } catch (error) {
-    sendMessage(methodName, error);
-    return false;
-  }
-}
+const isAccepted = (request: ReturnType<typeof baseResponse>, methodName: string) =>
+  orReport(methodName, false, async () => (await request)?.status === 200);
 
 export const requestFollowAction = (userId: number) =>
   isAccepted(baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'), 'requestFollowAction');

@@ -1,7 +1,7 @@
 import type { FeedEntry } from '@/legacy/activity';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
@@ -32,7 +32,7 @@ export function useEntryActions(entry: FeedEntry) {
       if (!scoreId) return;
       reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_CLICK);
       reportEvent(AnalyticsEvents.FEED_OPEN_SCORE, { verb, scoreId, scoreTitle });
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      reportScoreClick(score);
       push(Screen.score, { score });
     },
     openComments: () => {

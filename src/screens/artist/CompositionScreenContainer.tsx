@@ -6,7 +6,7 @@ import type { SubjectId } from '@/modules/explore/artistServices';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
@@ -36,7 +36,7 @@ function Composition({ id }: { id: SubjectId }) {
   }
   const openScore = useCallback(
     (score: VLScore) => {
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score));
+      reportScoreClick(score);
       push(Screen.score, { score });
     },
     [push],

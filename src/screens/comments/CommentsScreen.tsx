@@ -3,6 +3,7 @@ import { StyleSheet, type TextInput, View } from 'react-native';
 import { useDraft, useLoad } from '@/api';
 import type { ScoreComment } from '@/legacy/commentList';
 import { translate } from '@/locale';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getCommentRows, getComments } from '@/modules/comments/commentSelectors';
 import {
@@ -34,8 +35,7 @@ export function CommentsScreen() {
 
 function Comments({ scoreId }: { scoreId: number }) {
   const [comments, isAuthorized, user] = useValues([getComments, getIsAuthorized, authStoreChunk.props.getUser]);
-  const { presentAuthModal } = useActions(authStoreChunk.actions);
-  const actions = useActions({ resetComments, fetchComments, loadMoreComments, replyComment, likeAction });
+  const actions = useActions({ resetComments, fetchComments, loadMoreComments, replyComment, likeAction, asSignedIn });
   const list = useRef<RecyclingListHandle>(null);
   const field = useRef<TextInput>(null);
 
@@ -60,12 +60,11 @@ function Comments({ scoreId }: { scoreId: number }) {
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
-  const asUser = (action: () => void) => (isAuthorized ? action() : void presentAuthModal(action));
-  const like = (id: number) => asUser(() => void actions.likeAction(id));
+  const like = (id: number) => actions.asSignedIn(() => void actions.likeAction(id));
   function reply(comment: ScoreComment) {
     if (!comment.user.name) return;
     reportOnComments(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
-    asUser(() => {
+    actions.asSignedIn(() => {
       setTarget(comment);
       field.current?.focus();
     });

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { systemStoreChunk } from '@/core';
+import { getIsOffline } from '@/core';
 import { getIsExploreAnswered } from '@/modules/explore/exploreSelectors';
 import { loadExploreScores } from '@/modules/explore/exploreThunks';
 import { useActions, useValues } from '@/store';
@@ -15,10 +15,9 @@ const noResults = { icon: 'ic_search', size: 48, title: 'search.no.results', mes
 
 /** Tells a search that found nothing from one that couldn't be made. */
 export function NewEmptyList() {
-  const [network, isAnswered] = useValues([systemStoreChunk.props.getNetwork, getIsExploreAnswered]);
+  const [isOffline, isAnswered] = useValues([getIsOffline, getIsExploreAnswered]);
   const { load } = useActions({ load: loadExploreScores });
   const retry = () => void load(false);
-  const isOffline = network?.isConnected === false;
   if (!isOffline && !isAnswered) return <LoadingError onRetry={retry} />;
 
   const { icon, size, title, message } = isOffline ? offline : noResults;

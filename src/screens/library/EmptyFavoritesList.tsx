@@ -1,4 +1,4 @@
-import { systemStoreChunk } from '@/core';
+import { getIsOffline } from '@/core';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -9,8 +9,7 @@ import { EmptyPage } from './EmptyPage';
 const openExplore = () => NavigationService.navigate(Screen.tabNavigator, { screen: Screen.browse });
 
 export function EmptyFavoritesList() {
-  const [network] = useValues([systemStoreChunk.props.getNetwork]);
-  const isOffline = network?.isConnected === false;
+  const [isOffline] = useValues([getIsOffline]);
   return (
     <EmptyPage>
       <EmptyList

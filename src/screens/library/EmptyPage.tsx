@@ -1,10 +1,9 @@
 import { ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
-import { layout } from '@/ui';
-import { libraryStyles } from './libraryStyles';
+import { globalStyles, layout } from '@/ui';
 
 /** Holds what stands in place of an empty list. It scrolls in a low window. */
 export const EmptyPage = (props: ScrollViewProps) => (
-  <ScrollView style={libraryStyles.screen} contentContainerStyle={styles.content} {...props} />
+  <ScrollView style={globalStyles.flex1FullWidthWhite} contentContainerStyle={styles.content} {...props} />
 );
 
 const styles = StyleSheet.create({

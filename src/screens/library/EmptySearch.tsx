@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { systemStoreChunk } from '@/core';
+import { getIsOffline } from '@/core';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
@@ -13,8 +13,8 @@ export const NoMatches = () => (
 
 /** Without a network the catalogue hasn't been searched; a file of the user's own can still be opened. */
 export function EmptyLibrarySearch() {
-  const [network] = useValues([systemStoreChunk.props.getNetwork]);
-  if (network?.isConnected !== false) return <NoMatches />;
+  const [isOffline] = useValues([getIsOffline]);
+  if (!isOffline) return <NoMatches />;
   return (
     <View style={styles.block}>
       <AppText localized="search.empty_offline" textAlign="center" style={styles.text} />

@@ -13,8 +13,8 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
+import { globalStyles } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
-import { libraryStyles } from './libraryStyles';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLibrarySearchText } from './useLibrarySearchText';
@@ -50,7 +50,7 @@ export function ScreenFavorites() {
   const favorites = scores.items;
   const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
   return (
-    <View style={libraryStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       {isAuthorized && (platform.isTablet || favorites.length > 0) && (
         <SortingSearchBar moduleKey="favorites" onSearch={search} onSortPress={() => showSortings(sort, 'favorites')} />
       )}

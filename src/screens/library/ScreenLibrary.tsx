@@ -12,9 +12,9 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { useActions, useValues } from '@/store';
+import { globalStyles } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
 import { LibraryResults } from './LibraryResults';
-import { libraryStyles } from './libraryStyles';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
 import { useLibraryEntries } from './useLibraryEntries';
 
@@ -63,7 +63,7 @@ export function ScreenLibrary() {
   useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, fetchCounters]));
 
   return (
-    <View style={libraryStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
       {text ? (
         <LibraryResults searchText={text} />

@@ -10,8 +10,8 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { type RootState, useActions, useValues } from '@/store';
+import { globalStyles } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
-import { libraryStyles } from './libraryStyles';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLibrarySearchText } from './useLibrarySearchText';
@@ -49,7 +49,7 @@ export function ScreenMyScores() {
   }, [searchText]);
 
   return (
-    <View style={libraryStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       {isAuthorized && (scores.length > 0 || !!searchText) && (
         <SortingSearchBar
           moduleKey="uploaded"

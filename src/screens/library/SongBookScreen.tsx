@@ -9,7 +9,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookService } from '@/modules/songbook/songbookService';
@@ -17,9 +17,8 @@ import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
-import { KeyboardSpacer, presentAlert, useAppSafeArea } from '@/ui';
+import { globalStyles, KeyboardSpacer, presentAlert, useAppSafeArea } from '@/ui';
 import { EmptySongBookList } from './EmptySongBookList';
-import { libraryStyles } from './libraryStyles';
 import { SortingSearchBar } from './SortingSearchBar';
 
 function sort(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
@@ -39,7 +38,7 @@ async function offerRemoval(score: ScoreRecord) {
 
 /** An entry without an id is damaged. */
 function open(score: ScoreRecord) {
-  reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+  reportScoreClick(score);
   if (score.id) NavigationService.push(Screen.score, { score });
   else void offerRemoval(score);
 }
@@ -74,7 +73,7 @@ export function SongBookScreen() {
     ? { sections: searchLibrary({ songBookScores: scores, searchText }, 'songbook') }
     : { scores };
   return (
-    <View style={libraryStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       <SortingSearchBar
         moduleKey="songbook"
         onSearch={setSearchText}

@@ -3,16 +3,15 @@ import { translate } from '@/locale';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useValues } from '@/store';
-import { EmptyList } from '@/ui';
+import { EmptyList, globalStyles } from '@/ui';
 import { EmptyPage } from './EmptyPage';
-import { libraryStyles } from './libraryStyles';
 import { openScore } from './openScore';
 
 /** The copies of ordered scores that are kept on the device. */
 export function SongbookOrdersScreen() {
   const [scores] = useValues([songbookStoreChunk.props.getOrderScores]);
   return (
-    <View style={libraryStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       {scores.length ? (
         <SectionedScoreList scores={scores} onItemPress={openScore} />
       ) : (

@@ -1,14 +1,13 @@
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { checkConnectionSafely } from '@/system';
 
 /** Only a score that is kept on the device opens without a network. */
 const createOpener = (event?: Record<string, unknown>, params?: object) => (score: ScoreRecord) => {
   if (!score.isOffline && !checkConnectionSafely()) return;
-  reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial, event));
+  reportScoreClick(score, event);
   NavigationService.push(Screen.score, { score, ...params });
 };
 

@@ -1,4 +1,5 @@
 import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
@@ -12,7 +13,7 @@ export type LibraryEntries = ReturnType<typeof useLibraryEntries>;
 
 /** Where the rows of the Library lead. A guest signs in on the way to the lists that belong to an account. */
 export function useLibraryEntries() {
-  const [counters] = useValues([countersStoreChunk.props.getCounters]);
+  const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
   const actions = useActions({ asSignedIn, openMySets });
 
   return {

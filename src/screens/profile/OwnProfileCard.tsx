@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { useLoad } from '@/api';
-import { systemStoreChunk } from '@/core';
+import { getIsOffline } from '@/core';
 import { getUserProfileInfo } from '@/legacy/users';
 import { getMyScoresTotalNumber } from '@/legacy/userScores';
 import { translate } from '@/locale';
@@ -12,8 +12,6 @@ import { fetchUserInfo } from '@/modules/users/userThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
 import { ProfileCard } from './ProfileCard';
-
-const getIsOffline = (state: RootState) => systemStoreChunk.props.getNetwork(state)?.isConnected === false;
 
 /** The signed-in user's card. It is fetched anew whenever the user or the connection comes back. */
 export function OwnProfileCard({ userId }: { userId: number }) {

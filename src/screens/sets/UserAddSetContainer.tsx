@@ -11,7 +11,7 @@ import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
-import { AppText, FormButton, NavigationIconButton, RecyclingList, useAppSafeArea } from '@/ui';
+import { AppText, FormButton, globalStyles, NavigationIconButton, RecyclingList, useAppSafeArea } from '@/ui';
 import { CheckboxWithTitle } from './CheckboxWithTitle';
 import { setsStyles } from './setsStyles';
 import { showResult } from './showResult';
@@ -76,7 +76,7 @@ export function UserAddSetContainer() {
   const isBusy = isLoading || isSaving;
 
   return (
-    <View style={setsStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       <UserSetsHeaderContainer
         headerTitle={translate('sets.adding_to_set')}
         rightComponent={

@@ -8,13 +8,13 @@ import { getUserId } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { loadMoreScoresForSet, reloadSetWithScores } from '@/modules/sets/openSetThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { AppText, images, layout, NavigationIconButton } from '@/ui';
+import { AppText, globalStyles, images, layout, NavigationIconButton } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterByName } from './filterByName';
 import { setsStyles } from './setsStyles';
@@ -50,12 +50,12 @@ export function UserSetScreenContainer() {
   function open(score: ScoreRecord) {
     const screen = edit ? 'My set' : 'Set';
     reportEvent(AnalyticsEvents.SCORE_READ, { scoreId: score.id, scoreTitle: score.title, screen, score_type: 'Set' });
-    reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+    reportScoreClick(score);
     push(Screen.score, { score });
   }
 
   return (
-    <View style={setsStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       <UserSetsHeaderContainer
         headerTitle={translate('user.set')}
         rightComponent={

@@ -10,8 +10,7 @@ import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { NavigationIconButton } from '@/ui';
-import { setsStyles } from './setsStyles';
+import { globalStyles, NavigationIconButton } from '@/ui';
 import { UserEmptySets } from './UserEmptySets';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsList } from './UserSetsList';
@@ -55,7 +54,7 @@ export function UserSetsScreenContainer() {
   }
 
   return (
-    <View style={setsStyles.screen}>
+    <View style={globalStyles.flex1FullWidthWhite}>
       <UserSetsHeaderContainer
         headerTitle={`${userName} ${translate('user.sets').toLowerCase()}`}
         rightComponent={

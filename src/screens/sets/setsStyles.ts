@@ -3,7 +3,6 @@ import { colors, layout } from '@/ui';
 
 /** What the screens of sets have in common. */
 export const setsStyles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.white },
   /** A form stands above its button, and is no wider. */
   column: {
     alignSelf: 'center',

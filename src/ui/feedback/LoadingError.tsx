@@ -1,12 +1,11 @@
-import { systemStoreChunk } from '@/core';
+import { getIsOffline } from '@/core';
 import { translate } from '@/locale';
 import { useValues } from '@/store';
 import { PageMessage } from './PageMessage';
 
 /** Stands on a page that couldn't be loaded, and says whose fault it is. */
 export function LoadingError({ onRetry }: { onRetry: () => void }) {
-  const [network] = useValues([systemStoreChunk.props.getNetwork]);
-  const isOffline = network?.isConnected === false;
+  const [isOffline] = useValues([getIsOffline]);
   return (
     <PageMessage
       icon={isOffline ? 'ic_offline' : 'ic_problem'}

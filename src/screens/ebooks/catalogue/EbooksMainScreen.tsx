@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
-import { systemStoreChunk } from '@/core';
+import { View } from 'react-native';
+import { getIsOffline } from '@/core';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
@@ -7,9 +8,8 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
-import { Loader } from '@/ui';
+import { globalStyles, Loader } from '@/ui';
 import { EbookList } from '../lists/EbookList';
-import { EbookPage } from '../shared/EbookPage';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalBooksSearchView } from './DigitalBooksSearchView';
@@ -23,19 +23,18 @@ export function EbooksMainScreen() {
   useNavHeader(undefined, true);
   useSections();
   return (
-    <EbookPage>
+    <View style={globalStyles.flex1FullWidthWhite}>
       <DigitalBooksSearchView>
         <Results />
       </DigitalBooksSearchView>
-    </EbookPage>
+    </View>
   );
 }
 
 /** Asks until they have come once: at every focus, and when the connection is back. */
 function useSections() {
-  const [hasSections, network] = useValues([getHasSections, systemStoreChunk.props.getNetwork]);
+  const [hasSections, isOffline] = useValues([getHasSections, getIsOffline]);
   const { fetchInitial } = useActions(digitalEbooksThunk);
-  const isOffline = network?.isConnected === false;
   useFocusEffect(
     useCallback(() => {
       if (!hasSections) void fetchInitial();

@@ -8,9 +8,8 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { brandColors, layout, Loader, useAppSafeArea } from '@/ui';
+import { brandColors, globalStyles, layout, Loader, useAppSafeArea } from '@/ui';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
-import { EbookPage } from '../shared/EbookPage';
 import { LeaveScreen } from '../shared/LeaveScreen';
 import {
   DigitalEbookDetailsDescription,
@@ -33,7 +32,7 @@ export function DetailsScreen() {
   useFocusEffect(useCallback(() => void fetchDetails(chunk), [fetchDetails, chunk]));
 
   if (!isInitialLoading && !ebook) return <LeaveScreen />;
-  return <EbookPage>{ebook ? <Details ebook={ebook} /> : <Loader />}</EbookPage>;
+  return <View style={globalStyles.flex1FullWidthWhite}>{ebook ? <Details ebook={ebook} /> : <Loader />}</View>;
 }
 
 function Details({ ebook }: EbookProps) {

@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
+import { View } from 'react-native';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbooksCategoryChunkStore } from '@/modules/ebooks/lists/listChunks';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { Loader } from '@/ui';
-import { EbookPage } from '../shared/EbookPage';
+import { globalStyles, Loader } from '@/ui';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { EbookList } from './EbookList';
 
@@ -21,7 +21,7 @@ export function EbooksCategoryScreen() {
   useEffect(() => void loadPage(), [loadPage]);
 
   return (
-    <EbookPage>
+    <View style={globalStyles.flex1FullWidthWhite}>
       {isInitialLoading ? (
         <Loader />
       ) : (
@@ -32,6 +32,6 @@ export function EbooksCategoryScreen() {
           isFetchingMore={isFetchingMore}
         />
       )}
-    </EbookPage>
+    </View>
   );
 }

@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { View } from 'react-native';
 import { translate } from '@/locale';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbookFavoritesChunkStore } from '@/modules/ebooks/lists/listChunks';
@@ -7,8 +8,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { Loader } from '@/ui';
-import { EbookPage } from '../shared/EbookPage';
+import { globalStyles, Loader } from '@/ui';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
@@ -28,7 +28,7 @@ export function EbooksFavoriteScreen() {
   }
 
   return (
-    <EbookPage>
+    <View style={globalStyles.flex1FullWidthWhite}>
       <NavHeaderSearchBar
         moduleKey="favorites_ebooks"
         isSearching={isSearching}
@@ -41,6 +41,6 @@ export function EbooksFavoriteScreen() {
       {state.type === 'ebooks' && (
         <DigitalEbooksSimpleListView screen={Screen.ebooksFavoriteScreen} ebooks={state.data} isFavorite />
       )}
-    </EbookPage>
+    </View>
   );
 }

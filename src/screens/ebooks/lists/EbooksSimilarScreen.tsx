@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { View } from 'react-native';
 import { translate } from '@/locale';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbooksSimilarChunkStore } from '@/modules/ebooks/lists/listChunks';
@@ -6,8 +7,7 @@ import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { Loader } from '@/ui';
-import { EbookPage } from '../shared/EbookPage';
+import { globalStyles, Loader } from '@/ui';
 import { LeaveScreen } from '../shared/LeaveScreen';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
@@ -22,7 +22,7 @@ export function EbooksSimilarScreen() {
   useEffect(() => void loadPage(), [loadPage]);
 
   return (
-    <EbookPage>
+    <View style={globalStyles.flex1FullWidthWhite}>
       {state.type === 'ebooks' ? (
         <DigitalEbooksSimpleListView
           screen={Screen.ebooksSimilarScreen}
@@ -34,6 +34,6 @@ export function EbooksSimilarScreen() {
         <Loader />
       )}
       {state.type === 'error' && <LeaveScreen />}
-    </EbookPage>
+    </View>
   );
 }

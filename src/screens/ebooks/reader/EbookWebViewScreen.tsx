@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
+import { View } from 'react-native';
 import { useReads } from '@/api';
 import { ebookWebViewScreenStoreChunk, loadEbookUrl } from '@/modules/ebooks/reader';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
-import { EbookPage } from '../shared/EbookPage';
+import { globalStyles } from '@/ui';
 import { EbookWebViewComponent } from './EbookWebViewComponent';
 
 /** The reader: asks where the book's pages are, and shows them. */
@@ -29,5 +30,7 @@ export function EbookWebViewScreen() {
     [setEbookUrl],
   );
 
-  return <EbookPage>{hasBook && <EbookWebViewComponent ebookUrl={ebookUrl} />}</EbookPage>;
+  return (
+    <View style={globalStyles.flex1FullWidthWhite}>{hasBook && <EbookWebViewComponent ebookUrl={ebookUrl} />}</View>
+  );
 }

@@ -10,9 +10,8 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { AppText, layout, Loader } from '@/ui';
+import { AppText, globalStyles, layout, Loader } from '@/ui';
 import { DigitalEbookRatingView } from '../rating/DigitalEbookRatingView';
-import { EbookPage } from '../shared/EbookPage';
 import { DigitalEbooksEmptyView } from '../shared/emptyViews';
 import { DigitalEbookReviewsListFooter } from './DigitalEbookReviewsListFooter';
 import { DigitalEbookReviewsListItem } from './DigitalEbookReviewsListItem';
@@ -29,7 +28,9 @@ export function EbooksReviewsScreen() {
 
   return (
     <DigitalEbookReviewsContext value={chunk}>
-      <EbookPage>{isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList />}</EbookPage>
+      <View style={globalStyles.flex1FullWidthWhite}>
+        {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList />}
+      </View>
     </DigitalEbookReviewsContext>
   );
 }

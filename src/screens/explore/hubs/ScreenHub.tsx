@@ -9,7 +9,7 @@ import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -36,7 +36,7 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
   useHubEvents(hub);
 
   function open(score: VLScore) {
-    reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+    reportScoreClick(score);
     reportResultClick(score, scores, describeHubList(hubId));
     push(Screen.score, { score });
     if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });

@@ -1,6 +1,7 @@
 import { getHubsList } from '@/legacy/commonScores';
 import { HUB_FOR_YOU_ID, HUB_POPULAR_ID, type HubListItem, isHubSelectedForYou } from '@/legacy/hubs';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -14,7 +15,7 @@ export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourIns
 
 /** The hubs on offer, less the one that is this user's first list anyway, and the way into one. */
 export function useHubs(limit?: number) {
-  const [all] = useValues([getHubsList]);
+  const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
   const actions = useActions({ setScreen: navigationThunks.setScreen, asSignedIn });
   const { navigate } = useAppNavigation();
 

@@ -5,15 +5,14 @@ import { recentlyViewedList } from '@/modules/explore/recentlyViewed';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import { getStoreValue } from '@/store';
 
 export function useOpenRecentScore() {
   const { push } = useAppNavigation();
   return useCallback(
     (score: VLScore) => {
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      reportScoreClick(score);
       reportResultClick(score, getStoreValue(getRecentlyScores), recentlyViewedList);
       push(Screen.score, { score });
     },

@@ -1,6 +1,7 @@
 import { type ReactElement, type Ref, useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
+import { legacyUtils } from '@/legacy/legacyUtils';
 import {
   getUserScoreIds,
   getUserScoresCurrentPage,
@@ -9,11 +10,10 @@ import {
 } from '@/legacy/userScores';
 import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { loadMoreUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
 import { AppText, LoadingError, type RecyclingListHandle } from '@/ui';
 
@@ -43,13 +43,13 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   useFocusEffect(load);
 
   const scores = useMemo(() => {
-    const term = searchValue.toLowerCase();
-    return ids.flatMap((id) => byId[id] ?? []).filter(({ title }) => title.toLowerCase().includes(term));
+    const loaded = ids.flatMap((id) => byId[id] ?? []);
+    return legacyUtils.searchScores(loaded, searchValue);
   }, [ids, byId, searchValue]);
 
   const openScore = useCallback(
     (score: ScoreRecord) => {
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial));
+      reportScoreClick(score);
       push(Screen.score, { score });
     },
     [push],

@@ -1,0 +1,11 @@
+import { sendMessage } from './reporters';
+
+/** What a request answers, or `failed` after a report of its failure. */
+export async function orReport<Result, Failed>(methodName: string, failed: Failed, request: () => Promise<Result>) {
+  try {
+    return await request();
+  } catch (error) {
+    sendMessage(methodName, error);
+    return failed;
+  }
+}
