@@ -73,16 +73,10 @@ test('a search that doesn’t fill a tablet’s window loads page after page', a
 for (const delay of [0, 2000]) {
   test(`anna goes on at 1:35 when the address takes ${delay} ms`, async ({ page }) => {
     await prepare(page, { path: '/v2/course/content', delay_ms: delay, times: 2 });
-    await page.addInitScript(() =>
-      addEventListener(
-        'playing',
-        ({ target }) =>
-          (document.body.dataset['began'] ??= String(Math.trunc((target as HTMLVideoElement).currentTime))),
-        true,
-      ),
-    );
     await openCourse(page, 301, anna);
-    await expect(page.locator('body')).toHaveAttribute('data-began', '95');
+    const getFirstPlayed = () =>
+      page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
+    await expect.poll(getFirstPlayed).toEqual(near(95));
   });
 }
 
