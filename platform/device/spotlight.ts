@@ -2,7 +2,7 @@ import { recordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
 
-export interface SpotlightEntry {
+export interface SpotlightItem {
   uniqueIdentifier: string;
   title: string;
   domain: string;
@@ -12,7 +12,7 @@ export interface SpotlightEntry {
 
 type SpotlightEvent = 'spotlightSearchItemTapped' | 'appHistorySearchItemTapped';
 
-const items = new Map<string, SpotlightEntry>();
+const items = new Map<string, SpotlightItem>();
 const listeners = {
   spotlightSearchItemTapped: createListeners<[id: string]>(),
   appHistorySearchItemTapped: createListeners<[id: string]>(),
@@ -21,19 +21,19 @@ const listeners = {
 /** A tap on a result of the system's search. */
 export const tapSearchItem = listeners.spotlightSearchItemTapped.emit;
 
-const remove = (isGone: (item: SpotlightEntry) => boolean) =>
+const remove = (isGone: (item: SpotlightItem) => boolean) =>
   [...items.values()].filter(isGone).forEach(({ uniqueIdentifier }) => items.delete(uniqueIdentifier));
 
 /** The system's search over what the app has shown, on iOS. */
 export const Spotlight = {
   ...recordedInterface('Spotlight', {
-    indexItems: async (entries: SpotlightEntry[]) =>
+    indexItems: async (entries: SpotlightItem[]) =>
       entries.forEach((entry) => items.set(entry.uniqueIdentifier, entry)),
     deleteItemsWithIdentifiers: async (ids: string[]) =>
       remove(({ uniqueIdentifier }) => ids.includes(uniqueIdentifier)),
     deleteItemsInDomains: async (domains: string[]) => remove(({ domain }) => domains.includes(domain)),
     deleteAllItems: async () => items.clear(),
-    createUserActivity: async (_item: SpotlightEntry) => {},
+    createUserActivity: async (_item: SpotlightItem) => {},
     getInitialSpotlightItem: async () => startParameters.searchItem ?? null,
     getInitialAppHistoryItem: async (): Promise<string | null> => null,
   }),

@@ -17,7 +17,7 @@ import { reportResultViews } from './resultEvents';
 /** What events say of a hub's list. */
 export const describeHubList = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
 
-const readHub = ({ id, title, alias, featured, imageBase }: ApiHub): HubListItem => ({
+const processHubInfo = ({ id, title, alias, featured, imageBase }: ApiHub): HubListItem => ({
   id,
   title,
   alias,
@@ -31,7 +31,7 @@ export function processHubList({ hubs, preferred = [], subscribed = [] }: HubLis
   return hubs
     .filter(({ visible }) => visible)
     .sort((a, b) => getRank(a) - getRank(b))
-    .map((hub) => readHub({ ...hub, featured: preferred.includes(hub.id) || hub.featured }));
+    .map((hub) => processHubInfo({ ...hub, featured: preferred.includes(hub.id) || hub.featured }));
 }
 
 const catalogueReads = createReads();
@@ -56,7 +56,7 @@ export const fetchHubInfo =
       if (!reply || !isWanted()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };
-      dispatch(changeHubInfo(hubId, { ...readHub(hub), ...counts, featured: preferred, subscribed }));
+      dispatch(changeHubInfo(hubId, { ...processHubInfo(hub), ...counts, featured: preferred, subscribed }));
     });
   };
 

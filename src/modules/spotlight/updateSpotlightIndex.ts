@@ -1,4 +1,4 @@
-import { Spotlight, type SpotlightEntry } from '@platform';
+import { Spotlight, type SpotlightItem } from '@platform';
 import { platform } from '@/core';
 import { getInstrumentTitle } from '@/legacy/scoreTitles';
 import type { VLScore } from '@/legacy/VLScore';
@@ -17,7 +17,7 @@ type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
 
 const joinFilled = (texts: (string | null | undefined)[], separator: string) => texts.filter(Boolean).join(separator);
 
-function describe(score: Score, domain: Domain): SpotlightEntry {
+function describe(score: Score, domain: Domain): SpotlightItem {
   const { id, title = '', partsCount = 0, instruments = [], authorName, previewImageUrl } = score;
   const parts = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
   const content = joinFilled([parts, instruments.map(getInstrumentTitle).join(', ')], ': ');

@@ -52,7 +52,10 @@ const library: ScreenEntry[] = [
     name: main.mySheetmusic,
     component: lazyScreen(() => import('@/screens/library/ScreenMyScores'), 'ScreenMyScores'),
   },
-  { name: main.songBook, component: lazyScreen(() => import('@/screens/library/SongBookScreen'), 'SongBookScreen') },
+  {
+    name: main.songBook,
+    component: lazyScreen(() => import('@/screens/library/SongBookScreenFunc'), 'SongBookScreenFunc'),
+  },
   {
     name: main.songBookOrders,
     component: lazyScreen(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),

@@ -2,16 +2,22 @@ import { mainAppScreens as main, profileScreens as profile } from '@/modules/nav
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { lazyScreen } from './lazyScreen';
 
-const UserProfileScreen = lazyScreen(() => import('@/screens/profile/user/UserProfileScreen'), 'UserProfileScreen');
+const UserProfileScreenContainerFunc = lazyScreen(
+  () => import('@/screens/profile/user/UserProfileScreenContainerFunc'),
+  'UserProfileScreenContainerFunc',
+);
 const FollowersScreen = lazyScreen(() => import('@/screens/profile/user/UserFollowersScreen'), 'UserFollowersScreen');
 const loadSettings = () => import('@/screens/profile/settings/ScreenSettingsContainer');
 const loadNotificationScreens = () => import('@/screens/profile/settings/notificationScreens');
 
 /** Above the tabs. */
 export const community: ScreenEntry[] = [
-  { name: main.profileMain, component: UserProfileScreen },
+  { name: main.profileMain, component: UserProfileScreenContainerFunc },
   { name: main.followers, component: FollowersScreen },
-  { name: main.activity, component: lazyScreen(() => import('@/screens/activity/ActivityScreen'), 'ActivityScreen') },
+  {
+    name: main.activity,
+    component: lazyScreen(() => import('@/screens/activity/ActivityScreenContainer'), 'ActivityScreenContainer'),
+  },
   { name: main.comments, component: lazyScreen(() => import('@/screens/comments/CommentsScreen'), 'CommentsScreen') },
   { name: main.userSetting, component: lazyScreen(loadSettings, 'ScreenSettingsContainer') },
 ];
@@ -20,9 +26,12 @@ export const community: ScreenEntry[] = [
 export const profileStack: ScreenEntry[] = [
   {
     name: profile.myProfileMain,
-    component: lazyScreen(() => import('@/screens/profile/ProfileScreen'), 'ProfileScreen'),
+    component: lazyScreen(() => import('@/screens/profile/ProfileScreenContainer'), 'ProfileScreenContainer'),
   },
-  { name: profile.about, component: lazyScreen(() => import('@/screens/profile/AboutScreen'), 'AboutScreen') },
+  {
+    name: profile.about,
+    component: lazyScreen(() => import('@/screens/profile/AboutScreenContainer'), 'AboutScreenContainer'),
+  },
   {
     name: profile.engineerMenu,
     component: lazyScreen(() => import('@/screens/debug/EngineerMenuScreen'), 'EngineerMenuScreen'),
@@ -32,11 +41,14 @@ export const profileStack: ScreenEntry[] = [
     component: lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
     options: { headerShown: true },
   },
-  { name: profile.profileMain, component: UserProfileScreen },
+  { name: profile.profileMain, component: UserProfileScreenContainerFunc },
   { name: profile.follower, component: FollowersScreen },
   {
     name: profile.activityNotifications,
-    component: lazyScreen(loadNotificationScreens, 'ActivityNotificationsScreen'),
+    component: lazyScreen(loadNotificationScreens, 'ScreenActivityNotificationsContainerFunc'),
   },
-  { name: profile.notificationSettings, component: lazyScreen(loadNotificationScreens, 'NotificationSettingsScreen') },
+  {
+    name: profile.notificationSettings,
+    component: lazyScreen(loadNotificationScreens, 'NotificationSettingsScreenContainerFunc'),
+  },
 ];

@@ -16,7 +16,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, globalStyles, images, layout, NavigationIconButton } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
-import { filterByName } from './filterByName';
+import { filterScoreByName } from './filterByName';
 import { setsStyles } from './setsStyles';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
@@ -36,7 +36,7 @@ export function UserSetScreenContainer() {
   const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
   const [refresh, refreshing] = useSubmit(() => reload(userId));
   const [searchText, setSearchText] = useState('');
-  const shown = filterByName(scores, searchText);
+  const shown = filterScoreByName(scores, searchText);
   const type = edit ? 'my' : 'user';
 
   const customScreenName = Number(userId) === myId ? 'MyProfileSet' : 'ProfileSet';

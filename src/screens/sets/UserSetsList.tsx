@@ -9,7 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
 import { AppText, globalStyles, images, layout, RecyclingList, TouchableElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
-import { filterByName } from './filterByName';
+import { filterSetsByName } from './filterByName';
 import { setsStyles } from './setsStyles';
 import { useMoreSets } from './useMoreSets';
 
@@ -35,7 +35,7 @@ const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
 export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const [searchText, setSearchText] = useState('');
-  const shown = filterByName(sets, searchText);
+  const shown = filterSetsByName(sets, searchText);
   const loadMore = useMoreSets(userId, shown.length > 0);
   const type = isOwner ? 'my' : 'user';
 

@@ -1,7 +1,12 @@
 import { legacyUtils } from '@/legacy/legacyUtils';
+import type { ScoreSet } from '@/legacy/users';
+import type { VLScore } from '@/legacy/VLScore';
 
 /** The sets or scores whose title holds the text, whatever its case and the blanks around it. */
-export function filterByName<Item extends { title: string }>(items: Item[] = [], text: string) {
+function filterByName<Item extends { title: string }>(items: Item[] = [], text: string) {
   const needle = text.trim();
   return needle ? legacyUtils.searchScores(items, needle) : items;
 }
+
+export const filterSetsByName = filterByName<ScoreSet>;
+export const filterScoreByName = filterByName<VLScore>;

@@ -23,5 +23,3 @@ export const hubIcons = assetSources({
   hubDisney: 'disney.png',
   hubKivoClass: 'kivoclass.png',
 });
-
-export type HubIconName = keyof typeof hubIcons;

@@ -32,10 +32,14 @@ export function DetailsScreen() {
   useFocusEffect(useCallback(() => void fetchDetails(chunk), [fetchDetails, chunk]));
 
   if (!isInitialLoading && !ebook) return <LeaveScreen />;
-  return <View style={globalStyles.flex1FullWidthWhite}>{ebook ? <Details ebook={ebook} /> : <Loader />}</View>;
+  return (
+    <View style={globalStyles.flex1FullWidthWhite}>
+      {ebook ? <DigitalEbooksDetailsScreen ebook={ebook} /> : <Loader />}
+    </View>
+  );
 }
 
-function Details({ ebook }: EbookProps) {
+function DigitalEbooksDetailsScreen({ ebook }: EbookProps) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
   return (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingTop: 8, paddingBottom: bottom }}>

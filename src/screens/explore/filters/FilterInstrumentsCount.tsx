@@ -14,14 +14,14 @@ export function FilterInstrumentsCount({ onSelectFilter, isLoading }: FilterBloc
     <View role="group" aria-label={title} style={[styles.card, isLoading && filterStyles.dimmed]}>
       <Text style={filterStyles.title}>{title}</Text>
       <View style={styles.row}>
-        <Bound itemId="partsMin" name="From" onSelectFilter={onSelectFilter} />
-        <Bound itemId="partsMax" name="To" onSelectFilter={onSelectFilter} />
+        <FilterInput itemId="partsMin" name="From" onSelectFilter={onSelectFilter} />
+        <FilterInput itemId="partsMax" name="To" onSelectFilter={onSelectFilter} />
       </View>
     </View>
   );
 }
 
-function Bound({ itemId, name, onSelectFilter }: { itemId: string; name: string; onSelectFilter: () => void }) {
+function FilterInput({ itemId, name, onSelectFilter }: { itemId: string; name: string; onSelectFilter: () => void }) {
   const [held] = useValues([(state) => getBrowseSelectedFilters(state)?.['parts']?.[itemId]]);
   const { setSelectedFilters } = useActions(searchStoreChunk.actions);
   const [isFocused, setIsFocused] = useState(false);

@@ -18,7 +18,7 @@ const phoneSettings = 'app-settings:';
 /** "07:05" */
 const getTimeText = (time: Date) => time.toTimeString().slice(0, 5);
 
-async function showNotificationsForbidden() {
+async function showAlertNotificationsForbidden() {
   const answer = await presentAlert({
     title: 'push_notifications.forbidden_alert.title',
     message: 'push_notifications.forbidden_alert.subtitle',
@@ -62,14 +62,14 @@ export function DailyRemindersSettings() {
   const [time, setTime] = useState(() => (keptTime ? new Date(keptTime) : new Date()));
   const reads = useReads();
 
-  function turnOff() {
+  function turnOffNotification() {
     remind(null);
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'off' });
     appsFlyerEvent('pushUnsubscribe');
   }
 
   /** The reminder starts at the present time of day. */
-  function turnOn() {
+  function turnOnNotification() {
     const now = new Date();
     remind(now);
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: getTimeText(now) });
@@ -87,22 +87,22 @@ export function DailyRemindersSettings() {
       await askPermission();
       if (!isWanted()) return;
       if (getStoreValue(getNotificationSubscribeStatus)) {
-        turnOn();
+        turnOnNotification();
         // Analytics counts two changes for a time that was chosen before the permission.
         moveTo(time);
         moveTo(time);
       } else {
         reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_PUSH_FORBIDDEN);
-        void showNotificationsForbidden();
+        void showAlertNotificationsForbidden();
       }
     }),
   );
 
-  function turn() {
-    if (isOn) turnOff();
-    else if (isAllowed) setTime(turnOn());
+  function onTurnNotifications() {
+    if (isOn) turnOffNotification();
+    else if (isAllowed) setTime(turnOnNotification());
     else if (isAllowed === null) askAndTurnOn();
-    else void showNotificationsForbidden();
+    else void showAlertNotificationsForbidden();
   }
 
   function changeTime(chosen: Date) {
@@ -114,7 +114,7 @@ export function DailyRemindersSettings() {
   const text = translate('my_profile.daily_reminder_settings_description');
   return (
     <View style={styles.page}>
-      <SwitchRow text={text} value={isOn || isAsking} onValueChange={turn} />
+      <SwitchRow text={text} value={isOn || isAsking} onValueChange={onTurnNotifications} />
       <TimeWheel value={time} onChange={changeTime} />
     </View>
   );

@@ -7,7 +7,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { getStoreValue, store } from '@/store';
 import { getEvents, openScreen, press } from '../../community.test.setup';
 import { ProfileSettingsList } from '../ProfileSettingsList';
-import { NotificationSettingsScreen } from './notificationScreens';
+import { NotificationSettingsScreenContainerFunc } from './notificationScreens';
 import { ScreenSettingsContainer } from './ScreenSettingsContainer';
 
 const show = (mode: string) => openScreen('ScreenSettingsId', ScreenSettingsContainer, { mode });
@@ -32,7 +32,7 @@ test.each([
   [31, 1],
   [99, 0],
 ])('the page of verb %i has %i switches', async (settingVerb, count) => {
-  await openScreen('NotificationSettings', NotificationSettingsScreen, { settingVerb });
+  await openScreen('NotificationSettings', NotificationSettingsScreenContainerFunc, { settingVerb });
   expect(screen.queryAllByRole('switch')).toHaveLength(count);
 });
 

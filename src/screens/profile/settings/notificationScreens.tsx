@@ -16,7 +16,7 @@ function useHeaderWithBell(title?: string, testID?: string) {
 }
 
 /** The feed's switches within the Profile tab. */
-export function ActivityNotificationsScreen() {
+export function ScreenActivityNotificationsContainerFunc() {
   useHeaderWithBell(translate('screens_titles.activity_notifications_screen'), 'Activity notifications back');
   return (
     <ScrollView contentContainerStyle={styles.column}>
@@ -26,7 +26,7 @@ export function ActivityNotificationsScreen() {
 }
 
 /** One of them alone. */
-export function NotificationSettingsScreen() {
+export function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
   useHeaderWithBell(settingText);
   const [settings] = useValues([getActivitySettings]);

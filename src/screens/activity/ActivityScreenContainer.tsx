@@ -13,7 +13,7 @@ import { EmptyList, globalStyles, LoadingError, RecyclingList } from '@/ui';
 import { FeedListItem } from './FeedListItem';
 
 /** What other people have done around the user. */
-export function ActivityScreen() {
+export function ActivityScreenContainer() {
   useNavHeader(translate('screens_titles.activity_screen'));
   const [entries, settings, hideLoader] = useValues([
     getActivity,

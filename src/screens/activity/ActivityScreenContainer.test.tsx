@@ -6,10 +6,10 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/score/scoreApp.test.setup';
 import { store } from '@/store';
 import { getSent, openScreen, prepare } from '../community.test.setup';
-import { ActivityScreen } from './ActivityScreen';
+import { ActivityScreenContainer } from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
 
-const show = () => openScreen('Activity', ActivityScreen);
+const show = () => openScreen('Activity', ActivityScreenContainer);
 
 test('a guest is offered an account, and nothing is asked for', async () => {
   await show();

@@ -9,7 +9,7 @@ import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { reportedTitles, setConnected, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { getStoreValue, store } from '@/store';
-import { SongBookScreen } from './SongBookScreen';
+import { SongBookScreenFunc } from './SongBookScreenFunc';
 
 const Notes = () => `Notes of ${useAppRoute<{ score: { id: number } }>().score?.id}`;
 
@@ -18,7 +18,7 @@ beforeEach(startAnew);
 function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
   store.dispatch(songbookStoreChunk.actions.setScores(scores.map(createOfflineScoreModel)));
   renderScreens([
-    { name: Screen.songBook, component: SongBookScreen },
+    { name: Screen.songBook, component: SongBookScreenFunc },
     { name: Screen.score, component: Notes },
   ]);
 }

@@ -23,13 +23,13 @@ import { UserUploadedScoresList } from './UserUploadedScoresList';
 const { setSearchTerm } = searchStoreChunk.actions;
 
 /** Another user's profile. A link gives the id as a text, and may bring another one to the open screen. */
-export function UserProfileScreen() {
+export function UserProfileScreenContainerFunc() {
   const { userId, userName } = useAppRoute<{ userId: number | string; userName: string }>();
   useNavHeader(userName);
-  return <UserProfile key={userId} userId={Number(userId) || 0} />;
+  return <UserProfileScreenContainer key={userId} userId={Number(userId) || 0} />;
 }
 
-function UserProfile({ userId }: { userId: number }) {
+function UserProfileScreenContainer({ userId }: { userId: number }) {
   const { push } = useAppNavigation();
   const [info, sets, scoresNumber, ownId] = useValues(
     [

@@ -54,7 +54,7 @@ const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSo
 );
 
 /** The scores that the user keeps on the device. They open without a network. */
-export function SongBookScreen() {
+export function SongBookScreenFunc() {
   const { setOptions } = useAppNavigation();
   useLayoutEffect(() => setOptions({ headerShown: true, header }), [setOptions]);
 

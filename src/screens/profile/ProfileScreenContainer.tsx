@@ -17,7 +17,7 @@ import { ProfileTextElement } from './ProfileTextElement';
 import { ProfileFeedbackList } from './support/ProfileFeedbackList';
 
 /** The Profile tab: the user's card, their settings and the support. */
-export function ProfileScreen() {
+export function ProfileScreenContainer() {
   const { navigate, setOptions } = useAppNavigation();
   const [isAuthorized, userId] = useValues([getIsAuthorized, getUserId]);
   const { showSettings, removeAccount, makeCurrent } = useActions({

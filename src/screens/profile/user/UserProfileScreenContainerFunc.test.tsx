@@ -7,11 +7,11 @@ import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';
 import { getSent, openScreen, prepare, press } from '../../community.test.setup';
 import { UserFollowersScreen } from './UserFollowersScreen';
-import { UserProfileScreen } from './UserProfileScreen';
+import { UserProfileScreenContainerFunc } from './UserProfileScreenContainerFunc';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
 
 async function showBen() {
-  await openScreen('ProfileMain', UserProfileScreen, { userId: '2' });
+  await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: '2' });
   await screen.findByRole('heading', { name: 'ben' });
 }
 
@@ -35,7 +35,7 @@ test('the scores are narrowed by their titles', async () => {
 
 test('a profile that failed to come can be asked for again', async () => {
   await prepare({ path: '/v2/user/profile/info', status: 500 });
-  await openScreen('ProfileMain', UserProfileScreen, { userId: 2 });
+  await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 2 });
   await press('Try again');
   await screen.findByRole('button', { name: /^60\s?Followers/ });
 });

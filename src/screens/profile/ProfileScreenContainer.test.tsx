@@ -9,7 +9,7 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
 import { createStoreChunkManager, getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { control } from '../../../service/testClient';
-import { ProfileScreen } from './ProfileScreen';
+import { ProfileScreenContainer } from './ProfileScreenContainer';
 import '@/root/wiring';
 
 prepareApp();
@@ -27,7 +27,7 @@ beforeEach(async () => {
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
 });
 
-const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreen }]);
+const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreenContainer }]);
 
 test('a guest is offered an account, and has no menu', async () => {
   show();

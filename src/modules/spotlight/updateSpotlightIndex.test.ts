@@ -1,0 +1,45 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Spotlight } from '@platform';
+import { platform } from '@/core';
+import { images } from '@/ui';
+import { spotlightDomains, updateSpotlightIndex } from './updateSpotlightIndex';
+
+const { isIos } = platform;
+afterEach(() => {
+  Object.assign(platform, { isIos });
+  vi.restoreAllMocks();
+});
+
+const scores = [
+  { id: 1, title: 'Quartet', partsCount: 4, authorName: 'Ada' },
+  { id: 2, title: 'Etude', partsCount: 1, authorName: 'Ben', previewImageUrl: '/2.png' },
+];
+
+test("an iPhone's search gets each score, also after one that it refused", () => {
+  Object.assign(platform, { isIos: true });
+  const index = vi.spyOn(Spotlight, 'indexItems').mockRejectedValueOnce(new Error('The index is full'));
+  updateSpotlightIndex(scores, spotlightDomains.FAVORITES);
+  expect(index.mock.calls.flat(2)).toEqual([
+    {
+      uniqueIdentifier: '1',
+      title: 'Quartet',
+      domain: 'favorites',
+      contentDescription: '4 parts\nAda',
+      thumbnail: images.nodeMd,
+    },
+    {
+      uniqueIdentifier: '2',
+      title: 'Etude',
+      domain: 'favorites',
+      contentDescription: 'Ben',
+      thumbnail: { uri: '/2.png' },
+    },
+  ]);
+});
+
+test('other devices index nothing', () => {
+  Object.assign(platform, { isIos: false });
+  const index = vi.spyOn(Spotlight, 'indexItems');
+  updateSpotlightIndex(scores);
+  expect(index).not.toHaveBeenCalled();
+});
