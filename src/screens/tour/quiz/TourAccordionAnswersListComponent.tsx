@@ -1,9 +1,8 @@
 import { useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { LegendList } from '@legendapp/list/react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import type { TQuizAnswer, TQuizPage } from '@/modules/quiz/quizTypes';
-import { AppText, brandFonts, colors, globalStyles } from '@/ui';
+import { AppText, brandFonts, colors, globalStyles, RecyclingList } from '@/ui';
 import { useHasPassed } from '../parts/motion';
 import { size, tourStyles } from '../parts/tourStyles';
 import { TourVariantsListItemComponent } from './TourVariantsListItemComponent';
@@ -61,14 +60,13 @@ export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMulti
   return (
     <View style={globalStyles.flex1FullWidth}>
       <Question page={quizData} />
-      <LegendList
+      <RecyclingList
         data={rows}
         extraData={chosenIds}
         keyExtractor={({ key }) => key}
         renderItem={renderItem}
         estimatedItemSize={64}
         recycleItems={false}
-        style={styles.list}
         contentContainerStyle={styles.rows}
       />
     </View>
@@ -92,7 +90,6 @@ function Question({ page }: { page: TQuizPage }) {
 const styles = StyleSheet.create({
   question: { gap: size(8), paddingTop: size(40), paddingBottom: size(16) },
   title: { color: colors.text900, fontFamily: brandFonts.semibold, fontSize: size(24), lineHeight: size(30) },
-  list: { flex: 1 },
   rows: { paddingBottom: size(32) },
   header: { paddingTop: size(20), paddingBottom: size(10) },
 });
