@@ -1,11 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { unzipSync } from 'fflate';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from '../seed/drawThumbnail';
 import { seedScores } from '../seed/scores';
 import { pieceOf } from '../seed/scoreXml';
 import { send, service, tokenOf } from '../testClient';
+import { drawingOf } from './thumbnails';
 
 const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
@@ -27,10 +29,12 @@ test('the files of a score hold what the catalogue says of it', { timeout: 60_00
 
 test('a score has one thumbnail for all sizes, drawn from its notes', { timeout: 60_000 }, async () => {
   for (const score of seedScores.filter(({ id }) => id % 60 === 1)) {
-    const drawing = await (await get(`/thumbs/${score.id}@180x252`)).text();
-    expect(await (await get(`/thumbs/${score.id}@720`)).text()).toBe(drawing);
+    const picture = await bytesOf(await get(`/thumbs/${score.id}@180x252`));
+    expect(await bytesOf(await get(`/thumbs/${score.id}@720`))).toEqual(picture);
+    expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
+    expect((await sharp(picture).stats()).channels[0], 'ink on paper').toMatchObject({ min: 0, max: 255 });
     // Fails after a change of the notes: node service/seed/makeThumbnails.mjs
-    expect(drawing, score.title).toBe(await drawThumbnail(pieceOf(score)));
+    expect(drawingOf(score.id), score.title).toBe(await drawThumbnail(pieceOf(score)));
   }
 });
 

@@ -25,10 +25,10 @@ scoreFiles.get('/files/scores/:name', async (c) => {
   return sendFile(c, await scoreFile({ id: score.id, file }), type, { 'Cache-Control': 'no-store' });
 });
 
-/** One picture for a score, whatever size stands behind the "@": it is drawn in lines. */
-scoreFiles.get('/thumbs/:name', (c) => {
+/** One picture for a score, whatever size stands behind the "@". */
+scoreFiles.get('/thumbs/:name', async (c) => {
   const score = scoreNamed(c.req.param('name').split('@')[0]!);
-  const drawing = score && thumbnailOf(score.id);
-  if (!drawing) return missingPage(c);
-  return c.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'private, max-age=3600' });
+  const picture = score && (await thumbnailOf(score.id));
+  if (!picture) return missingPage(c);
+  return c.body(picture, 200, { 'Content-Type': 'image/png', 'Cache-Control': 'private, max-age=3600' });
 });
