@@ -38,7 +38,7 @@ export const FormButton = memo(function FormButton({
       {isLoading ? (
         <ActivityIndicator size="small" color={styleConstants.COLOR_WHITE} />
       ) : (
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} style={[styles.label, disabled && styles.disabledLabel]}>
           {label}
         </Text>
       )}
@@ -58,6 +58,8 @@ const styles = StyleSheet.create({
     backgroundColor: styleConstants.COLOR_LINK,
   },
   disabled: { backgroundColor: styleConstants.COLOR_DISABLED_BUTTON },
+  // White would vanish on the pale fill, the more so as the whole button is dimmed.
+  disabledLabel: { color: styleConstants.COLOR_DEEP_BLUE },
   label: {
     width: '90%',
     textAlign: 'center',

@@ -18,7 +18,7 @@ export function SignUpPage({ button, background = colors.white, children }: Prop
         {children}
       </ScrollView>
       <View style={[styles.column, styles.footer]}>
-        <FormButton {...button} style={button.disabled && styles.disabled} />
+        <FormButton {...button} />
       </View>
       <KeyboardSpacer openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
     </View>
@@ -30,7 +30,5 @@ const styles = StyleSheet.create({
   column: { width: '100%', maxWidth: layout.maxWidthTabletContainer },
   content: { paddingHorizontal: 20, paddingVertical: 16 },
   footer: { paddingHorizontal: 20, paddingTop: 8 },
-  // The kit's own is paler than its label.
-  disabled: { backgroundColor: colors.grey400 },
   spacer: { position: 'relative' },
 });
