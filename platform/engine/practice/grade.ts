@@ -73,6 +73,8 @@ interface Chord {
   expected: number[];
   /** Where it may have begun: not nearer to another note of the same pitch. */
   span: Span;
+  /** Other pitches that begin about then. */
+  neighbours: number[];
   /** Where the next one begins. */
   next: number;
   /** Nothing else may sound from the end to the next one. */
@@ -135,7 +137,7 @@ function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
     return { late, right: hearing.sounding(pitches, [from, from + length], expected).length };
   };
   const places = hearing
-    .beginnings(pitches, span)
+    .beginnings(pitches, span, chord.neighbours)
     .map(({ time, growth }) => ({
       late: time - start,
       clarity: growth / (isInTime(time - start) ? BEGUN.inTime : BEGUN.outOfTime),
@@ -196,6 +198,9 @@ function chordsOf(notes: WantedNote[]): Chord[] {
         Math.max(start - SOUGHT.early, ...halfways.filter((time) => time < start)),
         Math.min(start + SOUGHT.late, ...halfways.filter((time) => time > start)),
       ],
+      neighbours: near
+        .filter(({ sec, pitch }) => Math.abs(sec - start) < SOUGHT.late && !pitches.includes(pitch))
+        .map(({ pitch }) => pitch),
       next: next ?? end + SHORT_REST,
       isRestBehind: next !== undefined && next - silentFrom >= SHORT_REST && silentFrom === end,
     };

@@ -64,11 +64,14 @@ export class Hearing {
     );
   }
 
-  /** Where the pitches and their overtones grow most, within a span: finds voices and bows as well as hammers. */
-  beginnings(pitches: number[], [from, to]: Span): Beginning[] {
-    const keys = new Set(
-      pitches.flatMap((pitch) => PARTIALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest)),
-    );
+  /**
+   * Where the pitches and their overtones grow most, within a span: finds voices and bows as well as hammers. What they
+   * share with `neighbours`, which begin in it too, tells nothing.
+   */
+  beginnings(pitches: number[], [from, to]: Span, neighbours: number[]): Beginning[] {
+    const shared = keysOf(neighbours);
+    const own = keysOf(pitches).filter((key) => !shared.includes(key));
+    const keys = new Set(own.length > 1 ? own : keysOf(pitches));
     const first = Math.round(from / STEP) - 1;
     const sums = Array.from({ length: Math.round(to / STEP) + 2 - first }, (_, i) => this.growthAt(first + i, keys));
     const level = Math.max(...sums.map(({ held }) => held));
@@ -136,3 +139,6 @@ function highestIn(spectrum: Float32Array, [low, high]: Span): number {
   for (let bin = low; bin <= high; bin++) highest = Math.max(highest, spectrum[bin] ?? 0);
   return highest;
 }
+
+const keysOf = (pitches: number[]) =>
+  pitches.flatMap((pitch) => PARTIALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));
