@@ -1,5 +1,5 @@
 import { type ReactElement, type Ref, useCallback, useMemo } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import {
@@ -55,7 +55,11 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
     [push],
   );
 
-  const noMatch = <AppText localized="search.empty" textAlign="center" style={styles.empty} />;
+  const noMatch = (
+    <View>
+      <AppText localized="search.empty" textAlign="center" style={styles.empty} />
+    </View>
+  );
   return (
     <SectionedScoreList
       ref={ref}
