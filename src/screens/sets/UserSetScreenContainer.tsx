@@ -80,7 +80,9 @@ export function UserSetScreenContainer() {
         scores={shown}
         listHeaderComponent={
           set?.title ? (
-            <AppText role="heading" rawText={set.title} style={[setsStyles.heading, styles.title]} />
+            <View style={styles.title}>
+              <AppText role="heading" rawText={set.title} style={setsStyles.heading} />
+            </View>
           ) : undefined
         }
         ListEmptyComponent={<EmptySet isOwner={edit} isSearching={!!searchText} />}

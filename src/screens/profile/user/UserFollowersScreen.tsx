@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useLoad } from '@/api';
 import { platform } from '@/core';
 import type { UserProfileInfo } from '@/legacy/userInfo';
@@ -58,7 +58,11 @@ export function UserFollowersScreen() {
       estimatedItemSize={rowHeight}
       recycleItems
       onEndReached={() => list?.users && !list.reachedEnd && void fetchPage(userId, list.page + 1)}
-      ListEmptyComponent={<Text style={styles.empty}>{translate(`user.no_${mode}`)}</Text>}
+      ListEmptyComponent={
+        <View>
+          <Text style={styles.empty}>{translate(`user.no_${mode}`)}</Text>
+        </View>
+      }
       showsVerticalScrollIndicator={false}
     />
   );

@@ -28,7 +28,7 @@ export const MetronomeSheet = memo(function MetronomeSheet() {
   useUnFocusSheet(sheetRef, setPresent);
   if (!isPresent) return null;
   return (
-    <NativeBottomSheet ref={sheetRef} onDismiss={setPresent}>
+    <NativeBottomSheet ref={sheetRef} label={translate('key_words.metronome')} onDismiss={setPresent}>
       <MetronomeSettingsTab />
     </NativeBottomSheet>
   );

@@ -123,6 +123,7 @@ test('a covered mixer goes down and comes back; one that the user has closed sta
 
 test('count-in, metronome and tempo', async () => {
   await open(MetronomeSheet, 'presentScoreMetronomeSettings');
+  expect(screen.getByRole('dialog', { name: 'Metronome' })).toBeTruthy();
   const slide = (name: string) => {
     screen.getByRole('slider', { name }).focus();
     return userEvent.keyboard('{ArrowRight}');
