@@ -93,6 +93,12 @@ test('a guest signs in on the way to the uploads, and reaches their last page in
   await expect(page.getByRole('dialog')).toBeHidden();
   await scrollTo(page, 'Sunday Polonaise');
 
+  // Another order is shown from its beginning.
+  await button(page, 'Sort by').click();
+  await page.getByText('By views (lowest first)').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByText('Night Train Nocturne', { exact: true })).toBeInViewport();
+
   await button(page, 'Go back').click();
   await expect(page.getByRole('button', { name: /^Scores Scores you have uploaded.* 32$/ })).toBeVisible();
 });

@@ -6,7 +6,7 @@ import { useActions, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, LoadingError, PrimaryButton } from '@/ui';
 
 const offline = {
-  icon: 'ic_bell',
+  icon: 'ic_offline',
   size: 32,
   title: 'offline_indicator.title',
   message: 'offline_indicator.message',

@@ -1,5 +1,4 @@
-import { memo, useCallback, useRef, useState } from 'react';
-import { useDidUpdate } from '@/core';
+import { memo, useCallback, useState } from 'react';
 import type { VLScore } from '@/legacy/VLScore';
 import {
   describeBrowseList,
@@ -12,10 +11,11 @@ import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { getSelectedSort } from '@/modules/search/searchSelectors';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { presentAlert, type RecyclingListHandle } from '@/ui';
+import { presentAlert } from '@/ui';
 import { NewEmptyList } from './NewEmptyList';
 import { ScoreListHeader } from './ScoreListHeader';
 
@@ -31,6 +31,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   const [scores, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const actions = useActions({ loadExploreScores, loadMoreExploreScores });
   const [refreshing, setRefreshing] = useState(false);
+  const list = useScrollToTop(useValues([getBrowseSelections, getSelectedSort]), { animated: true });
 
   async function refresh() {
     setRefreshing(true);
@@ -40,7 +41,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
 
   return (
     <SectionedScoreList
-      ref={useExploreScreenScroll()}
+      ref={list}
       testID="Explore score"
       scores={scores}
       isLoading={isLoading}
@@ -53,18 +54,6 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
     />
   );
 });
-
-/** Other filters or another order show their results from the top. */
-function useExploreScreenScroll() {
-  const listRef = useRef<RecyclingListHandle>(null);
-  const [selections, sort] = useValues([getBrowseSelections, getSelectedSort]);
-  useDidUpdate(() => {
-    listRef.current
-      ?.scrollToOffset({ offset: 0, animated: true })
-      .catch((error: unknown) => reportEvent('Dev: scroll to top', { error }));
-  }, [selections, sort]);
-  return listRef;
-}
 
 const tellOfBlock = () =>
   presentAlert({

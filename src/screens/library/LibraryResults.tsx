@@ -5,6 +5,7 @@ import { getMyScores } from '@/legacy/userScores';
 import { loadMore } from '@/modules/library/librarySearchThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useActions, useValues } from '@/store';
 import { EmptyLibrarySearch } from './EmptySearch';
@@ -19,8 +20,10 @@ export function LibraryResults({ searchText }: { searchText: string }) {
     getCommonScores,
   ]);
   const actions = useActions({ loadMore });
+  const list = useScrollToTop([searchText]);
   return (
     <SectionedScoreList
+      ref={list}
       sections={searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText })}
       onItemPress={openScore}
       loadMore={() => void actions.loadMore()}

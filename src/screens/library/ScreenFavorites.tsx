@@ -11,6 +11,7 @@ import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { globalStyles } from '@/ui';
@@ -40,6 +41,7 @@ export function ScreenFavorites() {
   });
   const [searchText, search] = useLibrarySearchText();
   const pullToRefresh = usePullToRefresh(fetchFavorites);
+  const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
   useEffect(() => {
     if (!getStoreValue(getFavoritesLoadingStatus)) void fetchFavorites();
@@ -56,6 +58,7 @@ export function ScreenFavorites() {
       )}
       {favorites.length ? (
         <SectionedScoreList
+          ref={list}
           {...shown}
           {...pullToRefresh}
           hasSearchFilter={!!searchText}

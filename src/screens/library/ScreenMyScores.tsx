@@ -8,6 +8,7 @@ import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { type RootState, useActions, useValues } from '@/store';
 import { globalStyles } from '@/ui';
@@ -42,6 +43,7 @@ export function ScreenMyScores() {
   });
   const [searchText, search] = useLibrarySearchText();
   const pullToRefresh = usePullToRefresh(update);
+  const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
   useEffect(() => void update(), [sortKind, sortOrder, update]);
   useDidUpdate(() => {
@@ -58,6 +60,7 @@ export function ScreenMyScores() {
         />
       )}
       <SectionedScoreList
+        ref={list}
         {...pullToRefresh}
         scores={scores}
         hasSearchFilter={!!searchText}

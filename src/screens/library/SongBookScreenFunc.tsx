@@ -12,6 +12,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
@@ -58,12 +59,13 @@ export function SongBookScreenFunc() {
   const { setOptions } = useAppNavigation();
   useLayoutEffect(() => setOptions({ headerShown: true, header }), [setOptions]);
 
-  const [scores] = useValues([getSavedScores]);
+  const [scores, { sortKind, sortType }] = useValues([getSavedScores, getSongBookScoresState]);
   const { showSortings, update } = useActions({
     showSortings: actionSheetThunks.showScoreSortPopup,
     update: updateSongBook,
   });
   const [searchText, setSearchText] = useState('');
+  const list = useScrollToTop([sortKind, sortType, searchText]);
   const { bottom } = useAppSafeArea();
   const rescan = () => void update();
 
@@ -80,6 +82,7 @@ export function SongBookScreenFunc() {
         onSortPress={() => showSortings(sort, 'songBook')}
       />
       <SectionedScoreList
+        ref={list}
         {...shown}
         hasSearchFilter={!!searchText}
         onItemPress={open}
