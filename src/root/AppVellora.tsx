@@ -1,4 +1,5 @@
 import { StatusBar, StyleSheet, View } from 'react-native';
+import { FirstScreenWatcher } from './FirstScreenWatcher';
 import { lateComponent } from './lateComponent';
 import { AppNavigator } from './navigators/AppNavigator';
 import { useAppStart } from './useAppStart';
@@ -16,6 +17,7 @@ export function AppVellora() {
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
       <AppNavigator />
+      <FirstScreenWatcher />
       <AppSheets />
     </View>
   );

@@ -1,8 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { sendMessage } from '@/reporting';
+import { afterFirstScreen } from './FirstScreenWatcher';
 
-/** Time for the first screen to get its own code and data. */
-const startDelay = 1000;
 const retryDelay = 5000;
 
 /** For what nobody sees at the start: its code comes later. What a feature opens meanwhile waits in the store. */
@@ -11,17 +10,19 @@ export function lateComponent(load: () => Promise<ComponentType>): ComponentType
     const [loaded, setLoaded] = useState<{ Component: ComponentType }>();
 
     useEffect(() => {
-      let timer = setTimeout(tryToLoad, startDelay);
+      let isGone = false;
       function tryToLoad() {
+        if (isGone) return;
         load().then(
           (Component) => setLoaded({ Component }),
           (error: unknown) => {
             sendMessage('lateComponent', error);
-            timer = setTimeout(tryToLoad, retryDelay);
+            setTimeout(tryToLoad, retryDelay);
           },
         );
       }
-      return () => clearTimeout(timer);
+      void afterFirstScreen.then(tryToLoad);
+      return () => void (isGone = true);
     }, []);
 
     return loaded ? <loaded.Component /> : null;

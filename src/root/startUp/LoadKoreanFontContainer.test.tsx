@@ -4,6 +4,8 @@ import { asyncStorage, fileSystem } from '@/core';
 import { rzn } from '@/modules/score/rzn';
 import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
 
+vi.mock('../FirstScreenWatcher', () => ({ afterFirstScreen: Promise.resolve() }));
+
 const list = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
 const download = vi.spyOn(fileSystem, 'downloadFile');
 const tellEngine = vi.spyOn(rzn.sdk, 'tryLoadingAdditionalFonts');

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { asyncStorage, fileSystem, settings } from '@/core';
+import { afterFirstScreen } from '../FirstScreenWatcher';
 
 const file = 'SourceHanSerif-VF.otf.ttc';
 const folder = `${fileSystem.paths.documentDirectory}/fonts`;
@@ -23,6 +24,7 @@ async function loadFont() {
   const font = { file, family: 'Source Han Serif', bold: false, italic: false, size };
   await fileSystem.writeFile(list, JSON.stringify([font]), 'utf8');
   await asyncStorage.setItem(doneKey, 'true');
+  await afterFirstScreen;
   const { rzn } = await import('@/modules/score/rzn');
   await rzn.sdk.tryLoadingAdditionalFonts();
 }
