@@ -9,6 +9,9 @@ export interface Stream {
 /** In ms: the time that a lost connection is given to come back. */
 const patience = 3000;
 
+/** For a stream that is about to open. Should this fail, the stream asks again. */
+export const prepareStreaming = () => void import('hls.js').catch(() => {});
+
 /** Feeds a video from an HLS playlist. The library loads with the first stream. */
 export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {
   let hls: Hls | undefined;

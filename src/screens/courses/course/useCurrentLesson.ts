@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { prepareStreaming } from '@platform';
 import { useTimeout } from '@/core';
 import type { CourseInfo, CourseMaterial } from '@/legacy/courseRecords';
 import { setCourseContent } from '@/legacy/courses';
@@ -67,6 +68,8 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     reportEvent(AnalyticsEvents.LESSON_VIEW, { course_id: info.course.tracking_id, lesson_id: lesson.tracking_id }),
   );
   useEffect(() => reportView(), []);
+  // The wait for the lesson is time enough to fetch the player's library.
+  useEffect(prepareStreaming, []);
   useTimeout(setStartLesson, startLessonDelay);
 
   return {
