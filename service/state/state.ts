@@ -76,7 +76,9 @@ export function saveChanges() {
   const changed = [...tables()].filter(([, { unsaved }]) => unsaved.size);
   if (!changed.length) return;
   store?.write(
-    changed.flatMap(([name, table]) => [...table.unsaved].map((key) => ({ table: name, key, value: table.get(key) }))),
+    changed.flatMap(([name, table]) =>
+      [...table.unsaved].map((key) => ({ table: name, key, value: table.getUnwatched(key) })),
+    ),
   );
   for (const [, { unsaved }] of changed) unsaved.clear();
 }

@@ -1,5 +1,6 @@
 const changers = new Set<unknown>(['set', 'add', 'delete', 'clear']);
-const watchers = new WeakSet<object>();
+/** Each with the record that it stands for. */
+const watchers = new WeakMap<object, object>();
 
 /** The same record, telling of every change to it, however deep. What stands in its maps is replaced, never changed. */
 function watch<Row>(row: Row, tell: () => void): Row {
@@ -32,7 +33,7 @@ function watch<Row>(row: Row, tell: () => void): Row {
     if (!watcher) {
       watcher = new Proxy(value, handler);
       known.set(value, watcher);
-      watchers.add(watcher);
+      watchers.set(watcher, value);
     }
     return watcher as Value;
   }
@@ -55,6 +56,12 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
     const tell = () => void this.unsaved.add(key);
     tell();
     return super.set(key, watch(row, tell));
+  }
+
+  /** For reading a whole row, which through its watcher takes several times as long. */
+  getUnwatched(key: Key): unknown {
+    const row = this.get(key);
+    return watchers.get(row as object) ?? row;
   }
 
   override delete(key: Key) {
