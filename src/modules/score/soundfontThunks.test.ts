@@ -94,3 +94,13 @@ test.each([
   expect(getState()).toEqual([0, false]);
   expect(await listFiles('/device/caches/soundfonts')).toEqual([]);
 });
+
+test('a download that was given up before the service answered neither ends nor spoils the next one', async () => {
+  await prepare({ status: 500, delay_ms: 50 });
+  const givenUp = download();
+  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
+  await cancel();
+  await prepare({ body, delay_ms: 500 });
+  await Promise.all([givenUp, download()]);
+  expect(await readFile(hqSoundfontPath)).toBe(newSound);
+});

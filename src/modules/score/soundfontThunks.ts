@@ -1,3 +1,4 @@
+import { createReads, type IsWanted } from '@/api';
 import { directiryPaths, fileSystem, settings } from '@/core';
 import {
   changeSoundfontDownloadProgress,
@@ -63,54 +64,63 @@ const reportOfScore =
     reportEvent(title, getScoreMetaEvent(scoreStoreChunk.props.getCurrentScore(getState())));
 
 /** Until the new file is in its place, the old one stays. Answers the installed size. */
-const install = (): Thunk<Promise<number | undefined>> => async (_dispatch, getState) => {
+async function install(isWanted: IsWanted) {
   if (await exists(unpackFolder)) await unlink(unpackFolder);
   if (!(await unzipArchive(archive, unpackFolder))) return undefined;
   const [file] = (await readDir(unpackFolder)) ?? [];
-  const isWanted = getSoundfontDownloadProgressStatus(getState());
-  const isMoved = isWanted && !!file?.isFile() && (await moveFile(file.path, hqSoundfontPath));
+  const isMoved = isWanted() && !!file?.isFile() && (await moveFile(file.path, hqSoundfontPath));
   const isInstalled = isMoved && (await exists(hqSoundfontPath));
   await unlink(unpackFolder);
   await unlink(archive);
   return isInstalled ? file?.size : undefined;
-};
+}
 
 const progressInterval = 300;
+/** A download that was given up may still be under way when the next one begins. */
+const downloads = createReads();
 
 export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (getSoundfontDownloadProgressStatus(getState())) return;
-  dispatch(changeSoundfontDownloadProgressStatus(true));
-  dispatch(changeSoundfontDownloadProgress({}));
-  const score = scoreStoreChunk.props.getCurrentScore(getState());
-  const { id, zip } = await fetchHQSoundfont();
-  reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
-
-  const result = await downloadFile({
-    fromUrl: settings.webHost + zip.path,
-    toFile: archive,
-    progressInterval,
-    begin({ jobId, contentLength }) {
-      // The user may have given up while the service was silent.
-      if (!getSoundfontDownloadProgressStatus(getState())) return fileSystem.stopDownload(jobId);
-      dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
-      dispatch(changeSoundfontToastVisibilityStatus(true));
-    },
-    progress: (report) => void dispatch(changeSoundfontDownloadProgress(report)),
-  });
-  const size = result?.statusCode === 200 ? await dispatch(install()) : undefined;
-  dispatch(changeSoundfontDownloadProgressStatus(false));
-  if (size === undefined) return;
-
-  dispatch(changeSoundfontId(id));
-  dispatch(changeSoundfontSize(size));
-  dispatch(changeSoundfontEnabledStatus(true));
-  reportEvent('ScreenSettingsMixerId: HQ-sound download success');
-  reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
+  if (!getSoundfontDownloadProgressStatus(getState()))
+    await downloads.newest((isWanted) => dispatch(download(isWanted)));
 };
+
+const download =
+  (isWanted: IsWanted): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    dispatch(changeSoundfontDownloadProgressStatus(true));
+    dispatch(changeSoundfontDownloadProgress({}));
+    const score = scoreStoreChunk.props.getCurrentScore(getState());
+    const { id, zip } = await fetchHQSoundfont();
+    reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
+
+    const result = await downloadFile({
+      fromUrl: settings.webHost + zip.path,
+      toFile: archive,
+      progressInterval,
+      begin({ jobId, contentLength }) {
+        // The user may have given up while the service was silent.
+        if (!isWanted()) return fileSystem.stopDownload(jobId);
+        dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
+        dispatch(changeSoundfontToastVisibilityStatus(true));
+      },
+      progress: (report) => void dispatch(changeSoundfontDownloadProgress(report)),
+    });
+    const size = result?.statusCode === 200 && isWanted() ? await install(isWanted) : undefined;
+    if (!isWanted() && size === undefined) return;
+    dispatch(changeSoundfontDownloadProgressStatus(false));
+    if (size === undefined) return;
+
+    dispatch(changeSoundfontId(id));
+    dispatch(changeSoundfontSize(size));
+    dispatch(changeSoundfontEnabledStatus(true));
+    reportEvent('ScreenSettingsMixerId: HQ-sound download success');
+    reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
+  };
 
 export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK));
   const { jobId } = getSoundfontDownloadProgress(getState());
+  downloads.drop();
   dispatch(changeSoundfontDownloadProgressStatus(false));
   if (jobId !== undefined) fileSystem.stopDownload(jobId);
 };

@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import {
   Dimensions,
   Keyboard,
@@ -23,7 +23,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-export const KeyboardSpacer = memo(function KeyboardSpacer({
+export function KeyboardSpacer({
   handleAndroid = false,
   topSpacing = 0,
   openedSpacing = 0,
@@ -60,7 +60,7 @@ export const KeyboardSpacer = memo(function KeyboardSpacer({
   return (
     <View style={[styles.spacer, { height: space + (space > 0 ? openedSpacing : defaultBottomSpacing) }, style]} />
   );
-});
+}
 
 const animation = {
   duration: 500,
