@@ -123,7 +123,7 @@ test('after the account is deleted the app goes on as a guest’s', async ({ pag
   await start(page);
   await openSignIn(page);
   await button(page, 'Create account').click();
-  await expect(page.getByText('Privacy Policy')).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('link', { name: 'Privacy Policy' })).toBeInViewport({ ratio: 1 });
   await expect(page.getByRole('dialog').locator(':focus')).toHaveCount(1);
   await field(page, 'Username').fill('leaving');
   await field(page, 'Email').fill('leaving@example.test');

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { expect, openApp, signIn, swipe, test } from './test';
 
 const rows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -81,9 +81,11 @@ test.describe('on a touch screen', () => {
   test('the filter sheet scrolls under a finger, and its choices narrow the list at once', async ({ page }) => {
     await openApp(page);
     await page.getByTestId('Explore search filter').click();
-    await page.getByRole('radio', { name: 'Rating' }).hover();
-    const touch = await page.context().newCDPSession(page);
-    await touch.send('Input.synthesizeScrollGesture', { x: 200, y: 700, yDistance: -250, gestureSourceType: 'touch' });
+    // The sheet scrolls once it has come to rest.
+    await expect(button(page, 'Apply')).toBeInViewport({ ratio: 1 });
+    await button(page, 'Difficulty Level').waitFor();
+    await page.getByRole('radio', { name: 'Upload Date' }).hover();
+    await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250);
     await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
 
     await button(page, 'Difficulty Level').click();

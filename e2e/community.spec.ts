@@ -85,11 +85,12 @@ test('the HQ sound is cancelled, downloaded and cleared', async ({ page }) => {
   await button(page, /^HQ sound/).click();
   await page.request.post('/__test/next', { data: { path: '/static/*', rate: 10_000 } });
   const download = button(page, 'Download HQ sound');
-  await download.click();
+  await Promise.all([page.waitForResponse('**/*.sf2.zip'), download.click()]);
   await button(page, /^Cancel - \d+%$/).click();
 
   await download.click();
-  await expect(download).toBeDisabled();
+  // 31 MB are fetched, unpacked and stored.
+  await expect(download).toBeDisabled({ timeout: 60_000 });
   await button(page, 'Clear downloaded files').click();
   await button(page, 'Delete').click();
   await expect(download).toBeEnabled();

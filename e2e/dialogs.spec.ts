@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './test';
+import type { Page } from '@playwright/test';
+import { expect, swipe, test } from './test';
 
 test.use({ hasTouch: true });
 test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
@@ -7,18 +7,6 @@ test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
 const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
 const sheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
-
-/** Moves a finger from the upper part of an element, down or up. */
-async function swipe(page: Page, from: Locator, down: number) {
-  const box = (await from.boundingBox())!;
-  const [x, y] = [box.x + box.width / 2, box.y + 40];
-  const finger = await page.context().newCDPSession(page);
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await send('touchStart', [{ x, y }]);
-  for (let step = 1; step <= 20; step++) await send('touchMove', [{ x, y: y + (down * step) / 20 }]);
-  await send('touchEnd', []);
-}
 
 test('an alert keeps the keyboard to itself and gives the focus back', async ({ page }) => {
   const opener = page.getByRole('button', { name: 'Alert', exact: true });

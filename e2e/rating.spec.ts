@@ -2,19 +2,18 @@ import { expect, signIn, test } from './test';
 
 test('a score is rated from its screen; a refusal loses nothing', async ({ page }) => {
   await signIn(page);
-  await page.goto('/');
-  await page.getByRole('button', { name: 'Clementine for Trombone' }).click();
+  await page.goto('/?link=vellora://score/1009');
   // The first score comes with a tour of its screen.
   await page.getByTestId('Close tooltip button').click();
 
   await page.getByRole('button', { name: 'Rate', exact: true }).click();
   await page.getByRole('radio', { name: '5' }).click();
-  await page.getByRole('textbox').fill('Made for my trombone');
+  await page.getByRole('textbox').fill('Made for my violin');
 
   await page.request.post('/__test/next', { data: { path: '/v2/rating/score', status: 429 } });
   await page.getByRole('button', { name: 'Rate Score' }).click();
   await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button', { name: 'Ok' }).click();
-  await expect(page.getByRole('textbox')).toHaveValue('Made for my trombone');
+  await expect(page.getByRole('textbox')).toHaveValue('Made for my violin');
 
   await page.getByRole('button', { name: 'Rate Score' }).click();
   await expect(page.getByRole('heading', { name: 'Rating Saved!' })).toBeVisible();
