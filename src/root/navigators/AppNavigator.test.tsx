@@ -1,4 +1,4 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
@@ -70,7 +70,7 @@ test.each([
       marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }),
     );
     await open(() => screen.findAllByTestId(route));
-    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([route]);
+    await waitFor(() => expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([route]));
     expect(NavigationService.goBack()).toBe(false);
   },
 );
