@@ -45,6 +45,19 @@ test('a section is paged to its end with few rows in the page, and keeps its pla
   await expect(shelf(page, 'Recently viewed').filter({ hasText: leastPopular })).toBeInViewport({ ratio: 1 });
 });
 
+test('the focus ring shows above a cover on a shelf', async ({ page }) => {
+  await openTab(page);
+  const cover = shelf(page, 'Popular').first();
+  const { x, y, width } = (await cover.boundingBox())!;
+  const getStripAbove = () => page.screenshot({ clip: { x: x + width / 2, y: y - 4, width: 10, height: 2 } });
+  await button(page, 'Popular').focus();
+  await page.keyboard.press('Tab');
+  await expect(cover).toBeFocused();
+  const withRing = await getStripAbove();
+  await page.keyboard.press('Tab');
+  expect(withRing.equals(await getStripAbove())).toBe(false);
+});
+
 test.describe('a suggestion', () => {
   test.use({ hasTouch: true });
   const suggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });

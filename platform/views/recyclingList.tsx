@@ -5,6 +5,7 @@ import { View } from 'react-native-web';
 import { Keyboard } from '../reactNative/keyboard';
 import { RefreshControl } from '../reactNative/refreshControl';
 import { keepFocus, restAfter } from '../reactNative/scrollView';
+import './recyclingList.css';
 
 export type RecyclingListHandle = LegendListRef;
 export type RecyclingListProps<Item> = LegendListProps<Item> & {
@@ -62,6 +63,7 @@ export function RecyclingList<Item>({
     onTouchMove: keyboardDismissMode === 'on-drag' ? () => Keyboard.dismiss() : undefined,
     onMouseDown: keyboardShouldPersistTaps === 'never' ? undefined : keepFocus,
     'data-testid': testID,
+    'data-list': props.horizontal ? 'horizontal' : 'vertical',
     style: { flex: '1 1 auto', minHeight: 0, ...(!scrollEnabled && { overflowX: 'hidden', overflowY: 'hidden' }) },
     contentContainerStyle: toPageStyle(contentContainerStyle),
   };
