@@ -20,6 +20,12 @@ describe('opening a course', () => {
     await opening;
   });
 
+  test('past the catalogue brings the names of levels and instruments too', async () => {
+    expect(slice().filters).toBeNull();
+    await open(301);
+    await vi.waitFor(() => expect(slice().filters?.['level']?.[0]?.name).toBe('Beginner'));
+  });
+
   test('a lesson that a unit names but the reply lacks is skipped', async () => {
     const info = await open(302);
     const body = JSON.stringify({ ...info, lessons: info.lessons.toSpliced(1, 1) });
