@@ -67,6 +67,16 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   await page.mouse.move(bar.x + (bar.width * 7) / 24, bar.y, { steps: 3 });
   await page.mouse.up();
   await expect(end).toHaveAttribute('aria-valuenow', '9');
+  const start = page.getByRole('slider', { name: 'Start of the range' });
+  for (const [handle, key, second] of [
+    [end, 'ArrowLeft', '6'],
+    [end, 'ArrowRight', '9'],
+    [start, 'ArrowRight', '3'],
+    [start, 'ArrowLeft', '0'],
+  ] as const) {
+    await handle.press(key);
+    await expect(handle).toHaveAttribute('aria-valuenow', second);
+  }
 
   expect(await record(page, { file, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
   await press(page, 'Play');

@@ -66,16 +66,27 @@ const subjects: Record<string, Permission> = {
 const subjectOf = (name: string) => subjects[name] ?? 'storage';
 
 const statuses = { granted: 'granted', prompt: 'denied', denied: 'blocked' } as const;
-export type PermissionStatus = (typeof statuses)[PermissionState];
+export type PermissionStatus = (typeof statuses)[PermissionState] | 'unavailable';
 
-/** "denied" can still be asked for, "blocked" only be changed in the settings. */
+/** A browser asks nobody about a microphone that isn't there. */
+async function isMissing(name: Permission) {
+  if (name !== 'microphone' || forced.has(name)) return false;
+  const devices = await navigator.mediaDevices?.enumerateDevices().catch(() => undefined);
+  return !!devices && !devices.some(({ kind }) => kind === 'audioinput');
+}
+
+async function request(name: Permission): Promise<PermissionStatus> {
+  const state = await askPermission(name);
+  return state === 'prompt' && (await isMissing(name)) ? 'unavailable' : statuses[state];
+}
+
+/** "denied" can still be asked for, "blocked" only be changed in the settings; "unavailable" has no device. */
 export const permissions = {
   ...PERMISSIONS,
   ...recordedInterface('permissions', {
     check: async (name: RuntimePermission): Promise<PermissionStatus> =>
       statuses[await permissionState(subjectOf(name))],
-    request: async (name: RuntimePermission): Promise<PermissionStatus> =>
-      statuses[await askPermission(subjectOf(name))],
+    request: (name: RuntimePermission) => request(subjectOf(name)),
     openSettings: () => showSettingsHint(),
   }),
 };

@@ -53,6 +53,9 @@ export class ScoreView {
     private readonly onPage: (page: PageNumber) => void,
   ) {
     host.classList.add('score-view');
+    // The keyboard can reach and scroll it. A tap leaves no focus, or a pedal's key would draw a ring around the notes.
+    Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: 'Sheet music' });
+    host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
     host.replaceChildren(this.sheet);
     host.addEventListener('scroll', () => this.fill());
   }

@@ -22,7 +22,8 @@ async function requestMicrophonePermission() {
   let status = await permissions.check(RECORD_AUDIO);
   // "denied" can still be asked for.
   if (status === 'denied') status = await permissions.request(RECORD_AUDIO);
-  if (status !== 'granted') presentPermissionRequiredAlert();
+  if (status === 'unavailable') showMicrophoneFailure();
+  else if (status !== 'granted') presentPermissionRequiredAlert();
   return status === 'granted';
 }
 

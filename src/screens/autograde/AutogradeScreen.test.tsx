@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { setPermission } from '@platform/device/permissions';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { engine as sound } from '@platform/engine/engine';
@@ -167,6 +167,18 @@ test('another part is another source, and one without a name is numbered', async
   await press('Violin');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
+});
+
+test('without any microphone the introduction says so, and doesn’t send the user to the settings', async () => {
+  setPermission('microphone', null);
+  const mediaDevices = { getUserMedia: () => Promise.reject(new Error('Not found')), enumerateDevices: async () => [] };
+  vi.stubGlobal('navigator', { mediaDevices });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  open(Screen.autoGradeOnboardingScreen);
+  await pass(1500);
+  await press('Sounds good');
+  expect(screen.getByText('The microphone can’t be heard')).toBeTruthy();
+  expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 
 test('a calibration that an earlier visit left open starts anew, and one that ends early stays ended', async () => {

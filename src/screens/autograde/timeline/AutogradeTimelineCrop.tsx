@@ -6,13 +6,15 @@ import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
 import { AppIcon, brandColors } from '@/ui';
-import { useHandle } from './useHandle';
+import { type Direction, useHandle } from './useHandle';
 
 const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
 
 const handleWidth = 16;
 /** Between the left edges of the two handles. */
 const leastDistance = 20;
+/** In seconds: just across a bar line. */
+const nudge = 0.1;
 
 /** Two handles around the bars to practise. The engine snaps what they ask for to whole bars, and they follow it. */
 export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
@@ -34,19 +36,31 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
+  /** A key moves an end by a bar, however wide that is: it aims at the middle of the next one, as bars differ. */
+  function step(side: 'start' | 'end', direction: Direction) {
+    if (!range) return;
+    const bar = (range.endSec - range.startSec) / (Math.abs(range.endIndex - range.startIndex) + 1);
+    let [from, to] = [range.startSec + nudge, range.endSec - nudge];
+    if (side === 'start') from = direction < 0 ? range.startSec - nudge : Math.min(to, range.startSec + 1.5 * bar);
+    else to = direction > 0 ? range.endSec + nudge : Math.max(from, range.endSec - 1.5 * bar);
+    void rzn.sdk.setRangeSelectionFromSec(Math.max(0, from), to);
+  }
+
   const start = useHandle({
     x: left,
+    onStep: (direction) => step('start', direction),
     getBounds: () => [-leastDistance, right.get() - leastDistance],
     onRelease: () =>
       select(position / duration < left.get() / width, toSeconds(left.get()), range?.endSec ?? toSeconds(right.get())),
   });
   const end = useHandle({
     x: right,
+    onStep: (direction) => step('end', direction),
     getBounds: () => [left.get() + leastDistance, width],
     onRelease: () =>
       select(
         position / duration > right.get() / width,
-        (range?.startSec ?? toSeconds(left.get())) + 0.1,
+        (range?.startSec ?? toSeconds(left.get())) + nudge,
         toSeconds(right.get()),
       ),
   });

@@ -2,6 +2,8 @@ import { useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
+export type Direction = -1 | 1;
+
 interface Handle {
   /** Its place in px. */
   x: SharedValue<number>;
@@ -9,15 +11,18 @@ interface Handle {
   isDisabled?: boolean;
   onGrab?: () => void;
   onRelease: () => void;
+  /** An arrow key, where it does something else than a short drag. */
+  onStep?: (direction: Direction) => void;
 }
 
 export const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
 /** px for one press of an arrow key. */
-const keySteps: Record<string, number> = { ArrowLeft: -32, ArrowRight: 32 };
+const keyStep = 32;
+const directions: Record<string, Direction> = { ArrowLeft: -1, ArrowRight: 1 };
 
 /** Something that slides along the bar, by finger, mouse or arrow keys. Nothing is rendered while it moves. */
-export function useHandle({ x, getBounds, isDisabled, onGrab, onRelease }: Handle) {
+export function useHandle({ x, getBounds, isDisabled, onGrab, onRelease, onStep }: Handle) {
   const grip = useRef(0);
   const moveTo = (place: number) => x.set(clamp(place, ...getBounds()));
 
@@ -34,9 +39,10 @@ export function useHandle({ x, getBounds, isDisabled, onGrab, onRelease }: Handl
     onResponderRelease: onRelease,
     onResponderTerminate: onRelease,
     onKeyDown({ key }: { key: string }) {
-      const step = keySteps[key];
-      if (!step || isDisabled) return;
-      moveTo(x.get() + step);
+      const direction = directions[key];
+      if (!direction || isDisabled) return;
+      if (onStep) return onStep(direction);
+      moveTo(x.get() + direction * keyStep);
       onRelease();
     },
   };
