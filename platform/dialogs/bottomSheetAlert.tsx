@@ -32,7 +32,7 @@ export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
     void openDialog<number>((answer) => (
       <Dialog
         kind="sheet-alert"
-        label={title?.text ?? message?.text}
+        label={title?.text ?? message?.text ?? 'Choose'}
         shape="sheet"
         theme={theme}
         onBack={() => answer(-1)}

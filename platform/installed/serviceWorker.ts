@@ -2,15 +2,30 @@
 
 import { addPlugins, precacheAndRoute, type PrecacheEntry } from 'workbox-precaching';
 
+interface Page {
+  focus(): Promise<unknown>;
+  postMessage(message: unknown): void;
+}
+
+interface Events {
+  activate: Event;
+  message: MessageEvent;
+  notificationclick: { notification: Notification };
+}
+
 /** What we use of a worker's scope: its own types can't be loaded beside those of a page. */
 declare const self: {
   /** The build writes the list of its files here. */
   __WB_MANIFEST: PrecacheEntry[];
-  clients: { claim(): Promise<void>; matchAll(query: { includeUncontrolled: true }): Promise<unknown[]> };
+  clients: {
+    claim(): Promise<void>;
+    matchAll(query: { includeUncontrolled: true }): Promise<Page[]>;
+    openWindow(url: string): Promise<unknown>;
+  };
   skipWaiting(): Promise<void>;
-  addEventListener(
-    type: 'activate' | 'message',
-    hear: (event: MessageEvent & { waitUntil(work: Promise<unknown>): void }) => void,
+  addEventListener<Type extends keyof Events>(
+    type: Type,
+    hear: (event: Events[Type] & { waitUntil(work: Promise<unknown>): void }) => void,
   ): void;
 };
 
@@ -36,3 +51,13 @@ async function takeOver(answer?: MessagePort) {
 }
 
 self.addEventListener('message', (event) => event.waitUntil(takeOver(event.ports[0])));
+
+/** A tap on a notification that was shown through this worker brings the app to the front, and tells it. */
+async function openApp(notification: Notification) {
+  notification.close();
+  const [page] = await self.clients.matchAll({ includeUncontrolled: true });
+  page?.postMessage({ tapped: notification.tag });
+  await (page ? page.focus() : self.clients.openWindow('./'));
+}
+
+self.addEventListener('notificationclick', (event) => event.waitUntil(openApp(event.notification)));

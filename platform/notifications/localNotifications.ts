@@ -69,22 +69,30 @@ async function show({ date: _date, ...entry }: Stored) {
   if (entry.ignoreInForeground && AppState.currentState === 'active') return;
   const visible = (await permissionState('notifications')) === 'granted';
   shown.push({ ...entry, at: Date.now(), visible });
-  if (!visible) return;
+  if (visible) await present(entry);
+}
+
+async function present({ id, title, message, playSound }: Omit<Stored, 'date'>) {
+  const options = { body: message, tag: id, silent: !playSound };
   try {
-    const notification = new Notification(entry.title, {
-      body: entry.message,
-      tag: entry.id,
-      silent: !entry.playSound,
-    });
+    const notification = new Notification(title, options);
     notification.addEventListener('click', () => {
       window.focus();
       notification.close();
-      tapLocalNotification(entry.id);
+      tapLocalNotification(id);
     });
   } catch {
-    // Some browsers leave notifications to service workers.
+    // Browsers on phones leave notifications to the service worker.
+    await globalThis.navigator?.serviceWorker
+      ?.getRegistration()
+      .then((worker) => worker?.showNotification(title, options))
+      .catch(() => {});
   }
 }
+
+globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: MessageEvent<{ tapped?: string }>) => {
+  if (data.tapped) tapLocalNotification(data.tapped);
+});
 
 /** The user taps a notification that was shown, or one that is still to come. */
 export function tapLocalNotification(id: string | number) {

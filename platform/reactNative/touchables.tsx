@@ -55,3 +55,12 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
 globalThis.document?.addEventListener('keydown', ({ key, target }) => {
   if (key === 'Enter' && target instanceof HTMLSpanElement && target.role === 'link') target.click();
 });
+
+// A long press may open another screen. The finger that lifts must not press what has come to lie under it.
+globalThis.document?.addEventListener(
+  'touchend',
+  (event) => {
+    if (event.cancelable && event.target instanceof Element && event.target.closest('[inert]')) event.preventDefault();
+  },
+  { capture: true },
+);

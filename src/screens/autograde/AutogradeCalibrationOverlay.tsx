@@ -58,7 +58,12 @@ export function AutogradeCalibrationOverlay({ onClose }: { onClose: () => void }
 }
 
 const styles = StyleSheet.create({
-  page: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', backgroundColor: brandColors.contentOnColor },
+  page: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: brandColors.contentOnColor,
+  },
   column: { flex: 1, width: '100%', maxWidth: 326, maxHeight: 600, paddingTop: 62, paddingBottom: 20 },
   text: { marginTop: 8 },
   animation: { flex: 1, maxHeight: 300, marginVertical: 16 },
