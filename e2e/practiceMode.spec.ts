@@ -79,6 +79,7 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   }
 
   expect(await record(page, { file, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
+  expect(((await end.boundingBox())!.x - bar.x) / bar.width).toBeCloseTo(9 / 24, 1);
   await press(page, 'Play');
   await expect(button(page, 'Pause')).toBeVisible();
   await press(page, 'Pause');

@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CenteredModal, colors, styleConstants } from '@/ui';
 
 interface Props {
+  label: string;
   isVisible: boolean;
   /** A tap outside, or the back key. */
   onClose: () => void;
@@ -11,8 +12,14 @@ interface Props {
 }
 
 /** A small card in the middle of the screen. */
-export const CardModal = ({ isVisible, onClose, style, children }: Props) => (
-  <CenteredModal isVisible={isVisible} onClose={onClose} backdropColor={styleConstants.COLOR_MODAL} style={styles.page}>
+export const CardModal = ({ label, isVisible, onClose, style, children }: Props) => (
+  <CenteredModal
+    aria-label={label}
+    isVisible={isVisible}
+    onClose={onClose}
+    backdropColor={styleConstants.COLOR_MODAL}
+    style={styles.page}
+  >
     <View style={[styles.card, style]}>{children}</View>
   </CenteredModal>
 );

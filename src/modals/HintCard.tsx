@@ -16,7 +16,7 @@ interface Props {
 
 /** Explains how something is done. */
 export const HintCard = ({ isVisible, onClose, title, message, picture, children }: Props) => (
-  <CardModal isVisible={isVisible} onClose={onClose} style={styles.card}>
+  <CardModal label={title} isVisible={isVisible} onClose={onClose} style={styles.card}>
     <ScrollView>
       <View style={styles.texts}>
         <Text role="heading" style={styles.title}>

@@ -15,7 +15,7 @@ export function ExperimentsModal() {
       {Array.from({ length: variationsCount }, (_, position) => position + 1).map((variation) => (
         <CommonTouchable
           key={variation}
-          aria-selected={variation === current}
+          aria-pressed={variation === current}
           onPress={() => void onSetVariation(variation)}
           style={[styles.button, variation > 1 && styles.line, variation === current && styles.current]}
         >

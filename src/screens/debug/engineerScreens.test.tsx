@@ -82,7 +82,7 @@ test('an engineer chooses a variation, and gives it back', async () => {
   press('Variation: 2');
   const getVariation = () => getStoreValue(abStoreChunk.props.getExperiments).find(({ id }) => id === 5236)!.variation;
   expect(getVariation()).toBe(2);
-  expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-selected')).toBe('true');
+  expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-pressed')).toBe('true');
   await vi.waitFor(async () => expect((await control('requests?path=/v2/ab/test')).body.requests).toHaveLength(3));
 
   await control('reset', {});

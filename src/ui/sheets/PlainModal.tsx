@@ -12,7 +12,7 @@ interface Props {
 }
 
 export const PlainModal = ({ isVisible, Component, onClose }: Props) => (
-  <CenteredModal isVisible={isVisible} onClose={onClose} backdropColor={colors.blackTransparent71}>
+  <CenteredModal aria-label="Choose" isVisible={isVisible} onClose={onClose} backdropColor={colors.blackTransparent71}>
     <View style={styles.box}>{Component && <Component />}</View>
   </CenteredModal>
 );

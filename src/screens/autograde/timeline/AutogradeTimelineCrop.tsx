@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
-import { useDidUpdate } from '@/core';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
@@ -23,12 +22,12 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   const left = useSharedValue(-leastDistance);
   const right = useSharedValue(width);
 
-  useEffect(() => right.set(width), [right, width]);
-  useDidUpdate(() => {
-    if (!range || !duration) return;
+  // Also when the handles come back after a take, and when the display is turned.
+  useEffect(() => {
+    if (!range || !duration) return right.set(width);
     left.set((range.startSec / duration) * width);
     right.set((range.endSec / duration) * width);
-  }, [range]);
+  }, [range, duration, width, left, right]);
 
   const toSeconds = (x: number) => ((x + handleWidth) / width) * duration;
   function select(isPositionOutside: boolean, startSec: number, endSec: number) {
