@@ -23,7 +23,7 @@ export function Dialog() {
   ]);
   const { closeModal } = useActions({ closeModal: () => changeDialogStatus(false) });
   return (
-    <CardModal label={title} isVisible={isVisible} onClose={closeModal} style={styles.box}>
+    <CardModal label={title ?? ''} isVisible={isVisible} onClose={closeModal} style={styles.box}>
       {!!icon && <Image source={{ uri: icon }} resizeMode="contain" style={styles.icon} />}
       <Text role="heading" style={styles.title}>
         {title}

@@ -21,6 +21,8 @@ async function start(): Promise<Notation> {
 }
 
 const starting = start();
+// Every call tells of a failed start, also one that has failed before the first call.
+starting.catch(() => {});
 
 /** A second toolkit: an export leaves the layout on the screen alone. */
 let printed: { notation: Notation; pages: string[] } | undefined;
