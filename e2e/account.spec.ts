@@ -134,8 +134,9 @@ test('after the account is deleted the app goes on as a guest’s', async ({ pag
   await button(page, 'Delete account').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).click();
 
+  await expect.poll(() => getUser(page)).toBeNull();
+  await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByTestId('score-row').first()).toBeVisible();
-  expect(await getUser(page)).toBeNull();
   await openSignIn(page);
   await logIn(page, 'anna');
   expect(await getUser(page)).toBe('anna');
