@@ -150,3 +150,13 @@ test('without a network a saved score is found from the Library and opened', asy
   await rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' }).click();
   await expect(page.locator('.score-sheet svg').first()).toBeVisible();
 });
+
+test('in a wide window the head of a list stands in the column of its rows', async ({ page }) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await signIn(page);
+  await openApp(page, { link: 'vellora://score/1001' });
+  await page.getByTestId('Close tooltip button').click();
+  await button(page, 'Add to set').click();
+  const [head, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
+  await expect.poll(async () => Math.abs((await head.boundingBox())!.x - (await row.boundingBox())!.x)).toBeLessThan(8);
+});

@@ -24,6 +24,9 @@ function toPageStyle(style: StyleProp<ViewStyle>) {
   };
 }
 
+/** The library's boxes are blocks, in which a view can't centre itself and a text has no room above and below. */
+const column = { display: 'flex', flexDirection: 'column' } as const;
+
 /** A glide is what follows a finger; a wheel leaves none. */
 function useGlide(onGlideChange?: (isGliding: boolean) => void) {
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -66,6 +69,7 @@ export function RecyclingList<Item>({
     'data-list': props.horizontal ? 'horizontal' : 'vertical',
     style: { flex: '1 1 auto', minHeight: 0, ...(!scrollEnabled && { overflowX: 'hidden', overflowY: 'hidden' }) },
     contentContainerStyle: toPageStyle(contentContainerStyle),
+    ...(!props.horizontal && { ListHeaderComponentStyle: column, ListFooterComponentStyle: column }),
   };
   const list = <LegendList {...(props as LegendListProps<Item>)} {...(page as object)} />;
   const frame = [!props.horizontal && styles.filling, style];

@@ -80,9 +80,7 @@ export function UserSetScreenContainer() {
         scores={shown}
         listHeaderComponent={
           set?.title ? (
-            <View style={styles.title}>
-              <AppText role="heading" rawText={set.title} style={setsStyles.heading} />
-            </View>
+            <AppText role="heading" rawText={set.title} style={[setsStyles.heading, styles.title]} />
           ) : undefined
         }
         ListEmptyComponent={<EmptySet isOwner={edit} isSearching={!!searchText} />}
