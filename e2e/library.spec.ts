@@ -97,7 +97,11 @@ test('a guest signs in on the way to the uploads, and reaches their last page in
   await button(page, 'Sort by').click();
   await page.getByText('By views (lowest first)').click();
   await expect(page.getByRole('dialog')).toBeHidden();
-  await expect(page.getByText('Night Train Nocturne', { exact: true })).toBeInViewport();
+  const getTop = async (title: string) => (await page.getByText(title, { exact: true }).boundingBox())!.y;
+  await expect
+    .poll(async () => (await getTop('Sunday Polonaise')) - (await getTop('First Snow, Op. 9 No. 2')))
+    .toBeLessThan(0);
+  await expect(page.getByText('Sunday Polonaise', { exact: true })).toBeInViewport();
 
   await button(page, 'Go back').click();
   await expect(page.getByRole('button', { name: /^Scores Scores you have uploaded.* 32$/ })).toBeVisible();

@@ -208,6 +208,16 @@ test('each tip stands at the control that it names, however fast they are presse
 test.describe('on a desktop', () => {
   test.use({ viewport: { width: 1440, height: 900 } });
 
+  test('the details uncover the controls again when the keyboard leaves them', async ({ page }) => {
+    await start(page, { link: 'vellora://score/1001' });
+    await expectLoaded(page, 'Moonlight Walk');
+    const follow = page.getByRole('button', { name: 'Follow', exact: true });
+    await follow.focus();
+    await expect(follow).toBeInViewport();
+    await page.keyboard.press('Tab');
+    await expect(follow).not.toBeInViewport();
+  });
+
   test('the details come and go with a click and follow a quick drag; the wheel turns pages', async ({ page }) => {
     await start(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');

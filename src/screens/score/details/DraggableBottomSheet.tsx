@@ -19,6 +19,12 @@ export interface DraggableBottomSheetProps {
 const snapping = { duration: 100 };
 const dimmed = 0.5;
 
+/** A browser scrolls the sheet up to show a control that the keyboard reaches, and would leave it there for good. */
+function scrollBackWhenLeft(event: object) {
+  const { currentTarget: box, relatedTarget: next } = event as { currentTarget: Element; relatedTarget: Node | null };
+  if (!box.contains(next)) box.scrollTop = 0;
+}
+
 /** A sheet that is dragged up and down over what stands behind it, which stays in use unless the sheet is fully open. */
 export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const { snapPoints, initialSnapIndex, visibleHeight, onSwitchToSnapPoint, children } = props;
@@ -58,7 +64,11 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
 
   return (
     <View style={styles.room}>
-      <Animated.View pointerEvents={openedFrom === place ? 'auto' : 'box-none'} style={[styles.backdrop, backdrop]}>
+      <Animated.View
+        pointerEvents={openedFrom === place ? 'auto' : 'box-none'}
+        onBlur={scrollBackWhenLeft}
+        style={[styles.backdrop, backdrop]}
+      >
         <Animated.View
           {...drag}
           onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}

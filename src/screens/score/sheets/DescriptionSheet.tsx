@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { platform, useWindowDimensions } from '@/core';
+import { useWindowDimensions } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -123,7 +123,7 @@ const styles = StyleSheet.create({
     maxWidth: layout.maxWidthTabletContainer,
     alignSelf: 'center',
     paddingTop: 16,
-    paddingHorizontal: platform.isTablet ? 0 : 20,
+    paddingHorizontal: 20,
   },
   figures: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 32 },
   figure: { alignItems: 'center' },
