@@ -92,7 +92,8 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     paddingVertical: 16,
   },
-  logo: { width: 189, height: 45.5 },
+  // The picture has room to spare on its right.
+  logo: { width: 189, height: 45.5, left: 24 },
   tagline: { marginTop: 12, marginBottom: 32 },
   skip: { marginTop: 16 },
   skipText: { fontSize: 16 },
