@@ -20,6 +20,16 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
     else if (props.getUiListResult(getState()).type === 'initialLoading') dispatch(showNoResults());
   });
 
+/** What was viewed is the user's own: it goes at once, and the next user's follows. A search stays as it is. */
+const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
+  if (!props.getHasSections(getState())) return dispatch(fetchInitial());
+  dispatch(actions.forgetRecentlyViewed());
+  return sectionReads.newest(async (isWanted) => {
+    const sections = await requestSections().catch(() => undefined);
+    if (sections && isWanted()) dispatch(actions.setEbooks(sections));
+  });
+};
+
 const loadSearchPage =
   (query: QueryParams, isWanted: IsWanted): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -114,6 +124,7 @@ const updateFilterItem =
 
 export const catalogueThunks = {
   fetchInitial,
+  renewSections,
   searchEbooks,
   submitSearch,
   leaveSearch,

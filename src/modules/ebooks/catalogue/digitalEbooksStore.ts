@@ -50,6 +50,10 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
       ),
     }),
 
+    forgetRecentlyViewed: (_: void, { ebooks }) => ({
+      ebooks: ebooks.map((section) => (section.uri === 'recently-viewed' ? { ...section, data: [] } : section)),
+    }),
+
     addSearchPage: (page: Ebook[], { searchEbooksResult, searchPage }) => {
       const data = [...searchEbooksResult, ...page];
       const uiListResult: ListResult = { type: 'search', data };

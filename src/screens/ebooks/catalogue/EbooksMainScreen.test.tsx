@@ -1,7 +1,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, lost, sent, setConnected, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, lost, sent, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
@@ -53,4 +53,19 @@ test('the filter sheet closes when it has nothing to show, and tries again at th
   await userEvent.click(screen.getByRole('checkbox', { name: 'With reviews' }));
   await press(/^Show [1-5]\d songbook/);
   await waitFor(() => expect(sent('GET', '/ebook/search')[0]?.query).toMatchObject({ quick: '3' }));
+});
+
+test('the recently viewed songbooks are those of whoever is signed in', async () => {
+  const [anna, dora] = [1, 5];
+  const name = 'Recently viewed';
+  show(Screen.ebooksMain);
+  await feed();
+  await act(() => signIn(anna));
+  await screen.findByRole('group', { name });
+
+  await failNext('/ebook/section/list', lost);
+  await act(() => signIn(dora));
+  expect(screen.queryByRole('group', { name })).toBeNull();
+  await waitFor(() => expect(sent('GET', '/ebook/section/list')).toHaveLength(3));
+  await feed();
 });

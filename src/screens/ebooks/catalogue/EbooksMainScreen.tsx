@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { View } from 'react-native';
-import { getIsOffline } from '@/core';
+import { getIsOffline, useDidUpdate } from '@/core';
+import { getUserId } from '@/modules/auth/authStoreChunk';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
@@ -31,10 +32,11 @@ export function EbooksMainScreen() {
   );
 }
 
-/** Asks until they have come once: at every focus, and when the connection is back. */
+/** Asks until they have come once: at every focus, and when the connection is back. Again for another user. */
 function useSections() {
-  const [hasSections, isOffline] = useValues([getHasSections, getIsOffline]);
-  const { fetchInitial } = useActions(digitalEbooksThunk);
+  const [hasSections, isOffline, userId] = useValues([getHasSections, getIsOffline, getUserId]);
+  const { fetchInitial, renewSections } = useActions(digitalEbooksThunk);
+  useDidUpdate(() => void renewSections(), [userId]);
   useFocusEffect(
     useCallback(() => {
       if (!hasSections) void fetchInitial();
