@@ -42,7 +42,7 @@ export function Picker({ items, selectedValue, enabled = true, onValueChange, on
   if (!isOpen) return null;
   return (
     <Dialog kind="picker" label="Choose" onBack={blur}>
-      <div role="listbox" className="device-rows">
+      <div role="listbox" aria-label="Choices" className="device-rows">
         {items.map(({ label, value }, index) => (
           <button
             key={value}

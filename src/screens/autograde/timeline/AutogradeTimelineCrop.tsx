@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
@@ -35,13 +35,18 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
+  const lastStep = useRef({ name: '', bars: 0 });
   /** A key moves an end by a bar, however wide that is: it aims at the middle of the next one, as bars differ. */
   function step(side: 'start' | 'end', direction: Direction) {
     if (!range) return;
     const bar = (range.endSec - range.startSec) / (Math.abs(range.endIndex - range.startIndex) + 1);
+    // A very long bar may hold the end where it was: then the next press reaches further.
+    const name = [side, range.startSec, range.endSec].join();
+    const bars = name === lastStep.current.name ? lastStep.current.bars + 1 : 1.5;
+    lastStep.current = { name: direction === (side === 'start' ? 1 : -1) ? name : '', bars };
     let [from, to] = [range.startSec + nudge, range.endSec - nudge];
-    if (side === 'start') from = direction < 0 ? range.startSec - nudge : Math.min(to, range.startSec + 1.5 * bar);
-    else to = direction > 0 ? range.endSec + nudge : Math.max(from, range.endSec - 1.5 * bar);
+    if (side === 'start') from = direction < 0 ? range.startSec - nudge : Math.min(to, range.startSec + bars * bar);
+    else to = direction > 0 ? range.endSec + nudge : Math.max(from, range.endSec - bars * bar);
     void rzn.sdk.setRangeSelectionFromSec(Math.max(0, from), to);
   }
 
