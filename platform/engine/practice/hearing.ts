@@ -111,12 +111,13 @@ export class Hearing {
   }
 
   private lookAt(): (time: number) => Float32Array {
-    const size = this.sampleAt(LOOK);
+    const { samples, rate } = halved(this.samples, this.sampleRate);
+    const size = Math.floor(LOOK * rate);
     const length = 2 ** Math.ceil(Math.log2(size));
-    const binOf = (key: number) => Math.round((hertzOf(KEYS.lowest + key + this.tuning) * length) / this.sampleRate);
+    const binOf = (key: number) => Math.round((hertzOf(KEYS.lowest + key + this.tuning) * length) / rate);
     const bands = Array.from({ length: KEYS.count }, (_, key) => [binOf(key - 0.4), binOf(key + 0.4)] as const);
     return (time) => {
-      const spectrum = spectrumOf(this.samples, Math.round(time * this.sampleRate - size / 2), size, length);
+      const spectrum = spectrumOf(samples, Math.round(time * rate - size / 2), size, length);
       // The root lets weak overtones have a say: they are often all that tells a note from its neighbour.
       return new Float32Array(KEYS.count).map((_, key) => Math.sqrt(highestIn(spectrum, bands[key]!)));
     };
@@ -132,6 +133,14 @@ export class Hearing {
     }
     return { grown, held };
   }
+}
+
+/** The looks are most of the work, and the highest key needs no more than half of the usual rates. */
+function halved(samples: Float32Array, rate: number) {
+  if (rate < 44_100) return { samples, rate };
+  const means = new Float32Array(samples.length >> 1);
+  for (let i = 0; i < means.length; i++) means[i] = (samples[2 * i]! + samples[2 * i + 1]!) / 2;
+  return { samples: means, rate: rate / 2 };
 }
 
 function highestIn(spectrum: Float32Array, [low, high]: Span): number {
