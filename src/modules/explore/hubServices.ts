@@ -16,8 +16,8 @@ export interface ApiHub {
 
 export interface HubListReply {
   hubs: ApiHub[];
-  preferred?: number[];
-  subscribed?: number[];
+  preferred?: number[] | null;
+  subscribed?: number[] | null;
 }
 
 export const requestHubList = () =>

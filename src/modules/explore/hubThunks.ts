@@ -26,7 +26,8 @@ const processHubInfo = ({ id, title, alias, featured, imageBase }: ApiHub): HubL
 });
 
 /** First the hubs that suit the user, then those followed, then the rest. */
-export function processHubList({ hubs, preferred = [], subscribed = [] }: HubListReply) {
+export function processHubList({ hubs, ...reply }: HubListReply) {
+  const [preferred, subscribed] = [reply.preferred ?? [], reply.subscribed ?? []];
   const getRank = ({ id }: ApiHub) => [preferred.includes(id), subscribed.includes(id), true].indexOf(true);
   return hubs
     .filter(({ visible }) => visible)

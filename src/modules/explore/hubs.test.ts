@@ -26,6 +26,7 @@ test('preferred hubs come first, then those followed; invisible ones never', () 
     { id: 2, featured: false },
     { id: 1 },
   ]);
+  expect(processHubList({ hubs, preferred: null, subscribed: null }).map(({ id }) => id)).toEqual([1, 2, 3]);
 });
 
 test('a hub takes each page once, and asks again for one that failed', async () => {
