@@ -89,7 +89,7 @@ describe('logging in', () => {
     for (const [name, text] of Object.entries(fields)) fill(name, text);
     fill('Password', 'practice-1');
     for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(field('Password'), { key: 'Enter' });
-    await waitFor(() => expect(wanted).toHaveBeenCalled(), { timeout: 5000 });
+    await waitFor(() => expect(wanted).toHaveBeenCalled());
     expect(await getRequests()).toEqual(['GET capcha', request]);
   });
 

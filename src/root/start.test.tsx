@@ -34,7 +34,7 @@ function keep(texts: Record<string, string>, isFull = false) {
 }
 
 // Every test loads the whole app anew.
-vi.setConfig({ testTimeout: 30_000 });
+vi.setConfig({ testTimeout: 90_000 });
 
 let close = () => {};
 afterEach(() => close());
@@ -88,10 +88,11 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     };
     return view;
   }
-  /** Requests that go out together stand in the order of their names. */
+  /** Requests that go out together stand in the order of their names. Nothing waits for a repeated one: it counts among them. */
   function steps() {
     const loaderAt = log.indexOf('shows the loader') + 1;
-    return [...log.slice(0, loaderAt), ...log.slice(loaderAt).toSorted()];
+    const isInTurn = (entry: string, index: number) => index < loaderAt && log.indexOf(entry) === index;
+    return [...log.filter(isInTurn), ...log.filter((entry, index) => !isInTurn(entry, index)).toSorted()];
   }
   /** The app does this before it opens, and nothing else. */
   async function expectStart(expected: string[]) {

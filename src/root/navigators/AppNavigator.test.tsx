@@ -46,6 +46,7 @@ async function open(findFirstScreen = (): Promise<unknown> => screen.findByRole(
     </StoreProvider>,
   );
   await findFirstScreen();
+  await waitFor(() => expect(NavigationService.getState()).toBeDefined());
 }
 
 beforeEach(() => {
@@ -70,21 +71,21 @@ test.each([
       marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }),
     );
     await open(() => screen.findAllByTestId(route));
-    await waitFor(() => expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([route]));
+    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([route]);
     expect(NavigationService.goBack()).toBe(false);
   },
 );
 
 test('navigating goes back to an open screen, pushing opens one more', async () => {
   await open();
-  await go(Screen.score, { score: { id: 1 } });
+  await go(Screen.score, { score: { id: 1001 } });
   await go(Screen.comments);
-  await go(Screen.score, { score: { id: 2 } });
-  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 2 } }]]);
-  await act(async () => NavigationService.push(Screen.score, { score: { id: 3 } }));
+  await go(Screen.score, { score: { id: 1002 } });
+  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 1002 } }]]);
+  await act(async () => NavigationService.push(Screen.score, { score: { id: 1003 } }));
   expect(getOpenScreens()).toHaveLength(2);
   await back();
-  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 2 } }]]);
+  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 1002 } }]]);
   await go(Screen.courseCommentThread);
   expect(getOpenScreens()).toHaveLength(1);
 });

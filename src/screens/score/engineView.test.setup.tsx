@@ -23,7 +23,7 @@ export const engine = {
   getProps,
   /** Until one view is there, with a file of this name. */
   waitFor: (file: RegExp) =>
-    vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri), { timeout: 4000 }),
+    vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri)),
   tell: (name: EventName, nativeEvent: object) =>
     act(() => (getProps()[name] as (event: { nativeEvent: object }) => void)({ nativeEvent })),
   load: () =>
