@@ -113,6 +113,8 @@ test('the profile shows the answers, and leads to their update and back', async 
   await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByText(/Intermediate, 30 to 44/).click();
   await page.getByRole('button', { name: /Your Age/ }).click();
+  // The step fades out: until then it would stand there twice when it comes back.
+  await expect(heading(page, 'Your current preferences')).toHaveCount(0);
   await answer(page, '45 to 59');
   await expect(heading(page, 'Your current preferences')).toBeVisible();
   await goOn(page);
