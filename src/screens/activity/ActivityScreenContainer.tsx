@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useLoad } from '@/api';
 import { useDebounced } from '@/core';
 import { getActivity, getActivityNotificationHideLoader, getActivitySettings } from '@/legacy/activity';
@@ -9,7 +9,7 @@ import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { EmptyList, globalStyles, LoadingError, RecyclingList } from '@/ui';
+import { EmptyList, LoadingError, RecyclingList, ScreenLayoutWrapperElement } from '@/ui';
 import { FeedListItem } from './FeedListItem';
 
 /** What other people have done around the user. */
@@ -36,7 +36,7 @@ export function ActivityScreenContainer() {
 
   const empty = hasFailed ? <LoadingError onRetry={load} /> : <EmptyActivityList />;
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <RecyclingList
         data={entries ?? []}
         keyExtractor={(_, index) => String(index)}
@@ -51,7 +51,7 @@ export function ActivityScreenContainer() {
         contentContainerStyle={styles.content}
       />
       <NoAuthBlock feed />
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput } from 'react-native';
 import { useDraft, useLoad } from '@/api';
 import type { ScoreComment } from '@/legacy/commentList';
 import { translate } from '@/locale';
@@ -19,7 +19,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { CommentField, globalStyles, LoadingError, RecyclingList, type RecyclingListHandle } from '@/ui';
+import { CommentField, LoadingError, RecyclingList, type RecyclingListHandle, ScreenLayoutWrapperElement } from '@/ui';
 import { CommentListItem } from './CommentListItem';
 import { NoComments } from './NoComments';
 
@@ -27,9 +27,9 @@ export function CommentsScreen() {
   useNavHeader(translate('screen_comments.comments'));
   const scoreId = Number(useAppRoute<{ scoreId: number | string }>().scoreId);
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {scoreId ? <Comments key={scoreId} scoreId={scoreId} /> : <NoComments />}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

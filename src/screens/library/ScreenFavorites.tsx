@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { View } from 'react-native';
 import { platform, useDidUpdate } from '@/core';
 import { getFavoriteScoresState, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
 import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
@@ -14,7 +13,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { globalStyles } from '@/ui';
+import { ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
@@ -52,7 +51,7 @@ export function ScreenFavorites() {
   const favorites = scores.items;
   const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {isAuthorized && (platform.isTablet || favorites.length > 0) && (
         <SortingSearchBar moduleKey="favorites" onSearch={search} onSortPress={() => showSortings(sort, 'favorites')} />
       )}
@@ -69,6 +68,6 @@ export function ScreenFavorites() {
       ) : (
         <EmptyFavoritesList />
       )}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useDebounced, useDidUpdate } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -12,7 +12,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { useActions, useValues } from '@/store';
-import { globalStyles } from '@/ui';
+import { ScreenLayoutWrapperElement } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
 import { LibraryResults } from './LibraryResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
@@ -63,7 +63,7 @@ export function ScreenLibrary() {
   useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, fetchCounters]));
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
       {text ? (
         <LibraryResults searchText={text} />
@@ -74,6 +74,6 @@ export function ScreenLibrary() {
         </ScrollView>
       )}
       <NoAuthBlock />
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { View } from 'react-native';
 import { useDidUpdate } from '@/core';
 import { TSortKindEnum } from '@/legacy/scoreSorting';
 import { getMyScores, getMyScoresSorting, getUserScoresLoadingStatus } from '@/legacy/userScores';
@@ -11,7 +10,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { type RootState, useActions, useValues } from '@/store';
-import { globalStyles } from '@/ui';
+import { ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
@@ -51,7 +50,7 @@ export function ScreenMyScores() {
   }, [searchText]);
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {isAuthorized && (scores.length > 0 || !!searchText) && (
         <SortingSearchBar
           moduleKey="uploaded"
@@ -69,6 +68,6 @@ export function ScreenMyScores() {
         loadMore={() => void loadMore()}
         ListEmptyComponent={<EmptyMyScoresList isSearching={!!searchText} />}
       />
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

@@ -1,5 +1,4 @@
 import { useLayoutEffect, useState } from 'react';
-import { View } from 'react-native';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/legacy/scoreSorting';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { translate } from '@/locale';
@@ -18,7 +17,7 @@ import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
-import { globalStyles, KeyboardSpacer, presentAlert, useAppSafeArea } from '@/ui';
+import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { EmptySongBookList } from './EmptySongBookList';
 import { SortingSearchBar } from './SortingSearchBar';
 
@@ -75,7 +74,7 @@ export function SongBookScreenFunc() {
     ? { sections: searchLibrary({ songBookScores: scores, searchText }, 'songbook') }
     : { scores };
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <SortingSearchBar
         moduleKey="songbook"
         onSearch={setSearchText}
@@ -91,6 +90,6 @@ export function SongBookScreenFunc() {
         containerStyle={{ paddingBottom: bottom }}
       />
       <KeyboardSpacer />
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

@@ -1,9 +1,8 @@
-import { View } from 'react-native';
 import { translate } from '@/locale';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useValues } from '@/store';
-import { EmptyList, globalStyles } from '@/ui';
+import { EmptyList, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyPage } from './EmptyPage';
 import { openScore } from './openScore';
 
@@ -11,7 +10,7 @@ import { openScore } from './openScore';
 export function SongbookOrdersScreen() {
   const [scores] = useValues([songbookStoreChunk.props.getOrderScores]);
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {scores.length ? (
         <SectionedScoreList scores={scores} onItemPress={openScore} />
       ) : (
@@ -23,6 +22,6 @@ export function SongbookOrdersScreen() {
           />
         </EmptyPage>
       )}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

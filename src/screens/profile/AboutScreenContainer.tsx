@@ -5,20 +5,22 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { rzn } from '@/modules/score/rzn';
-import { colors, images } from '@/ui';
+import { colors, images, ScreenLayoutWrapperElement } from '@/ui';
 import { ProfileTextElement } from './ProfileTextElement';
 
 export function AboutScreenContainer() {
   useNavHeader(translate('screens_titles.about_screen'));
   const { navigate } = useAppNavigation();
   return (
-    <ScrollView contentContainerStyle={styles.column}>
-      <Image source={images.iconLogo} resizeMode="contain" style={styles.logo} />
-      <Text style={styles.name}>{device.appName}</Text>
-      <Text style={styles.text}>{`Made by Vellora\nversion ${device.appVersion} (${device.buildNumber})`}</Text>
-      <ProfileTextElement text="For everybody who plays" onLongPress={() => navigate(Screen.engineerMenu)} />
-      <Text style={styles.text}>{`Powered by Razona Engine\nversion ${rzn.sdk.version}`}</Text>
-    </ScrollView>
+    <ScreenLayoutWrapperElement>
+      <ScrollView contentContainerStyle={styles.column}>
+        <Image source={images.iconLogo} resizeMode="contain" style={styles.logo} />
+        <Text style={styles.name}>{device.appName}</Text>
+        <Text style={styles.text}>{`Made by Vellora\nversion ${device.appVersion} (${device.buildNumber})`}</Text>
+        <ProfileTextElement text="For everybody who plays" onLongPress={() => navigate(Screen.engineerMenu)} />
+        <Text style={styles.text}>{`Powered by Razona Engine\nversion ${rzn.sdk.version}`}</Text>
+      </ScrollView>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -11,7 +11,14 @@ import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
-import { AppText, FormButton, globalStyles, NavigationIconButton, RecyclingList, useAppSafeArea } from '@/ui';
+import {
+  AppText,
+  FormButton,
+  NavigationIconButton,
+  RecyclingList,
+  ScreenLayoutWrapperElement,
+  useAppSafeArea,
+} from '@/ui';
 import { CheckboxWithTitle } from './CheckboxWithTitle';
 import { setsStyles } from './setsStyles';
 import { showResult } from './showResult';
@@ -76,7 +83,7 @@ export function UserAddSetContainer() {
   const isBusy = isLoading || isSaving;
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
         headerTitle={translate('sets.adding_to_set')}
         rightComponent={
@@ -124,7 +131,7 @@ export function UserAddSetContainer() {
           onPress={save}
         />
       </View>
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -6,7 +6,7 @@ import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue } from '@/store';
-import { FormButton, globalStyles, NavigationIconButton, useAppSafeArea } from '@/ui';
+import { FormButton, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { getFirstValues, SetFields } from './editor/SetFields';
 import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';
@@ -38,7 +38,7 @@ export function UserCreateEditSetContainer() {
   }, [edit, set]);
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
         headerTitle={translate(edit ? 'sets.editing_set' : 'sets.creating_new_set')}
         rightComponent={
@@ -65,7 +65,7 @@ export function UserCreateEditSetContainer() {
           onPress={() => (edit ? set && save(set, form, getWholeOrder) : create(form, score))}
         />
       </View>
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSubmit } from '@/api';
 import { platform } from '@/core';
 import { getIsLoading, getSetWithScoresFn } from '@/legacy/users';
@@ -14,7 +14,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { loadMoreScoresForSet, reloadSetWithScores } from '@/modules/sets/openSetThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { AppText, globalStyles, images, layout, NavigationIconButton } from '@/ui';
+import { AppText, images, layout, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterScoreByName } from './filterByName';
 import { setsStyles } from './setsStyles';
@@ -55,7 +55,7 @@ export function UserSetScreenContainer() {
   }
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
         headerTitle={translate('user.set')}
         rightComponent={
@@ -90,7 +90,7 @@ export function UserSetScreenContainer() {
         loadMore={() => void loadMore(userId)}
         onItemPress={open}
       />
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -1,5 +1,4 @@
 import { useCallback, useEffect } from 'react';
-import { View } from 'react-native';
 import { getSetsFn, type ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
@@ -10,7 +9,7 @@ import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { globalStyles, NavigationIconButton } from '@/ui';
+import { NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
 import { UserEmptySets } from './UserEmptySets';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsList } from './UserSetsList';
@@ -54,7 +53,7 @@ export function UserSetsScreenContainer() {
   }
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
         headerTitle={`${userName} ${translate('user.sets').toLowerCase()}`}
         rightComponent={
@@ -70,6 +69,6 @@ export function UserSetsScreenContainer() {
       ) : (
         <UserEmptySets userName={userName} />
       )}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

@@ -1,11 +1,16 @@
 import type { PropsWithChildren } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { colors } from '../tokens/colors';
+import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
+import { globalStyles } from './globalStyles';
 import { layout } from './layout';
 
-/** The ground of a screen. */
+/** The body of a screen: white, and as large as there is room. */
+export const ScreenLayoutWrapperElement = ({ style, ...props }: ViewProps) => (
+  <View {...props} style={[globalStyles.flex1FullWidthWhite, style]} />
+);
+
+/** The same with its content centred. */
 export function RootViewScreenComponent({ children, style }: PropsWithChildren<{ style?: StyleProp<ViewStyle> }>) {
-  return <View style={[styles.screen, style]}>{children}</View>;
+  return <ScreenLayoutWrapperElement style={[styles.centred, style]}>{children}</ScreenLayoutWrapperElement>;
 }
 
 /** Keeps content readable on a wide window. */
@@ -14,6 +19,6 @@ export function RootViewTabletLayoutComponent({ children }: PropsWithChildren) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, width: '100%', alignItems: 'center', backgroundColor: colors.white },
+  centred: { alignItems: 'center' },
   tablet: { flex: 1, width: '100%', maxWidth: layout.maxTabletWidth, alignSelf: 'center' },
 });

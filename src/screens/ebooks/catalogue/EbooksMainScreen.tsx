@@ -1,5 +1,4 @@
 import { useCallback } from 'react';
-import { View } from 'react-native';
 import { getIsOffline, useDidUpdate } from '@/core';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
@@ -9,7 +8,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
-import { globalStyles, Loader } from '@/ui';
+import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { EbookList } from '../lists/EbookList';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { useOpenEbook } from '../shared/useOpenEbook';
@@ -24,11 +23,11 @@ export function EbooksMainScreen() {
   useNavHeader(undefined, true);
   useSections();
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <DigitalBooksSearchView>
         <Results />
       </DigitalBooksSearchView>
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -8,7 +8,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { brandColors, globalStyles, layout, Loader, useAppSafeArea } from '@/ui';
+import { brandColors, layout, Loader, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { LeaveScreen } from '../shared/LeaveScreen';
 import {
@@ -33,9 +33,9 @@ export function DetailsScreen() {
 
   if (!isInitialLoading && !ebook) return <LeaveScreen />;
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {ebook ? <DigitalEbooksDetailsScreen ebook={ebook} /> : <Loader />}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }
 

@@ -1,12 +1,11 @@
 import { useEffect } from 'react';
-import { View } from 'react-native';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbooksCategoryChunkStore } from '@/modules/ebooks/lists/listChunks';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { globalStyles, Loader } from '@/ui';
+import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { EbookList } from './EbookList';
 
@@ -21,7 +20,7 @@ export function EbooksCategoryScreen() {
   useEffect(() => void loadPage(), [loadPage]);
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {isInitialLoading ? (
         <Loader />
       ) : (
@@ -32,6 +31,6 @@ export function EbooksCategoryScreen() {
           isFetchingMore={isFetchingMore}
         />
       )}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

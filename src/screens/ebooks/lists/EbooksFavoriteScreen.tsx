@@ -1,5 +1,4 @@
 import { useCallback } from 'react';
-import { View } from 'react-native';
 import { translate } from '@/locale';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbookFavoritesChunkStore } from '@/modules/ebooks/lists/listChunks';
@@ -8,7 +7,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { globalStyles, Loader } from '@/ui';
+import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
@@ -28,7 +27,7 @@ export function EbooksFavoriteScreen() {
   }
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       <NavHeaderSearchBar
         moduleKey="favorites_ebooks"
         isSearching={isSearching}
@@ -41,6 +40,6 @@ export function EbooksFavoriteScreen() {
       {state.type === 'ebooks' && (
         <DigitalEbooksSimpleListView screen={Screen.ebooksFavoriteScreen} ebooks={state.data} isFavorite />
       )}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { View } from 'react-native';
 import { translate } from '@/locale';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbooksSimilarChunkStore } from '@/modules/ebooks/lists/listChunks';
@@ -7,7 +6,7 @@ import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { globalStyles, Loader } from '@/ui';
+import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { LeaveScreen } from '../shared/LeaveScreen';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
@@ -22,7 +21,7 @@ export function EbooksSimilarScreen() {
   useEffect(() => void loadPage(), [loadPage]);
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>
+    <ScreenLayoutWrapperElement>
       {state.type === 'ebooks' ? (
         <DigitalEbooksSimpleListView
           screen={Screen.ebooksSimilarScreen}
@@ -34,6 +33,6 @@ export function EbooksSimilarScreen() {
         <Loader />
       )}
       {state.type === 'error' && <LeaveScreen />}
-    </View>
+    </ScreenLayoutWrapperElement>
   );
 }

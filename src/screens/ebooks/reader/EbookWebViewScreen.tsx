@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
 import { useReads } from '@/api';
 import { ebookWebViewScreenStoreChunk, loadEbookUrl } from '@/modules/ebooks/reader';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
-import { globalStyles } from '@/ui';
+import { ScreenLayoutWrapperElement } from '@/ui';
 import { EbookWebViewComponent } from './EbookWebViewComponent';
 
 /** The reader: asks where the book's pages are, and shows them. */
@@ -31,6 +30,6 @@ export function EbookWebViewScreen() {
   );
 
   return (
-    <View style={globalStyles.flex1FullWidthWhite}>{hasBook && <EbookWebViewComponent ebookUrl={ebookUrl} />}</View>
+    <ScreenLayoutWrapperElement>{hasBook && <EbookWebViewComponent ebookUrl={ebookUrl} />}</ScreenLayoutWrapperElement>
   );
 }

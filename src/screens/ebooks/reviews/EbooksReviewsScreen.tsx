@@ -10,7 +10,7 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { AppText, globalStyles, layout, Loader } from '@/ui';
+import { AppText, layout, Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbookRatingView } from '../rating/DigitalEbookRatingView';
 import { DigitalEbooksEmptyView } from '../shared/emptyViews';
 import { DigitalEbookReviewsListFooter } from './DigitalEbookReviewsListFooter';
@@ -28,9 +28,9 @@ export function EbooksReviewsScreen() {
 
   return (
     <DigitalEbookReviewsContext value={chunk}>
-      <View style={globalStyles.flex1FullWidthWhite}>
+      <ScreenLayoutWrapperElement>
         {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList />}
-      </View>
+      </ScreenLayoutWrapperElement>
     </DigitalEbookReviewsContext>
   );
 }

@@ -14,7 +14,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { LoadingError } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { HubCard } from './HubCard';
 import { HubNewForYouCard } from './HubNewForYouCard';
 
@@ -24,7 +24,11 @@ export function ScreenHub() {
   const hubId = Number(params.hubId);
   const [hub] = useValues([(state) => getHubInfo(state, hubId)], [hubId]);
   useNavHeader(params.title ?? hub?.title);
-  return <HubScoresList key={hubId} hubId={hubId} hub={hub} />;
+  return (
+    <ScreenLayoutWrapperElement>
+      <HubScoresList key={hubId} hubId={hubId} hub={hub} />
+    </ScreenLayoutWrapperElement>
+  );
 }
 
 function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
