@@ -1,11 +1,11 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
+import { useDebounced } from './useDebounced';
 
 /** Calls `action` so many ms after the component has appeared or `isOn` has turned true, unless that ends first. */
 export function useTimeout(action: () => void, delay: number, isOn = true) {
-  const act = useEffectEvent(action);
+  const { call, cancel } = useDebounced(action, delay);
   useEffect(() => {
-    if (!isOn) return undefined;
-    const timer = setTimeout(() => act(), delay);
-    return () => clearTimeout(timer);
-  }, [delay, isOn]);
+    if (isOn) call();
+    return cancel;
+  }, [isOn, call, cancel]);
 }

@@ -1,6 +1,5 @@
-import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { platform } from '@/core';
+import { platform, useTimeout } from '@/core';
 import { type AlertNotification as Toast, changeAlertNotification, getAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
@@ -15,12 +14,7 @@ export function AlertNotification() {
 function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) {
   const { close } = useActions({ close: () => changeAlertNotification(null) });
   const { bottom } = useAppSafeArea();
-
-  useEffect(() => {
-    if (!expiresIn) return;
-    const timer = setTimeout(close, expiresIn);
-    return () => clearTimeout(timer);
-  }, [expiresIn, close]);
+  useTimeout(close, expiresIn ?? 0, !!expiresIn);
 
   return (
     <View style={[styles.layer, { bottom: bottom + (platform.isTablet ? layout.marginXl : layout.marginSm) }]}>

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { platform } from '@/core';
+import { platform, useTimeout } from '@/core';
 import { styleConstants } from '@/ui';
 
 const leavingTime = platform.select({ android: 500, ios: 300 });
@@ -12,10 +12,8 @@ export function ScoreLoadingPlaceholder({ isLoading }: { isLoading: boolean }) {
   const [isSlow, setIsSlow] = useState(false);
   if (isLoading && !isShown) setIsShown(true);
 
-  useEffect(() => {
-    const timer = isLoading ? setTimeout(setIsSlow, slowAfter, true) : setTimeout(setIsShown, leavingTime, false);
-    return () => clearTimeout(timer);
-  }, [isLoading]);
+  useTimeout(() => setIsSlow(true), slowAfter, isLoading);
+  useTimeout(() => setIsShown(false), leavingTime, !isLoading);
 
   if (!isShown) return null;
   return (

@@ -1,7 +1,5 @@
 import {
   useCallback,
-  useEffect,
-  useEffectEvent,
   useImperativeHandle,
   useMemo,
   useRef,
@@ -19,7 +17,7 @@ import BottomSheet, {
 } from '@gorhom/bottom-sheet';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { DragSurface } from '@platform';
-import { platform, useWindowDimensions } from '@/core';
+import { platform, useTimeout, useWindowDimensions } from '@/core';
 import { Loader } from '../feedback/Loader';
 import { layout } from '../layout/layout';
 import { useAppSafeArea } from '../layout/safeArea';
@@ -90,12 +88,7 @@ export function BottomSheetComponent({
   const movement = useBottomSheetTimingConfigs({ duration: animationDuration });
 
   const [isClosed, setIsClosed] = useState(false);
-  const tellOwner = useEffectEvent(() => onClose?.());
-  useEffect(() => {
-    if (!isClosed) return undefined;
-    const timer = setTimeout(() => tellOwner(), closeDelay);
-    return () => clearTimeout(timer);
-  }, [isClosed]);
+  useTimeout(() => onClose?.(), closeDelay, isClosed);
 
   const hasOpened = useRef(false);
   // Until the library has measured the sheet it takes no orders.

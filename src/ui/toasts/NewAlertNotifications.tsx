@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { platform } from '@/core';
+import { platform, useTimeout } from '@/core';
 import { getCurrentLocaleCode, translate } from '@/locale';
 import { TertiaryButton } from '../buttons/TertiaryButton';
 import { layout } from '../layout/layout';
@@ -14,30 +14,23 @@ const edgeOffset = platform.isTablet ? styleConstants.MARGIN_XL : styleConstants
 
 /** Shows the toasts of the whole app; mounted once, above the screens. */
 export function NewAlertNotifications() {
-  const [toast, setToast] = useState<Toast>();
+  const [{ toast, count }, setShown] = useState<{ toast?: Toast; count: number }>({ count: 0 });
   const insets = useAppSafeArea();
-
-  // A copy each: the same toast shown again starts its time anew.
-  useEffect(() => setNotificationHost((next) => setToast({ ...next })), []);
-
-  useEffect(() => {
-    const lifetime = toast && !toast.action && (toast.expiresIn ?? defaultLifetime);
-    if (!lifetime) return;
-    const timer = setTimeout(() => setToast(undefined), lifetime);
-    return () => clearTimeout(timer);
-  }, [toast]);
+  // Counted, so that the same toast shown again starts its time anew.
+  useEffect(() => setNotificationHost((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
 
   if (!toast) return null;
   const place = toast.position === 'top' ? { top: insets.top + edgeOffset } : { bottom: insets.bottom + edgeOffset };
   return (
     <View style={[styles.layer, place]}>
-      <ToastView toast={toast} onClose={() => setToast(undefined)} />
+      <ToastView key={count} toast={toast} onClose={() => setShown({ count })} />
     </View>
   );
 }
 
 function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
-  const { title, text, action, actionTitle } = toast;
+  const { title, text, action, actionTitle, expiresIn = defaultLifetime } = toast;
+  useTimeout(onClose, expiresIn, !action && !!expiresIn);
   return (
     <View role="alert" style={styles.toast}>
       <Pressable

@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useDebounced } from '@/core';
 import { translate } from '@/locale';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -28,19 +29,19 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_SHOW);
   }, [isVisible]);
 
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  const playSoon = useDebounced(onPlay, pause);
+  const explainSoon = useDebounced(openSettingsModal, pause);
 
   function turn(isOn: boolean) {
     reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_TURN, { value: isOn ? 'on' : 'off' });
     setIsVerticalScroll(isOn);
     onClose();
-    timer.current = setTimeout(onPlay, pause);
+    playSoon.call();
   }
 
   function close() {
     onClose();
-    if (!marketingStorage.get('autoScrollModalSettingsShown')) timer.current = setTimeout(openSettingsModal, pause);
+    if (!marketingStorage.get('autoScrollModalSettingsShown')) explainSoon.call();
   }
 
   return (

@@ -1,6 +1,6 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
-import { useIsLandscape } from '@/core';
+import { useDebounced, useIsLandscape } from '@/core';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
@@ -26,13 +26,12 @@ export function ScoreDetailsContainer() {
   const isSheetOpen = isSheetVisible && !!score;
   const snapPoints = useMemo(() => (isSheetOpen ? [0, sheetDefaultHeight] : [0]), [isSheetOpen, sheetDefaultHeight]);
 
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  const makeWay = useDebounced(toggleInCenterPressed, layoutDelay);
 
   function handleSnap(index: number) {
     if (index === 0) {
       reportOnScore(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_DOWN);
-      timer.current = setTimeout(toggleInCenterPressed, layoutDelay, { isLandscape });
+      makeWay.call({ isLandscape });
     } else if (index === snapPoints.length) {
       reportOnScore(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_UP);
     }

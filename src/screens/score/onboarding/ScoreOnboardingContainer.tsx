@@ -1,4 +1,5 @@
 import { type ComponentProps, useEffect, useState } from 'react';
+import { useTimeout } from '@/core';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
@@ -34,11 +35,10 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
   });
   const isDue = visibleStep === step && isLoaded;
   const [isVisible, setIsVisible] = useState(isDue);
+  useTimeout(() => setIsVisible(true), showDelay);
 
   useEffect(() => {
-    const timer = setTimeout(setIsVisible, showDelay, true);
     if (isDue && !onboarded) reportOnScore(onboardingSteps[step].event);
-    return () => clearTimeout(timer);
   }, [isDue, onboarded, step]);
 
   const isTour = !!currentStep && steps.length > 0;

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { platform } from '@/core';
+import { platform, useTimeout } from '@/core';
 import { translate } from '@/locale';
 import { usePracticeModeFeatureFlag } from '@/modules/ab/experimentFlags';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
@@ -12,6 +12,7 @@ import {
   skipAnnouncement,
   TourUpdateSteps,
 } from '@/modules/tour/announcement';
+import { useLoadTourUpdateScreenStore } from '@/modules/tour/tourUpdateScreenStoreChunk';
 import { store } from '@/store';
 import { Orientation } from '@/system';
 import { RootViewScreenComponent } from '@/ui';
@@ -20,6 +21,7 @@ import { TourRateAppComponent } from './TourRateAppComponent';
 import { TourUpdateBottomElement } from './TourUpdateBottomElement';
 
 const { dispatch } = store;
+/** In ms. */
 const quizDelay = 500;
 
 /** Gives back what ends it. */
@@ -28,20 +30,20 @@ function begin(hasNews: boolean) {
   if (platform.isTablet) Orientation.lockToPortrait();
   dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
   if (hasNews) dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
-  const timer = hasNews ? setTimeout(() => dispatch(loadAnnouncementQuiz()), quizDelay) : undefined;
   reportAnnouncementStart();
   return () => {
-    clearTimeout(timer);
     if (platform.isTablet) Orientation.unlockAllOrientations();
   };
 }
 
 /** After an update: presents the practice mode to those who have it, and asks for a review. */
 export function TourUpdateScreen() {
+  useLoadTourUpdateScreenStore();
   const [hasNews] = useState(usePracticeModeFeatureFlag());
   const [step, setStep] = useState<number>(TourUpdateSteps.FIRST_STEP);
 
   useEffect(() => begin(hasNews), [hasNews]);
+  useTimeout(() => dispatch(loadAnnouncementQuiz()), quizDelay, hasNews);
 
   if (!hasNews) return null;
   return (

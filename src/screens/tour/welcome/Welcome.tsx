@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
+import { useTimeout } from '@/core';
 import { useTiming } from '../parts/motion';
 import { TourStartComponent } from './TourStartComponent';
 
@@ -10,11 +11,7 @@ const fadeOut = 500;
 export function Welcome({ isShown, isRebrandingExp }: { isShown: boolean; isRebrandingExp: boolean }) {
   const [isThere, setIsThere] = useState(isShown);
   const opacity = useTiming({ from: 0, to: isShown ? 1 : 0, duration: isShown ? fadeIn : fadeOut });
-
-  useEffect(() => {
-    const timer = setTimeout(() => setIsThere(isShown), fadeOut);
-    return () => clearTimeout(timer);
-  }, [isShown]);
+  useTimeout(() => setIsThere(isShown), fadeOut, isThere !== isShown);
 
   if (!isShown && !isThere) return null;
   return (
