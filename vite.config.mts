@@ -104,6 +104,8 @@ export default defineConfig(({ command }) => ({
         outDir: 'dist/app',
         assetsDir: 'code',
         chunkSizeWarningLimit: 2000,
+        // All style sheets together weigh 4 kB packed.
+        cssCodeSplit: false,
         // `@/ui` and `@platform` name everything that they have; the first screen loads only what it draws.
         rolldownOptions: {
           // The sortable list looks for a newer gesture library than ours, and does without it.
@@ -125,6 +127,8 @@ export default defineConfig(({ command }) => ({
                 // With Vite's helper for late imports: nothing in here may need a file of the app.
                 { name: 'phone', test: /node_modules|\/platform\/|preload-helper/, tags: ['$initial'] },
                 { name: 'start', tags: ['$initial'] },
+                // The list follows the first screen at once, and each file that is asked for holds that screen up.
+                { name: 'scoreList', test: /@legendapp|\/modules\/scoreList\/|recyclingList|refreshControl/ },
               ],
             },
           },

@@ -140,7 +140,16 @@ export const RznModule = {
   },
 };
 
+/** A page's first `AudioContext` blocks it until the browser's audio service runs. This question starts the service without blocking. */
+const wakeAudioService = () =>
+  new Promise((done) => {
+    void navigator.mediaDevices?.enumerateDevices().then(done, done);
+    // Some browsers answer only a page that has the focus.
+    setTimeout(done, 1000);
+  });
+
 /** For when the first screen stands: the first score then needn't wait for three megabytes of engine. What fails, that score tries again. */
 export function warmUpEngine() {
-  if ('AudioWorklet' in globalThis) whenIdle(() => void engine.warmUp().catch(() => {}));
+  if (!('AudioWorklet' in globalThis)) return;
+  void wakeAudioService().then(() => whenIdle(() => void engine.warmUp().catch(() => {})));
 }

@@ -71,9 +71,12 @@ function hashCode(text?: string | null) {
   return Math.abs(hash);
 }
 
-/** Copies that know their place in the list. */
+/** Copies that know their place in the list. One that knows it already stays: copying a long list would stall it. */
 const makeIndexed = <Item extends object>(list: Item[] | null | undefined) =>
-  (list ?? []).map((item, index) => ({ ...item, key: String(index) }));
+  (list ?? []).map((item, index) => {
+    const key = String(index);
+    return 'key' in item && item.key === key ? (item as Item & { key: string }) : { ...item, key };
+  });
 
 export const legacyUtils = {
   searchScores,

@@ -24,13 +24,12 @@ async function loadFont() {
   const font = { file, family: 'Source Han Serif', bold: false, italic: false, size };
   await fileSystem.writeFile(list, JSON.stringify([font]), 'utf8');
   await asyncStorage.setItem(doneKey, 'true');
-  await afterFirstScreen;
   const { rzn } = await import('@/modules/score/rzn');
   await rzn.sdk.tryLoadingAdditionalFonts();
 }
 
-/** Once for each installation. What fails is tried again at the next start. */
+/** Once for each installation, and in the way of no first screen. What fails is tried again at the next start. */
 export function LoadKoreanFontContainer() {
-  useEffect(() => void loadFont().catch(() => {}), []);
+  useEffect(() => void afterFirstScreen.then(loadFont).catch(() => {}), []);
   return null;
 }

@@ -1,4 +1,4 @@
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useDeferredValue, useState } from 'react';
 import type { VLScore } from '@/legacy/VLScore';
 import {
   describeBrowseList,
@@ -28,7 +28,8 @@ const empty = <NewEmptyList />;
 
 /** The Browse tab's list: the catalogue's search, or the personal feed. */
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
-  const [scores, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
+  // A page that arrives is read, reported and stored in one task: drawing it there too would stall the scrolling.
+  const [scores, isLoading] = useDeferredValue(useValues([getExploreScores, getIsExploreLoading]));
   const actions = useActions({ loadExploreScores, loadMoreExploreScores });
   const [refreshing, setRefreshing] = useState(false);
   const list = useScrollToTop(useValues([getBrowseSelections, getSelectedSort]), { animated: true });
