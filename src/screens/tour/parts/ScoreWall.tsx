@@ -40,9 +40,9 @@ export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }
           { width: columns * tile.width, opacity, transform: [{ rotate: '-8deg' }, { translateY }] },
         ]}
       >
-        {Array.from({ length: columns * rows }, (_, index) => (
-          <Image key={index} source={source} onLoad={() => setIsLoaded(true)} style={tile} />
-        ))}
+        <Image source={source} onLoad={() => setIsLoaded(true)} style={tile} />
+        {isLoaded &&
+          Array.from({ length: columns * rows - 1 }, (_, index) => <Image key={index} source={source} style={tile} />)}
       </Animated.View>
     </View>
   );

@@ -10,23 +10,31 @@ interface Timing {
   easing?: (time: number) => number;
 }
 
-/** A value that runs to `to`, and anew whenever that changes. It needs none of the animation library's code. */
-export function useTiming({ from, to, duration, delay = 0, easing = Easing.linear }: Timing) {
+function useAnimation(
+  { from, to, duration, delay = 0, easing = Easing.linear }: Timing,
+  isWanted?: () => Promise<boolean>,
+) {
   const [value] = useState(() => new Animated.Value(from));
   useEffect(() => {
     const animation = Animated.timing(value, { toValue: to, duration, delay, easing, useNativeDriver: false });
-    animation.start();
-    return () => animation.stop();
-  }, [value, to, duration, delay, easing]);
+    let isOver = false;
+    if (isWanted) void isWanted().then((yes) => yes && !isOver && animation.start());
+    else animation.start();
+    return () => {
+      isOver = true;
+      animation.stop();
+    };
+  }, [value, to, duration, delay, easing, isWanted]);
   return value;
 }
 
-/** Whether things may travel over the screen: not before it's known that the user hasn't asked for less motion. */
-export function useMayMove() {
-  const [mayMove, setMayMove] = useState(false);
-  useEffect(() => void AccessibilityInfo.isReduceMotionEnabled().then((isReduced) => setMayMove(!isReduced)), []);
-  return mayMove;
-}
+/** A value that runs to `to`, and anew whenever that changes. It needs none of the animation library's code. */
+export const useTiming = (timing: Timing) => useAnimation(timing);
+
+const mayMove = async () => !(await AccessibilityInfo.isReduceMotionEnabled());
+
+/** For what travels over the screen: it stays where it is when the user has asked for less motion. */
+export const useTravel = (timing: Timing) => useAnimation(timing, mayMove);
 
 /** Turns true so many milliseconds after the component has appeared. */
 export function useHasPassed(time: number) {

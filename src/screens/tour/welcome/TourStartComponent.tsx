@@ -4,7 +4,7 @@ import { translate, type TranslationKey } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { TourCreateAccountBlockComponent } from '@/screens/auth/TourCreateAccountBlockComponent';
 import { colors, LinearGradient, replacerText, useAppSafeArea } from '@/ui';
-import { useMayMove, useTiming } from '../parts/motion';
+import { useTravel } from '../parts/motion';
 import { ScoreWall } from '../parts/ScoreWall';
 import { TakingTurns } from '../parts/TakingTurns';
 import { size, tourStyles } from '../parts/tourStyles';
@@ -17,7 +17,7 @@ const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', '
 /** The welcome: a wall of music passes by above two promises and the ways to an account. */
 export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { bottom } = useAppSafeArea();
-  const translateY = useTiming({ ...slide, to: useMayMove() ? slide.to : slide.from });
+  const translateY = useTravel(slide);
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_SHOW), []);
 
