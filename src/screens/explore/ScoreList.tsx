@@ -28,8 +28,8 @@ const empty = <NewEmptyList />;
 
 /** The Browse tab's list: the catalogue's search, or the personal feed. */
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
-  // A page that arrives is read, reported and stored in one task: drawing it there too would stall the scrolling.
-  const [scores, isLoading] = useDeferredValue(useValues([getExploreScores, getIsExploreLoading]));
+  const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
+  const scores = useDeferredPages(newest);
   const actions = useActions({ loadExploreScores, loadMoreExploreScores });
   const [refreshing, setRefreshing] = useState(false);
   const list = useScrollToTop(useValues([getBrowseSelections, getSelectedSort]), { animated: true });
@@ -55,6 +55,13 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
     />
   );
 });
+
+/** A further page is read, reported and stored in one task: drawing it there too would stall the scrolling. */
+function useDeferredPages<Score>(scores: Score[]) {
+  const drawn = useDeferredValue(scores);
+  const hasGrown = drawn[0] === scores[0] && drawn.length < scores.length;
+  return hasGrown ? drawn : scores;
+}
 
 const tellOfBlock = () =>
   presentAlert({
