@@ -1,7 +1,8 @@
 import './refreshControl.css';
 import { type PointerEvent, type ReactNode, type TouchEvent, useRef, useState } from 'react';
 import type { RefreshControlProps } from 'react-native';
-import { ActivityIndicator, View } from 'react-native-web';
+import { View } from 'react-native-web';
+import { ActivityIndicator } from './activityIndicator';
 
 /** How far the finger pulls before a release refreshes, and how far the sign follows. */
 const pullToRefresh = 80;

@@ -81,7 +81,8 @@ function PhoneScrollView({ ref, ...props }: Props) {
   const keepsFocus = ['handled', 'always', true].includes(props.keyboardShouldPersistTaps ?? 'never');
   const { onMomentumScrollBegin: _begin, onMomentumScrollEnd: _end, ...rest } = props;
   const web = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocus }) };
-  return <WebScrollView {...web} ref={view} />;
+  const shelf = props.horizontal && !props.pagingEnabled && { dataSet: { shelf: '' } };
+  return <WebScrollView {...web} {...shelf} ref={view} />;
 }
 
 export function ScrollView({ refreshControl, ...props }: Props) {

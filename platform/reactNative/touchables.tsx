@@ -28,9 +28,13 @@ function pressOnSpace(event: KeyboardEvent<HTMLElement>) {
 const spaceBar = ({ role, accessibilityRole }: { role?: string; accessibilityRole?: string }) =>
   ['checkbox', 'radio'].includes(role ?? accessibilityRole ?? '') && { onKeyDownCapture: pressOnSpace };
 
+/** Said outright: a button that says nothing is lost to Tab once a modal has given the focus back to it. */
+const tabStop = ({ focusable, disabled }: { focusable?: boolean; disabled?: boolean | null }) =>
+  ({ tabIndex: focusable === false || disabled ? -1 : 0 }) as const;
+
 export function TouchableOpacity({ hitSlop, children, ...rest }: ComponentProps<typeof WebTouchableOpacity>) {
   return (
-    <WebTouchableOpacity {...rest} {...spaceBar(rest)}>
+    <WebTouchableOpacity {...tabStop(rest)} {...rest} {...spaceBar(rest)}>
       <HitSlop size={hitSlop} />
       {children}
     </WebTouchableOpacity>
@@ -45,7 +49,7 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
     </>
   );
   return (
-    <WebPressable {...rest} {...spaceBar(rest)}>
+    <WebPressable {...tabStop(rest)} {...rest} {...spaceBar(rest)}>
       {typeof children === 'function' ? (state) => withSlop(children(state)) : withSlop(children)}
     </WebPressable>
   );

@@ -7,7 +7,7 @@ interface Props extends ViewProps {
 }
 
 const canBeUsed = (element: Element | null | undefined): element is HTMLElement =>
-  !!element && element !== document.body && element.getClientRects().length > 0 && !element.closest('[inert]');
+  !!element && element !== document.body && element.getClientRects().length > 0 && !element.closest('[inert], dialog:not([open])');
 
 /**
  * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back
@@ -27,12 +27,21 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
       lastUsed.current = control.matches('input, textarea') ? undefined : control;
     };
     area.addEventListener('focusin', remember);
-    const frame = requestAnimationFrame(() => {
-      if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
-      (canBeUsed(lastUsed.current) ? lastUsed.current : area).focus({ preventScroll: true });
-    });
+    let frame = 0;
+    const takeFocus = () => {
+      frame = requestAnimationFrame(() => {
+        if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
+        const control = canBeUsed(lastUsed.current) ? lastUsed.current : area;
+        control.focus({ preventScroll: true });
+        if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
+      });
+    };
+    takeFocus();
+    // An alert may outlive the screen that it would give the focus back to.
+    if (area.role !== 'dialog') document.addEventListener('close', takeFocus, true);
     return () => {
       area.removeEventListener('focusin', remember);
+      document.removeEventListener('close', takeFocus, true);
       cancelAnimationFrame(frame);
     };
   }, [isActive]);

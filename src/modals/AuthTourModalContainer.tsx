@@ -1,4 +1,5 @@
 import { useDidUpdate } from '@/core';
+import { translate } from '@/locale';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
 import { RecaptchaContainer } from '@/screens/auth/controls/RecaptchaContainer';
@@ -26,11 +27,16 @@ export function AuthTourModalContainer() {
     setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal,
   });
   const isRebrandingExp = useIsRebrandingExp(false);
-  const Form = mode === TourAuthModalMode.SIGN_UP ? TourCreateAccountContainer : TourSignInContainer;
+  const isSignUp = mode === TourAuthModalMode.SIGN_UP;
+  const Form = isSignUp ? TourCreateAccountContainer : TourSignInContainer;
 
   if (!isOpen) return null;
   return (
-    <BottomSheetComponent enableDynamicSizing onClose={() => setIsOpenTourAuthModal(false)}>
+    <BottomSheetComponent
+      label={translate(isSignUp ? 'screen_tour.create_account' : 'screen_tour.login_kivo_title')}
+      enableDynamicSizing
+      onClose={() => setIsOpenTourAuthModal(false)}
+    >
       <BottomSheetView>
         <Form isRebrandingExp={isRebrandingExp} />
         <CloseBottomSheetContainer />

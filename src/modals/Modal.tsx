@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import { translate } from '@/locale';
-import { styleConstants } from '@/ui';
+import { StyleSheet, View } from 'react-native';
+import { Backdrop, styleConstants } from '@/ui';
 
 interface Props {
   /** Stands in the middle, above the backdrop. */
@@ -13,14 +12,7 @@ interface Props {
 /** A dark layer over the whole app. What lies below can't be reached. */
 export const Modal = ({ children, onPress }: Props) => (
   <View aria-modal style={styles.layer}>
-    {onPress && (
-      <Pressable
-        role="button"
-        aria-label={translate('actions.close')}
-        onPress={onPress}
-        style={StyleSheet.absoluteFill}
-      />
-    )}
+    {onPress && <Backdrop onPress={onPress} />}
     {children}
   </View>
 );

@@ -17,7 +17,7 @@ import { translate } from '@/locale';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { colors, KeyboardSpacer, LinkButton, SchemeButton, styleConstants } from '@/ui';
+import { Backdrop, colors, KeyboardSpacer, LinkButton, SchemeButton, styleConstants } from '@/ui';
 import { NetPromoterScore } from './NetPromoterScore';
 
 /** Asks whether the user would recommend the app. */
@@ -78,12 +78,7 @@ function Survey() {
   return (
     <Modal transparent supportedOrientations={['portrait', 'landscape']} onRequestClose={requestClose}>
       <View style={[styles.page, !isClosing && styles.dark]}>
-        <Pressable
-          role="button"
-          aria-label={translate('actions.close')}
-          onPress={requestClose}
-          style={StyleSheet.absoluteFill}
-        />
+        <Backdrop onPress={requestClose} />
         <Animated.View style={[styles.box, sliding]}>
           {isCollapsed ? <Invitation onReject={reject} onAccept={accept} /> : <Questions onSubmit={submit} />}
         </Animated.View>

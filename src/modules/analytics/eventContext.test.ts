@@ -13,6 +13,7 @@ describe('dates', () => {
     ['de-DE', 'DD MMMM', '07 März'],
     ['ru-RU', 'DD MMMM', '07 марта'],
     ['ja-JP', 'MMMM', '3月'],
+    ['ja-JP', 'DD MMMM', '3月7日'],
     ['pl-PL', 'MMMM', 'March'],
     ['fr-FR', 'MMMM', 'Mars'],
   ])('in %s "%s" reads %s, in seconds and in ms', async (locale, format, text) => {

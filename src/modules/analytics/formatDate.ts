@@ -34,6 +34,9 @@ function toDate(date: Date | number) {
 /** A time as the user's clock shows it: "YYYY-MM-DD HH:mm:ss", "DD MMMM". */
 export function formatDate(date: Date | number, format: string) {
   const moment = toDate(date);
+  // Japanese names the month first, and its day has a word of its own.
+  if (language === 'ja' && format === 'DD MMMM')
+    return moment.toLocaleDateString('ja', { month: 'long', day: 'numeric' });
   const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss/g, (field) => fields[field]!(moment));
   return text.charAt(0).toUpperCase() + text.slice(1);
 }

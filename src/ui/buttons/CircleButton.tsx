@@ -101,13 +101,7 @@ export const CircleButton = memo(function CircleButton({
 
 const styles = StyleSheet.create({
   base: { alignItems: 'center', justifyContent: 'center', marginHorizontal: 4 },
-  shadow: {
-    shadowColor: platform.select({ android: colors.gray500, ios: colors.black }),
-    shadowOffset: { width: 0, height: 2 },
-    shadowRadius: 10,
-    shadowOpacity: 0.14,
-    elevation: 4,
-  },
+  shadow: { boxShadow: `0 2px 10px ${platform.isIos ? '#000000' : colors.gray500}24` },
 });
 
 const sizes = StyleSheet.create({

@@ -1,8 +1,9 @@
 import { memo, type RefObject, useMemo } from 'react';
-import { Modal, StyleSheet, type View } from 'react-native';
-import Popover, { PopoverMode, type PopoverPlacement, type Rect } from 'react-native-popover-view';
+import { StyleSheet, type View } from 'react-native';
+import type { PopoverPlacement, Rect } from 'react-native-popover-view';
 import { useDidUpdate } from '@/core';
 import { colors } from '../tokens/colors';
+import { Popover } from './Popover';
 import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 interface Props extends Omit<TooltipContentProps, 'customContainerStyle'> {
@@ -44,28 +45,22 @@ export const Tooltip = memo(function Tooltip({
     if (!visible) onCloseComplete?.();
   }, [visible]);
 
-  if (!visible) return null;
   return (
-    // The library's own modal never opens again after one was unmounted while it showed.
-    <Modal transparent aria-label={content.title} onRequestClose={onRequestClose}>
-      <Popover
-        isVisible
-        mode={PopoverMode.JS_MODAL}
-        from={from}
-        placement={placement}
-        offset={4}
-        animationConfig={{ duration: 0 }}
-        popoverStyle={styles.box}
-        backgroundStyle={styles.backdrop}
-        onRequestClose={onRequestClose}
-      >
-        <TooltipContent {...content} />
-      </Popover>
-    </Modal>
+    <Popover
+      isVisible={visible}
+      label={content.title}
+      from={from}
+      placement={placement}
+      offset={4}
+      animationConfig={{ duration: 0 }}
+      popoverStyle={styles.box}
+      onRequestClose={onRequestClose}
+    >
+      <TooltipContent {...content} />
+    </Popover>
   );
 });
 
 const styles = StyleSheet.create({
   box: { backgroundColor: colors.text900, borderRadius: 8 },
-  backdrop: { backgroundColor: colors.transparent },
 });

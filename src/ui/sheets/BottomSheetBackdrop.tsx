@@ -1,8 +1,8 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useBottomSheet } from '@gorhom/bottom-sheet';
 import Animated, { interpolate, useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
-import { translate } from '@/locale';
 import { colors } from '../tokens/colors';
+import { Backdrop } from './Backdrop';
 
 interface Props {
   /** -1 while the sheet is closed, 0 at its first height. */
@@ -17,14 +17,7 @@ export function BottomSheetBackdrop({ openness, opacity, isClosing }: Props) {
   const dimming = useAnimatedStyle(() => ({ opacity: interpolate(openness.get(), [-1, 0], [0, opacity], 'clamp') }));
   return (
     <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, dimming]}>
-      {isClosing && (
-        <Pressable
-          role="button"
-          aria-label={translate('actions.close')}
-          onPress={() => close()}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
+      {isClosing && <Backdrop onPress={() => close()} />}
     </Animated.View>
   );
 }

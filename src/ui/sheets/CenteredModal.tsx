@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { translate } from '@/locale';
+import { Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Backdrop } from './Backdrop';
 
 interface Props {
   isVisible: boolean;
@@ -23,12 +23,7 @@ export const CenteredModal = ({ isVisible, onClose, backdropColor, style, childr
     visible={isVisible}
     onRequestClose={onClose}
   >
-    <Pressable
-      role="button"
-      aria-label={translate('actions.close')}
-      onPress={onClose}
-      style={[StyleSheet.absoluteFill, { backgroundColor: backdropColor }]}
-    />
+    <Backdrop onPress={onClose} style={{ backgroundColor: backdropColor }} />
     <View style={[styles.page, style]}>{children}</View>
   </Modal>
 );

@@ -4,9 +4,7 @@ export const getFullScreenWidth = () => Dimensions.get('window').width;
 
 export const shadowElevation = (elevation: number): ViewStyle => ({
   elevation,
-  shadowOffset: { width: 0, height: 1 },
-  shadowColor: 'black',
-  shadowOpacity: elevation / 10,
+  boxShadow: `0 1px 0 rgba(0, 0, 0, ${elevation / 10})`,
 });
 
 const centerAlign: ViewStyle = { alignItems: 'center', justifyContent: 'center' };

@@ -19,7 +19,7 @@ export function TooltipBubble({ anchor, text, onClose }: Props) {
       from={anchor as RefObject<never>}
       isVisible
       onRequestClose={onClose}
-      backgroundStyle={styles.backdrop}
+      label={text}
       popoverStyle={styles.box}
     >
       <Text style={styles.text}>{text}</Text>
@@ -28,7 +28,6 @@ export function TooltipBubble({ anchor, text, onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
-  backdrop: { backgroundColor: colors.transparent },
   box: { paddingVertical: 12, paddingHorizontal: 16, backgroundColor: '#616161' },
   text: { color: colors.white, fontSize: 14 },
 });

@@ -29,7 +29,7 @@ export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props
       placement={PopoverPlacement.BOTTOM}
       onRequestClose={() => close('screen')}
     >
-      <Pressable onPress={() => close('popup')} style={styles.card}>
+      <Pressable focusable={false} onPress={() => close('popup')} style={styles.card}>
         <Text style={styles.text}>
           {'Page view is enabled by default now.\nYou can always turn the "Auto-scroll" function on in the settings'}
         </Text>

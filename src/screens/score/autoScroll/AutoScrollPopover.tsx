@@ -15,18 +15,12 @@ interface Props extends Anchor {
   children: ReactNode;
 }
 
-/** A white card with an arrow over a score that stays as bright as it was. */
+/** A white card with an arrow over the score. */
 export const AutoScrollPopover = ({ positionX = 0, positionY = 0, ...props }: Props) => (
-  <Popover
-    {...props}
-    from={new Rect(positionX, positionY, 0, 0)}
-    backgroundStyle={styles.backdrop}
-    popoverStyle={styles.card}
-  />
+  <Popover {...props} from={new Rect(positionX, positionY, 0, 0)} label="Auto-scroll" popoverStyle={styles.card} />
 );
 
 const styles = StyleSheet.create({
-  backdrop: { backgroundColor: colors.transparent },
   card: {
     borderRadius: 10,
     backgroundColor: colors.white,

@@ -91,11 +91,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
     backgroundColor: colors.white,
-    shadowColor: 'black',
-    shadowOffset: { width: 0, height: 2 },
-    shadowOpacity: 0.14,
-    shadowRadius: 10,
-    elevation: 3,
+    boxShadow: '0 2px 10px rgba(0, 0, 0, 0.14)',
   },
   handle: {
     width: 36,

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { FocusArea } from '@platform';
 import { useDebounced } from '@/core';
 import { translate } from '@/locale';
 import { useIsQuizExp } from '@/modules/ab/experimentFlags';
@@ -8,7 +9,7 @@ import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from '@/
 import { endQuizThunk } from '@/modules/quiz/quizThunks';
 import type { TQuizPage } from '@/modules/quiz/quizTypes';
 import { useActions, useValues } from '@/store';
-import { colors, FadeAnimationComponent, Loader, useAppSafeArea } from '@/ui';
+import { colors, FadeAnimationComponent, globalStyles, Loader, useAppSafeArea } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
 import { QuizSocialProofComponent } from './QuizSocialProofComponent';
 import { TourAccordionAnswersListComponent } from './TourAccordionAnswersListComponent';
@@ -61,18 +62,20 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   if (isLoading) return <Loader isFullScreen />;
   return (
     <FadeAnimationComponent duration={300} exitDuration={500} style={[styles.area, { paddingTop: top }]}>
-      {page &&
-        (isSocialProof ? (
-          <QuizSocialProofComponent key={quizStep} quizData={page} quizAnswers={quizAnswers} />
-        ) : (
-          <TourAccordionAnswersListComponent
-            key={quizStep}
-            quizData={page}
-            chosenIds={chosenIds}
-            isMultiSelect={multiple}
-            isNewDesign={isNewDesign}
-          />
-        ))}
+      {page && (
+        <FocusArea key={quizStep} style={globalStyles.flex1FullWidth}>
+          {isSocialProof ? (
+            <QuizSocialProofComponent quizData={page} quizAnswers={quizAnswers} />
+          ) : (
+            <TourAccordionAnswersListComponent
+              quizData={page}
+              chosenIds={chosenIds}
+              isMultiSelect={multiple}
+              isNewDesign={isNewDesign}
+            />
+          )}
+        </FocusArea>
+      )}
       <TourQuizRtAnalytics />
       <TourBottomComponent
         text={translate('marketing.continue')}

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
-import { Keyboard, View } from 'react-native';
+import { Keyboard } from 'react-native';
+import { FocusArea } from '@platform';
 import { translate } from '@/locale';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { TourSteps, validateButtonTour } from '@/modules/tour/tourSteps';
@@ -42,7 +43,9 @@ export function Steps({ step, isRebrandingExp }: StepsProps) {
   return (
     <KeyboardAvoiding>
       {withBackground.includes(step) && <BackgroundComponent isRebrandingExp={isRebrandingExp} />}
-      <View style={globalStyles.flex1FullWidth}>{Step && <Step isRebrandingExp={isRebrandingExp} />}</View>
+      <FocusArea key={step} style={globalStyles.flex1FullWidth}>
+        {Step && <Step isRebrandingExp={isRebrandingExp} />}
+      </FocusArea>
       {withButton.includes(step) && (
         <TourBottomComponent
           testID="Tour install continue"

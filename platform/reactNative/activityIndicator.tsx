@@ -1,0 +1,7 @@
+import type { ActivityIndicatorProps } from 'react-native';
+import { ActivityIndicator as WebActivityIndicator } from 'react-native-web';
+
+/** A phone's screen reader has a word of its own for a spinner; a browser's has none. */
+export const ActivityIndicator = (props: ActivityIndicatorProps) => (
+  <WebActivityIndicator aria-label={props.accessibilityLabel ?? 'Loading'} {...props} />
+);
