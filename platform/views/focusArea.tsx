@@ -7,7 +7,10 @@ interface Props extends ViewProps {
 }
 
 const canBeUsed = (element: Element | null | undefined): element is HTMLElement =>
-  !!element && element !== document.body && element.getClientRects().length > 0 && !element.closest('[inert], dialog:not([open])');
+  !!element &&
+  element !== document.body &&
+  element.getClientRects().length > 0 &&
+  !element.closest('[inert], dialog:not([open])');
 
 /**
  * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back

@@ -121,7 +121,7 @@ function GrowingInput(props: TextInputProps & { ref?: Ref<TextInput> }) {
 
 const rows = StyleSheet.create({
   score: { alignSelf: 'center', width: '100%', maxWidth: 540, paddingHorizontal: 20, paddingVertical: 8 },
-  course: { padding: 20 },
+  course: { alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth, padding: 20 },
   review: { paddingHorizontal: layout.baseMarginFromEdges, paddingTop: 8 },
 });
 

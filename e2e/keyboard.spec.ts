@@ -1,0 +1,47 @@
+import type { Page } from '@playwright/test';
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
+import { expect, openApp, signIn, test } from './test';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function press(page: Page, ...keys: string[]) {
+  for (const key of keys) await page.keyboard.press(key);
+}
+
+test.use({ viewport: { width: 1440, height: 900 } });
+test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+test('a list is one stop for Tab, which returns to the entry that the arrow keys led to', async ({ page }) => {
+  await openApp(page);
+  const rows = page.getByTestId('score-row');
+  await expect(rows.nth(3)).toBeInViewport();
+  await expect(button(page, 'Refresh')).toBeAttached();
+  await rows.first().focus();
+  await press(page, 'ArrowRight', 'ArrowDown');
+  await expect(rows.nth(3)).toBeFocused();
+  await press(page, 'Tab', 'Tab');
+  await expect(page.getByRole('tab', { name: 'Scores' })).toBeFocused();
+  await press(page, 'Shift+Tab', 'Shift+Tab');
+  await expect(rows.nth(3)).toBeFocused();
+});
+
+test('Tab goes round in a sheet, and still finds the button that opened it', async ({ page }) => {
+  await page.addInitScript(markTipsAsSeen);
+  await openApp(page, { link: 'vellora://score/1009' });
+  await button(page, 'Zoom').press('Enter');
+  await button(page, 'Set Default Size').press('Tab');
+  await expect(button(page, 'Reduce')).toBeFocused();
+  await press(page, 'Escape');
+  await expect(button(page, 'Zoom')).toBeFocused();
+  await press(page, 'Tab', 'Shift+Tab');
+  await expect(button(page, 'Zoom')).toBeFocused();
+});
+
+test('a button that goes away hands the focus to its neighbour', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://comments?scoreId=1009' });
+  const field = page.getByRole('textbox', { name: 'Add a comment' });
+  await field.fill('A fine sketch');
+  await button(page, 'Send').press('Enter');
+  await expect(field).toBeFocused();
+});

@@ -1,0 +1,39 @@
+import { isTextField } from '../reactNative/textFields';
+import { findControls, isParked, lists, overlap } from './controls';
+
+const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=group]:has(> [role=radio])';
+
+const directions: Record<string, { x: number; y: number }> = {
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
+};
+
+/** How far one box lies from another in a direction; what stands in line with it counts as nearer. */
+function getDistance(from: DOMRect, to: DOMRect, { x, y }: { x: number; y: number }) {
+  const { across, down } = overlap(from, to);
+  const ahead = x * (to.left - from.left) + y * (to.top - from.top);
+  const isBeside = x ? down > 0 && across < to.width / 2 : down < Math.min(from.height, to.height) / 2;
+  if (ahead <= 0 || !isBeside || isParked(to)) return Infinity;
+  return x ? ahead : ahead + Math.abs(to.left - from.left) / 100 + (across > 0 ? 0 : from.height);
+}
+
+/** The arrow keys lead to the next entry of a list, or the next of a row of choices. */
+export function pressArrow(event: KeyboardEvent) {
+  const direction = directions[event.key];
+  const from = event.target as HTMLElement;
+  if (!direction || isTextField(from) || from.matches('select, input, [role=slider]')) return;
+  const area = (direction.y && from.closest('[data-list=vertical]')) || from.closest(`${lists}, ${choices}`);
+  if (!area) return;
+
+  const box = from.getBoundingClientRect();
+  const [nearest] = findControls(area)
+    .map((control) => ({ control, distance: getDistance(box, control.getBoundingClientRect(), direction) }))
+    .filter(({ distance }) => distance < Infinity)
+    .sort((a, b) => a.distance - b.distance);
+  if (!nearest) return;
+  event.preventDefault();
+  nearest.control.focus({ preventScroll: true });
+  nearest.control.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+}

@@ -1,0 +1,16 @@
+import { ActivityIndicator } from 'react-native';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+
+test('a spinner has a name, unless it was given a better one', () => {
+  render(
+    <>
+      <ActivityIndicator />
+      <ActivityIndicator aria-label="Saving" />
+    </>,
+  );
+  expect(screen.getAllByRole('progressbar').map((spinner) => spinner.getAttribute('aria-label'))).toEqual([
+    'Loading',
+    'Saving',
+  ]);
+});
