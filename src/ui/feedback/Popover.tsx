@@ -3,7 +3,7 @@ import { Modal } from 'react-native';
 import LibraryPopover, { PopoverMode } from 'react-native-popover-view';
 import { Backdrop } from '../sheets/Backdrop';
 
-interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'mode' | 'showBackground' | 'backgroundStyle'> {
+interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'mode' | 'backgroundStyle'> {
   /** What a screen reader calls it. */
   label?: string;
 }
@@ -18,7 +18,7 @@ export function Popover({ label, ...props }: Props) {
   return (
     <Modal transparent aria-label={label} onRequestClose={onRequestClose}>
       {onRequestClose && <Backdrop onPress={onRequestClose} />}
-      <LibraryPopover {...props} mode={PopoverMode.JS_MODAL} showBackground={false} />
+      <LibraryPopover {...props} mode={PopoverMode.TOOLTIP} />
     </Modal>
   );
 }
