@@ -94,7 +94,9 @@ const pages = [
     'You’re in good company',
     'Thousands of {id37} have found their next piece here. Yours is waiting on the stand.',
     {
-      id37: players,
+      id37: Object.fromEntries(
+        instruments.answers.flatMap(({ children = [] }) => children).map(({ id }) => [id, players[id] ?? 'musicians']),
+      ),
     },
   ),
 ];

@@ -37,3 +37,21 @@ test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('refuses %s for ans
     422,
   );
 });
+
+const getPages = async (language: string) =>
+  (await send('GET /quiz/quiz', { id: 25 }, '', { ...keyHeaders(), 'Accept-Language': language })).body.pages;
+
+test.each([
+  ['de-DE', 'Was spielen Sie?', 'Klavier'],
+  ['ja-JP', 'どの楽器を演奏しますか？', 'ピアノ'],
+  ['fr-FR', 'What do you play?', 'Piano'],
+])('asks in %s, and keeps the English value of an answer', async (language, question, answer) => {
+  const [page] = await getPages(language);
+  expect(page.title).toBe(question);
+  expect(page.answers[0].children[0]).toEqual({ id: 358, title: answer, value: 'Piano' });
+});
+
+test('the last page has a word for the players of a rare instrument, too', async () => {
+  const banjo = 388;
+  expect(JSON.parse((await getPages('en')).at(-1).settings).answers.id37[banjo]).toBe('musicians');
+});

@@ -1,15 +1,31 @@
 import { badParams, notFound } from '../../http/refusals';
 import { type Asker, router, visitor } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
+import { translateQuizText } from '../../seed/quizTexts';
 import { state } from '../../state/state';
 
 export const quizzes = router();
 
-const toPage = ({ settings, ...page }: QuizPage, { origin }: Asker) => ({
-  ...page,
-  settings: JSON.stringify(settings),
-  ...(page.type === 'social' && { image_top: `${origin}/files/covers/quiz.svg` }),
+/** The value is what the app stores and reports: it stays English. */
+const toAnswer = ({ title, value = title, children, ...answer }: QuizAnswer, language: string): QuizAnswer => ({
+  ...answer,
+  title: translateQuizText(title, language),
+  value,
+  children: children?.map((child) => toAnswer(child, language)),
 });
+
+function toPage({ settings, title, content, answers, ...page }: QuizPage, { origin }: Asker, language: string) {
+  const heading = translateQuizText(title, language);
+  const isSocial = page.type === 'social';
+  return {
+    ...page,
+    title: heading,
+    content: content && translateQuizText(content, language),
+    answers: answers.map((answer) => toAnswer(answer, language)),
+    settings: JSON.stringify(isSocial ? { ...settings, title: heading } : settings),
+    ...(isSocial && { image_top: `${origin}/files/covers/quiz.svg` }),
+  };
+}
 
 function findQuiz(id: number): Quiz {
   const quiz = state.quizzes.get(id);
@@ -19,7 +35,8 @@ function findQuiz(id: number): Quiz {
 
 quizzes.get('/quiz/quiz', (c) => {
   const { pages, ...quiz } = findQuiz(c.var.params.id('id'));
-  return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPage(page, c.var)) });
+  const language = c.req.header('Accept-Language') ?? 'en';
+  return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPage(page, c.var, language)) });
 });
 
 const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
