@@ -15,8 +15,10 @@ export function forgetGivenKey() {
   givenKey = undefined;
 }
 
+const nowInSeconds = () => Math.floor(Date.now() / 1000);
+
 const newToken = (user: User, use: Use, seconds: number) =>
-  sign({ sub: user.trackingId, use, jti: randomUUID(), exp: Math.floor(Date.now() / 1000) + seconds }, key());
+  sign({ sub: user.trackingId, use, jti: randomUUID(), exp: nowInSeconds() + seconds }, key());
 
 export async function newTokens(user: User, { access_s = 3600, refresh_s = 30 * 24 * 3600 } = {}) {
   return {
@@ -30,15 +32,21 @@ async function read(token: string, use: Use) {
   const user = [...state.users.values()].find(({ trackingId }) => trackingId === content?.['sub']);
   const id = String(content?.['jti']);
   if (!user || content?.['use'] !== use || state.spentTokens.has(id)) throw new Refusal(401, 'The session has ended');
-  return { user, id };
+  return { user, id, expiry: Number(content.exp) };
 }
 
 /** The user whom an access token names. */
 export const tokenOwner = async (token: string) => (await read(token, 'access')).user;
 
+/** A token that has expired is refused for that alone. */
+function forgetExpiredTokens() {
+  for (const [id, expiry] of state.spentTokens) if (expiry < nowInSeconds()) state.spentTokens.delete(id);
+}
+
 /** Trades a refresh token, which works once, for a new pair. */
 export async function renewTokens(refreshToken: string) {
-  const { user, id } = await read(refreshToken, 'refresh');
-  state.spentTokens.set(id, true);
+  const { user, id, expiry } = await read(refreshToken, 'refresh');
+  state.spentTokens.set(id, expiry);
+  forgetExpiredTokens();
   return newTokens(user);
 }

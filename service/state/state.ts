@@ -40,8 +40,8 @@ function createState() {
     feed: new Table(seedFeed(scores).entries()),
     /** Variations that a client chose itself. */
     variations: new Table<string, Record<string, number>>(),
-    /** Refresh tokens that were used, by their ids. */
-    spentTokens: new Table<string, true>(),
+    /** Refresh tokens that were used, by their ids: when each expires. */
+    spentTokens: new Table<string, number>(),
     lastIds: new Table<string, number>(),
     secrets: new Table<string, string>(),
   };
@@ -77,7 +77,12 @@ export function saveChanges() {
   if (!changed.length) return;
   store?.write(
     changed.flatMap(([name, table]) =>
-      [...table.unsaved].map((key) => ({ table: name, key, value: table.getUnwatched(key) })),
+      [...table.unsaved].map((key) => ({
+        table: name,
+        key,
+        value: table.getUnwatched(key),
+        isSeeded: table.seeded.has(key),
+      })),
     ),
   );
   for (const [, { unsaved }] of changed) unsaved.clear();

@@ -2,7 +2,7 @@ import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from '
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'libsql';
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { send, tokenOf } from '../testClient';
 import { keepStateIn } from './state';
 import { openStore } from './store';
@@ -41,6 +41,21 @@ test('an account and its session go on, and a spent token stays spent', async ()
   expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).body).toMatchObject({ user_id });
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
   expect((await send('POST /auth/refresh', { refresh_token: renewed.refresh_token })).status).toBe(200);
+});
+
+test('a spent token leaves the store once it has expired', async () => {
+  const days = 24 * 3600 * 1000;
+  const countSpent = () => openStore(copyStore()).rows.filter(({ table }) => table === 'spentTokens').length;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  let { refresh_token } = await signUp('erik');
+  const counts = [];
+  for (let renewal = 0; renewal < 4; renewal++) {
+    vi.setSystemTime(Date.now() + 12 * days);
+    ({ refresh_token } = (await send('POST /auth/refresh', { refresh_token })).body);
+    counts.push(countSpent());
+  }
+  expect(counts).toEqual([1, 2, 2, 2]);
 });
 
 test('what was deleted stays away, and its id is not given again', async () => {

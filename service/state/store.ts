@@ -5,16 +5,19 @@ import { join } from 'node:path';
 import Database from 'libsql';
 
 /** Raise it when a record of records.ts changes its shape. */
-const version = 1;
+const version = 2;
 
-/** Without a value, the row is deleted: the store remembers that too, or the seed would bring it back. */
+/** Without a value, the row is deleted. */
 export type StoredRow = { table: string; key: number | string; value: unknown };
+
+/** The store remembers the deletion of a seeded row, or the seed would bring it back. Others leave no trace. */
+type ChangedRow = StoredRow & { isSeeded: boolean };
 
 export type Store = {
   /** What it held when it was opened, in the order in which the rows first came. */
   rows: StoredRow[];
   /** All or none, and on the disk when it returns. */
-  write(rows: StoredRow[]): void;
+  write(rows: ChangedRow[]): void;
   clear(): void;
 };
 
@@ -67,9 +70,12 @@ export function openStore(folder: string): Store {
     const put = database.prepare(
       'INSERT INTO rows VALUES (?, ?, ?) ON CONFLICT (name, key) DO UPDATE SET value = excluded.value',
     );
-    const write = database.transaction((changed: StoredRow[]) => {
-      for (const { table, key, value } of changed)
-        put.run([table, JSON.stringify(key), JSON.stringify(value, encode) ?? null]);
+    const remove = database.prepare('DELETE FROM rows WHERE name = ? AND key = ?');
+    const write = database.transaction((changed: ChangedRow[]) => {
+      for (const { table, key, value, isSeeded } of changed) {
+        if (value === undefined && !isSeeded) remove.run([table, JSON.stringify(key)]);
+        else put.run([table, JSON.stringify(key), JSON.stringify(value, encode) ?? null]);
+      }
     });
     return { rows, write, clear: () => void database.exec('DELETE FROM rows') };
   } catch (error) {

@@ -45,10 +45,13 @@ function watch<Row>(row: Row, tell: () => void): Row {
 export class Table<Key extends number | string, Row> extends Map<Key, Row> {
   /** The rows that were added, changed or deleted since they were last saved. */
   readonly unsaved = new Set<Key>();
+  /** The rows that it began with. */
+  readonly seeded: ReadonlySet<Key>;
 
   constructor(rows: Iterable<readonly [Key, Row]> = []) {
     super();
     for (const [key, row] of rows) this.set(key, row);
+    this.seeded = new Set(this.keys());
     this.unsaved.clear();
   }
 
