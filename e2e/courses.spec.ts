@@ -63,6 +63,22 @@ test('the catalogue: a section’s list, a heart, and the streaming library only
   expect(libraries).toHaveLength(1);
 });
 
+test('a mouse drags a carousel to its last course, and opens none on the way', async ({ page }) => {
+  await openApp(page, { link: 'vellora://courses' });
+  const cards = page.getByRole('group', { name: "Editor's picks" }).getByTestId('course-card');
+  const y = (await cards.first().boundingBox())!.y + 60;
+  await expect(cards.last()).not.toBeInViewport();
+  for (let drag = 0; drag < 2; drag++) {
+    await page.mouse.move(360, y);
+    await page.mouse.down();
+    await page.mouse.move(150, y, { steps: 4 });
+    await page.mouse.up();
+  }
+  await expect(cards.last()).toBeInViewport({ ratio: 1 });
+  await cards.last().click();
+  await expect(page.getByRole('tab', { name: 'About' })).toHaveCount(1);
+});
+
 test('a search that doesn’t fill a tablet’s window loads page after page', async ({ page }) => {
   await page.setViewportSize({ width: 1000, height: 1800 });
   await openApp(page, { link: 'vellora://courses', tablet: '1' });

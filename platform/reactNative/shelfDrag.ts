@@ -1,0 +1,43 @@
+/** A finger scrolls a shelf by dragging it. A browser leaves that out for the mouse, whose wheel turns the other way. */
+
+const shelves = '[data-shelf], [data-list="horizontal"]';
+
+/** Movement in px before a press counts as a drag. */
+const slop = 6;
+
+function swallowNextClick() {
+  const swallow = (event: Event) => event.stopPropagation();
+  window.addEventListener('click', swallow, { capture: true, once: true });
+  // A drag that ends outside the window has no click.
+  setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));
+}
+
+function followDrag(shelf: Element, start: PointerEvent) {
+  const scrolledTo = shelf.scrollLeft;
+  const listeners = new AbortController();
+  let isDragging = false;
+
+  function move({ clientX, clientY }: PointerEvent) {
+    const [aside, down] = [clientX - start.clientX, clientY - start.clientY];
+    isDragging ||= Math.abs(aside) > Math.max(slop, Math.abs(down));
+    if (!isDragging) return;
+    getSelection()?.removeAllRanges();
+    shelf.scrollLeft = scrolledTo - aside;
+  }
+  function release() {
+    listeners.abort();
+    if (isDragging) swallowNextClick();
+  }
+
+  const options = { capture: true, signal: listeners.signal };
+  window.addEventListener('pointermove', move, options);
+  window.addEventListener('pointerup', release, options);
+  window.addEventListener('pointercancel', release, options);
+}
+
+export function dragShelvesByMouse() {
+  window.addEventListener('pointerdown', (event) => {
+    const shelf = event.pointerType === 'mouse' && event.button === 0 && (event.target as Element).closest(shelves);
+    if (shelf && shelf.scrollWidth > shelf.clientWidth) followDrag(shelf, event);
+  });
+}
