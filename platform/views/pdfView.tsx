@@ -9,6 +9,7 @@ import {
   useState,
   type MouseEvent,
   type Ref,
+  type RefObject,
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { openPdf, type PdfDocument } from './pdfDocument';
@@ -71,6 +72,32 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
   return pdf;
 }
 
+/** Answers how to turn to a page. The reader stays on `page` when the direction or the width changes. */
+function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
+  const setPage = useCallback(
+    (number: number) => {
+      const target = scroller.current?.children[number - 1] as HTMLElement | undefined;
+      if (target) scroller.current?.scrollTo(target.offsetLeft, target.offsetTop);
+    },
+    [scroller],
+  );
+
+  useLayoutEffect(() => setPage(page.current), [horizontal, page, setPage]);
+  useEffect(() => {
+    const view = scroller.current;
+    if (!view) return undefined;
+    let width = view.clientWidth;
+    const observer = new ResizeObserver(() => {
+      if (view.clientWidth !== width) setPage(page.current);
+      width = view.clientWidth;
+    });
+    observer.observe(view);
+    return () => observer.disconnect();
+  }, [scroller, page, setPage]);
+
+  return setPage;
+}
+
 export function PdfView(props: PdfViewProps) {
   const {
     source,
@@ -102,25 +129,8 @@ export function PdfView(props: PdfViewProps) {
     tellOpened(pdf.pageCount);
   }, [pdf]);
 
-  const setPage = useCallback((number: number) => {
-    const target = scroller.current?.children[number - 1] as HTMLElement | undefined;
-    if (target) scroller.current?.scrollTo(target.offsetLeft, target.offsetTop);
-  }, []);
+  const setPage = usePageTurning(scroller, page, horizontal);
   useImperativeHandle(ref, () => ({ setPage }), [setPage]);
-
-  // The reader stays on the page when the direction or the width changes.
-  useLayoutEffect(() => setPage(page.current), [horizontal, setPage]);
-  useEffect(() => {
-    const view = scroller.current;
-    if (!view) return undefined;
-    let width = view.clientWidth;
-    const observer = new ResizeObserver(() => {
-      if (view.clientWidth !== width) setPage(page.current);
-      width = view.clientWidth;
-    });
-    observer.observe(view);
-    return () => observer.disconnect();
-  }, [setPage]);
 
   useEffect(
     () => (scroller.current ? zoomByPinch(scroller.current, minScale, maxScale) : undefined),

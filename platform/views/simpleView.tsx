@@ -41,7 +41,12 @@ export function SimpleView({
 
   return (
     <View style={[{ width }, style]}>
-      <View role="progressbar" aria-valuenow={percent} style={[styles.track, { height, borderRadius: height / 2 }]}>
+      <View
+        role="progressbar"
+        aria-label="Progress"
+        aria-valuenow={percent}
+        style={[styles.track, { height, borderRadius: height / 2 }]}
+      >
         <LinearGradient
           colors={[colorGradient1, colorGradient2]}
           start={{ x: 0, y: 0 }}

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useImperativeHandle, useRef, type CSSProperties, type Ref } from 'react';
+import { type CSSProperties, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { recordCall } from '../deviceHooks';
 import { openStream, type Stream } from './hlsStream';
@@ -59,13 +59,39 @@ async function play(video: HTMLVideoElement) {
   }
 }
 
+/** A browser takes no seek before it knows the stream, and tells once of several. A phone tells of each. */
+function createSeeks() {
+  let open = 0;
+  let target: number | undefined;
+
+  function catchUp(video: HTMLVideoElement) {
+    if (target === undefined || video.readyState < video.HAVE_METADATA) return;
+    video.currentTime = Math.min(Math.max(target, 0), video.duration);
+    target = undefined;
+  }
+
+  return {
+    catchUp,
+    isOpen: () => open > 0,
+    begin(video: HTMLVideoElement, seconds: number) {
+      open += 1;
+      target = seconds;
+      catchUp(video);
+    },
+    end(tell: () => void) {
+      const ended = open;
+      open = 0;
+      for (let seek = 0; seek < ended; seek++) tell();
+    },
+  };
+}
+
 export function Video(props: VideoProps) {
   const { source, paused = false, rate = 1, selectedVideoTrack, bufferConfig, style, ref, ...events } = props;
   const { uri } = source;
   const element = useRef<HTMLVideoElement>(null);
   const stream = useRef<Stream>(undefined);
-  /** Seeks that still owe their event, and the target of one that came before the stream was known. */
-  const seeks = useRef<{ open: number; early?: number }>({ open: 0 });
+  const [seeks] = useState(createSeeks);
   const height = selectedVideoTrack?.value;
   const secondsAhead = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
@@ -97,37 +123,22 @@ export function Video(props: VideoProps) {
     return onVolumeChange(apply);
   }, []);
 
-  function moveTo(seconds: number) {
-    const video = element.current;
-    if (video) video.currentTime = Math.min(Math.max(seconds, 0), video.duration);
-  }
-
   useImperativeHandle(ref, () => ({
     seek(seconds) {
       recordCall('Video.seek', [seconds]);
-      seeks.current.open += 1;
-      if (element.current && element.current.readyState >= HTMLMediaElement.HAVE_METADATA) moveTo(seconds);
-      else seeks.current.early = seconds;
+      if (element.current) seeks.begin(element.current, seconds);
     },
   }));
 
-  function startEarlySeek() {
-    const { early } = seeks.current;
-    seeks.current.early = undefined;
-    if (early !== undefined) moveTo(early);
-  }
-
   function endSeeks(video: HTMLVideoElement) {
-    const { open } = seeks.current;
-    seeks.current.open = 0;
-    for (let seek = 0; seek < open; seek++) events.onSeek?.({ currentTime: video.currentTime });
+    seeks.end(() => events.onSeek?.({ currentTime: video.currentTime }));
     // The browser stops at the end; a phone plays on from wherever it is moved to.
     if (!paused && video.paused) void play(video);
   }
 
   function reportProgress(video: HTMLVideoElement) {
     // On the way to another place the position is none that was played.
-    if (seeks.current.open) return;
+    if (seeks.isOpen()) return;
     events.onProgress?.({ currentTime: video.currentTime, playableDuration: getPlayableDuration(video) });
   }
 
@@ -138,7 +149,7 @@ export function Video(props: VideoProps) {
         playsInline
         style={fill}
         onLoadStart={events.onLoadStart}
-        onLoadedMetadata={startEarlySeek}
+        onLoadedMetadata={(event) => seeks.catchUp(event.currentTarget)}
         onLoadedData={events.onReadyForDisplay}
         onTimeUpdate={(event) => reportProgress(event.currentTarget)}
         onProgress={(event) => reportProgress(event.currentTarget)}
