@@ -10,6 +10,7 @@ import {
   getActionSheetModalType,
 } from '@/legacy/settings';
 import { translate } from '@/locale';
+import { shareWebLink } from '@/modules/links/shareWebLink';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
@@ -140,8 +141,7 @@ async function shareLink(score: ScoreRecord, onRequested = () => {}) {
   try {
     const { url } = await performGetScoreShareRequest(score.id);
     onRequested();
-    const { title } = score;
-    await Share.open({ title, subject: title, message: `${translate('share.title')} ${title}\n${url}` });
+    await shareWebLink(score.title, url);
     reportEvent(AnalyticsEvents.SCORE_SHARE, getScoreMetaEvent(score, official));
   } catch (error) {
     if (!String((error as Partial<Error>).message).includes('User did not share')) sendMessage('share', error);

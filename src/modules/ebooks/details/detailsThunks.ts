@@ -1,5 +1,5 @@
-import { Share } from '@/core';
 import { translate } from '@/locale';
+import { shareWebLink } from '@/modules/links/shareWebLink';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -69,7 +69,7 @@ const rateBook =
 export async function shareEbook({ name, web_url }: EbookDetails) {
   reportDetailsEvent(AnalyticsEvents.SONGBOOK_SHARE_CLICK);
   try {
-    await Share.open({ title: name, subject: name, message: `${translate('share.title')} ${name}\n${web_url}` });
+    await shareWebLink(name, web_url);
   } catch (failure) {
     if (getFailureMessage(failure) !== 'User did not share') sendMessage('shareEbook', failure);
   }

@@ -1,3 +1,4 @@
+import { createReads } from '@/api';
 import { createExtendedStoreChunk, createMountKey } from '@/store';
 import type { Ebook } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
@@ -5,41 +6,50 @@ import { isLastPage } from '../ebookServices';
 /** `page` is the next one to ask for. */
 const paging = { page: 1, isFetchingMore: false, didEndReached: false };
 
+/** A list can be open many times, each with reads of its own. */
+const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, { reads: createReads() });
+
 export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: string) =>
-  createExtendedStoreChunk(createMountKey(key))({
-    initialState: { ...paging, categoryId, isInitialLoading: true, ebooks: [] as Ebook[] },
-    actions: {
-      addPage: (items: Ebook[], { ebooks, page }) => ({
-        ebooks: [...ebooks, ...items],
-        page: page + 1,
-        didEndReached: isLastPage(items),
-      }),
-      endLoading: () => ({ isInitialLoading: false, isFetchingMore: false }),
-    },
-  });
+  withReads(
+    createExtendedStoreChunk(createMountKey(key))({
+      initialState: { ...paging, categoryId, isInitialLoading: true, ebooks: [] as Ebook[] },
+      actions: {
+        addPage: (items: Ebook[], { ebooks, page }) => ({
+          ebooks: [...ebooks, ...items],
+          page: page + 1,
+          didEndReached: isLastPage(items),
+        }),
+        endLoading: () => ({ isInitialLoading: false, isFetchingMore: false }),
+      },
+    }),
+  );
 
 type ListState<Failed> = { type: 'initialLoading' } | { type: 'ebooks'; data: Ebook[] } | Failed;
 type FavoritesState = ListState<{ type: 'emptySearch' }>;
 type SimilarState = ListState<{ type: 'error'; data: string }>;
 
 export const createDigitalEbookFavoritesChunkStore = (key: string) =>
-  createExtendedStoreChunk(createMountKey(key))({
-    initialState: { searchText: '', isSearching: false, state: { type: 'initialLoading' } as FavoritesState },
-    actions: { clearSearch: () => ({ searchText: '' }) },
-  });
+  withReads(
+    createExtendedStoreChunk(createMountKey(key))({
+      initialState: { searchText: '', isSearching: false, state: { type: 'initialLoading' } as FavoritesState },
+      actions: { clearSearch: () => ({ searchText: '' }) },
+    }),
+  );
 
 export const createDigitalEbooksSimilarChunkStore = (key: string, ebookId: number) =>
-  createExtendedStoreChunk(createMountKey(key))({
-    initialState: { ...paging, ebookId, state: { type: 'initialLoading' } as SimilarState },
-    actions: {
-      setNewState: (items: Ebook[], { state, page }) => ({
-        state: { type: 'ebooks' as const, data: state.type === 'ebooks' ? [...state.data, ...items] : items },
-        page: page + 1,
-        didEndReached: isLastPage(items),
-        isFetchingMore: false,
-      }),
-    },
-  });
+  withReads(
+    createExtendedStoreChunk(createMountKey(key))({
+      initialState: { ...paging, ebookId, state: { type: 'initialLoading' } as SimilarState },
+      actions: {
+        setNewState: (items: Ebook[], { state, page }) => ({
+          state: { type: 'ebooks' as const, data: state.type === 'ebooks' ? [...state.data, ...items] : items },
+          page: page + 1,
+          didEndReached: isLastPage(items),
+          isFetchingMore: false,
+        }),
+      },
+    }),
+  );
 
 export type CategoryChunk = ReturnType<typeof createDigitalEbooksCategoryChunkStore>;
 export type FavoritesChunk = ReturnType<typeof createDigitalEbookFavoritesChunkStore>;

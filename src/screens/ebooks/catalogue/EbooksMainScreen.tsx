@@ -9,7 +9,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
 import { Loader, ScreenLayoutWrapperElement } from '@/ui';
-import { EbookList } from '../lists/EbookList';
+import { DigitalEbooksCategoryListView } from '../lists/DigitalEbooksCategoryListView';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalBooksSearchView } from './DigitalBooksSearchView';
@@ -64,7 +64,7 @@ function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   const { searchEbooks } = useActions(digitalEbooksThunk);
   const open = useOpenEbook(Screen.ebooksMain, 'navigate');
   return (
-    <EbookList
+    <DigitalEbooksCategoryListView
       ebooks={ebooks}
       onPress={open}
       onEndReached={() => void searchEbooks(true)}

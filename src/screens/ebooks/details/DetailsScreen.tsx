@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from 'react';
+import { type PropsWithChildren, useCallback, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
@@ -31,19 +31,17 @@ export function DetailsScreen() {
   useEffect(() => reportDetailsEvent(AnalyticsEvents.SONGBOOK_VIEW), []);
   useFocusEffect(useCallback(() => void fetchDetails(chunk), [fetchDetails, chunk]));
 
+  const Details = platform.isTablet ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
   if (!isInitialLoading && !ebook) return <LeaveScreen />;
-  return (
-    <ScreenLayoutWrapperElement>
-      {ebook ? <DigitalEbooksDetailsScreen ebook={ebook} /> : <Loader />}
-    </ScreenLayoutWrapperElement>
-  );
+  return <ScreenLayoutWrapperElement>{ebook ? <Details ebook={ebook} /> : <Loader />}</ScreenLayoutWrapperElement>;
 }
 
-function DigitalEbooksDetailsScreen({ ebook }: EbookProps) {
+/** Phones and tablets differ in the head alone, which comes as the children. */
+function DetailsPage({ ebook, children }: PropsWithChildren<EbookProps>) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
   return (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingTop: 8, paddingBottom: bottom }}>
-      {platform.isTablet ? <TabletHead ebook={ebook} /> : <PhoneHead ebook={ebook} />}
+      {children}
       <DigitalEbookDetailsSeparator />
       <DigitalEbookDetailsIncludes ebook={ebook} />
       <DigitalEbookDetailsSeparator />
@@ -56,28 +54,32 @@ function DigitalEbooksDetailsScreen({ ebook }: EbookProps) {
   );
 }
 
-const PhoneHead = ({ ebook }: EbookProps) => (
-  <View style={styles.phoneHead}>
-    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
-    <View style={styles.block}>
-      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="center" />
-      <DigitalEbookDetailsButtons ebook={ebook} />
+const DigitalEbooksDetailsScreen = ({ ebook }: EbookProps) => (
+  <DetailsPage ebook={ebook}>
+    <View style={styles.phoneHead}>
+      <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
+      <View style={styles.block}>
+        <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="center" />
+        <DigitalEbookDetailsButtons ebook={ebook} />
+      </View>
+      <DigitalEbookDetailsDescription ebook={ebook} />
     </View>
-    <DigitalEbookDetailsDescription ebook={ebook} />
-  </View>
+  </DetailsPage>
 );
 
-const TabletHead = ({ ebook }: EbookProps) => (
-  <View style={styles.tabletHead}>
-    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
-    <View style={[styles.block, styles.rest]}>
-      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
-      <View style={styles.rest}>
-        <DigitalEbookDetailsDescription ebook={ebook} />
+const DigitalEbookTabletDetailsScreen = ({ ebook }: EbookProps) => (
+  <DetailsPage ebook={ebook}>
+    <View style={styles.tabletHead}>
+      <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
+      <View style={[styles.block, styles.rest]}>
+        <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
+        <View style={styles.rest}>
+          <DigitalEbookDetailsDescription ebook={ebook} />
+        </View>
+        <DigitalEbookDetailsButtons ebook={ebook} />
       </View>
-      <DigitalEbookDetailsButtons ebook={ebook} />
     </View>
-  </View>
+  </DetailsPage>
 );
 
 const DigitalEbookDetailsSeparator = () => <View style={styles.separator} />;

@@ -25,12 +25,7 @@ export function DigitalEbookDetailsButtons({ ebook }: EbookProps) {
       <View style={styles.row}>
         <DigitalEbookToggleFavoriteButton />
         <DigitalEbookToggleRatedButton />
-        <DigitalEbookDetailsButton
-          type="secondary"
-          icon="ic_share"
-          label={translate('score_action_sheet.share_button')}
-          onPress={() => void shareEbook(ebook)}
-        />
+        <DigitalEbookShareButton ebook={ebook} />
       </View>
     </View>
   );
@@ -52,6 +47,15 @@ function DigitalEbookToggleFavoriteButton() {
     />
   );
 }
+
+const DigitalEbookShareButton = ({ ebook }: EbookProps) => (
+  <DigitalEbookDetailsButton
+    type="secondary"
+    icon="ic_share"
+    label={translate('score_action_sheet.share_button')}
+    onPress={() => void shareEbook(ebook)}
+  />
+);
 
 const styles = StyleSheet.create({
   rows: { gap: 8 },

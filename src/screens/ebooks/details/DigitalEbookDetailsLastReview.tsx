@@ -12,7 +12,7 @@ export function DigitalEbookDetailsLastReview({ ebook: { id, comment } }: EbookP
   const openReviews = () => navigate(Screen.ebooksReviewsScreen, { ebookId: id });
   if (!comment) return <HeadingWithChevron title="ebooks.reviews" onPress={openReviews} />;
 
-  const date = formatDate(comment.date_created * 1000, 'DD MMMM');
+  const date = formatDate(comment.date_created, 'DD MMMM');
   const signature = [date, commentUserFullName(comment)].filter(Boolean).join(', ');
   return (
     <>

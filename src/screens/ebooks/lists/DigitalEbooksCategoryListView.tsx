@@ -20,8 +20,14 @@ const sideInset = layout.baseMarginFromEdges - cellInset;
 
 const ListFooterLoadingMore = () => <ActivityIndicator color={brandColors.contentSecondary} style={styles.footer} />;
 
-/** Songbooks one under the other, on tablets in two columns. */
-export function EbookList({ ebooks, onPress, isFavorite, onEndReached, isFetchingMore }: EbookListProps) {
+/** Songbooks one under the other, on tablets in two columns: a shelf's, and those of every other list. */
+export function DigitalEbooksCategoryListView({
+  ebooks,
+  onPress,
+  isFavorite,
+  onEndReached,
+  isFetchingMore,
+}: EbookListProps) {
   const { bottom } = useAppSafeArea();
   return (
     <RecyclingList

@@ -1,7 +1,7 @@
 import type { ScreenName } from '@/modules/navigation/screenNames';
 import { DigitalEbooksEmptyView } from '../shared/emptyViews';
 import { useOpenEbook } from '../shared/useOpenEbook';
-import { EbookList, type EbookListProps } from './EbookList';
+import { DigitalEbooksCategoryListView, type EbookListProps } from './DigitalEbooksCategoryListView';
 
 interface Props extends Omit<EbookListProps, 'onPress'> {
   /** Where the events say that a tap happened. */
@@ -10,6 +10,6 @@ interface Props extends Omit<EbookListProps, 'onPress'> {
 
 export function DigitalEbooksSimpleListView({ screen, ...list }: Props) {
   const open = useOpenEbook(screen, 'push');
-  if (list.ebooks.length) return <EbookList {...list} onPress={open} />;
+  if (list.ebooks.length) return <DigitalEbooksCategoryListView {...list} onPress={open} />;
   return <DigitalEbooksEmptyView title="ebooks.favorites_empty_title" subtitle="ebooks.favorites_empty_subtitle" />;
 }

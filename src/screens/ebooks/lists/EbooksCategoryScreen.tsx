@@ -7,7 +7,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { useOpenEbook } from '../shared/useOpenEbook';
-import { EbookList } from './EbookList';
+import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
 
 /** All songbooks of one shelf of the feed. */
 export function EbooksCategoryScreen() {
@@ -24,7 +24,7 @@ export function EbooksCategoryScreen() {
       {isInitialLoading ? (
         <Loader />
       ) : (
-        <EbookList
+        <DigitalEbooksCategoryListView
           ebooks={ebooks}
           onPress={open}
           onEndReached={() => void loadPage()}

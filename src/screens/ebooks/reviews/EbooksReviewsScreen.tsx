@@ -41,29 +41,29 @@ function DigitalEbookReviewsList() {
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <DigitalEbookRatingView />
-        {totalCount > 0 && (
-          <View role="heading" style={styles.header}>
-            <AppText font="f15w450" localized="ebooks.reviews" />
-            <AppText font="f15w450" brandColor="contentSecondary" rawText={totalCount} />
-          </View>
-        )}
+        {totalCount > 0 && <DigitalEbookReviewsListHeader totalCount={totalCount} />}
         <View style={styles.rows}>
           {reviews.map((review) => (
             <DigitalEbookReviewsListItem key={review.id} review={review} />
           ))}
         </View>
-        {!reviews.length && (
-          <DigitalEbooksEmptyView
-            title="review.empty_list_title"
-            subtitle="review.empty_list_message"
-            style={styles.empty}
-          />
-        )}
+        {!reviews.length && <DigitalEbookReviewsListEmpty />}
       </ScrollView>
       <DigitalEbookReviewsListFooter />
     </>
   );
 }
+
+const DigitalEbookReviewsListHeader = ({ totalCount }: { totalCount: number }) => (
+  <View role="heading" style={styles.header}>
+    <AppText font="f15w450" localized="ebooks.reviews" />
+    <AppText font="f15w450" brandColor="contentSecondary" rawText={totalCount} />
+  </View>
+);
+
+const DigitalEbookReviewsListEmpty = () => (
+  <DigitalEbooksEmptyView title="review.empty_list_title" subtitle="review.empty_list_message" style={styles.empty} />
+);
 
 const styles = StyleSheet.create({
   loader: { justifyContent: 'flex-start', paddingTop: 20 },
