@@ -17,6 +17,12 @@ test.use({
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => button(page, name).click();
 
+const takesFocus = (page: Page, name: string) =>
+  page.getByLabel(name, { exact: true }).evaluate((control: HTMLElement) => {
+    control.focus();
+    return control === document.activeElement;
+  });
+
 /** "Sketch": eight bars of three seconds for a violin. */
 async function openScore(page: Page) {
   await page.addInitScript(markTipsAsSeen);
@@ -44,8 +50,10 @@ async function record(page: Page, performance: Performance) {
   await expect(page.getByText('Song Complete')).toBeVisible({ timeout: 60_000 });
   const stars = await page.getByRole('img', { name: /stars$/ }).getAttribute('aria-label');
   const grade = await page.getByTestId('practice-grade').textContent();
+  expect(await takesFocus(page, 'Record')).toBe(false);
   await press(page, 'Review & Try Again');
   await expect(page.getByText('Song Complete')).toBeHidden();
+  expect(await takesFocus(page, 'Record')).toBe(true);
   return { stars, grade };
 }
 
@@ -56,6 +64,8 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   test.slow();
   const file = await openScore(page);
   await passOnboarding(page);
+  await button(page, 'Start Calibration').waitFor();
+  expect(await takesFocus(page, 'Record')).toBe(false);
   await press(page, 'Start Calibration');
   await press(page, 'Continue');
 

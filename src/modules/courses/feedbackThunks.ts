@@ -61,7 +61,8 @@ export const withdrawForeignOffer =
     if (courseId !== offeringCourseId) dispatch(setNeedShowFeedbackModal(false));
   };
 
-export const showPendingFeedback = (): Thunk => (dispatch, getState) => {
+/** Opens the sheet if an offer waits. */
+export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
   if (!getCoursesState(getState()).needShowFeedbackModal) return;
   dispatch(changeActionSheetModalCoursesFeedback());
   dispatch(changeActionSheetModalStatus(true));

@@ -2,7 +2,7 @@ import type { CourseInfo, CourseLesson, CourseUnit } from '@/legacy/courseRecord
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { getCourseInfo } from './courseSelectors';
-import { showPendingFeedback } from './feedbackThunks';
+import { showFeedbackModal } from './feedbackThunks';
 import { findProgress, getMainMaterial } from './lessons';
 import { startProgress, updateProgress } from './progressThunks';
 
@@ -106,7 +106,7 @@ export function createLessonWatch(watched: Watched) {
       void store.dispatch(startProgress(material.id, watched.lesson.id));
     }),
     onEnd: withCourse(({ tracking }) => {
-      store.dispatch(showPendingFeedback());
+      store.dispatch(showFeedbackModal());
       reportEvent(AnalyticsEvents.LESSON_END, { ...tracking });
     }),
     onFullScreenMode: reportMode('on'),

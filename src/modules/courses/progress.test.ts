@@ -5,7 +5,7 @@ import { getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getStoreValue, store } from '@/store';
 import { dora, events, holdBack, open, prepare, sent, signIn, slice, startAnew } from './courses.test.setup';
-import { rateCourse, sendFeedback, showPendingFeedback, submitFeedback } from './feedbackThunks';
+import { rateCourse, sendFeedback, showFeedbackModal, submitFeedback } from './feedbackThunks';
 import { getCompletedLessons, getMainMaterial } from './lessons';
 import { createLessonWatch } from './lessonWatch';
 import { startProgress, updateProgress } from './progressThunks';
@@ -73,7 +73,7 @@ describe('feedback', () => {
     for (const index of [...info.lessons.keys()].flatMap((lesson) => (lesson === 2 ? [2, 2] : lesson))) {
       await watchTo(info, index);
       if (slice().needShowFeedbackModal) offers.push([index + 1, slice().feedbackStep, slice().feedbackParams.source]);
-      dispatch(showPendingFeedback());
+      dispatch(showFeedbackModal());
     }
     return offers;
   }

@@ -13,18 +13,29 @@ import { CloseButton } from './CloseButton';
 const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeStoreChunk.props;
 const soundcheck = { uri: 'soundcheck.json' };
 
-/** Measures how late the microphone hears, once for each user, and hands that to the engine at every visit. */
-export function AutogradeCalibrationOverlay({ onClose }: { onClose: () => void }) {
+/** Hands the microphone's latency to the engine at every visit. A user whose latency isn't known is due for the soundcheck. */
+export function useSoundcheck() {
   const [status, latency, isLoaded] = useValues([getCalibrationStatus, getCalibrationResult, getIsLoaded]);
   const [isDismissed, setIsDismissed] = useState(status === 'completed');
-  const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
-  const [start] = useSubmit(useActions({ calibrate }).calibrate);
 
   useEffect(() => {
     if (status === 'completed' && latency) void rzn.sdk.setZeqLatency(latency);
   }, [status, latency]);
 
-  if (!isLoaded || isDismissed) return null;
+  return { isDue: isLoaded && !isDismissed, dismiss: () => setIsDismissed(true) };
+}
+
+interface Props {
+  onDone: () => void;
+  onClose: () => void;
+}
+
+/** Measures how late the microphone hears. */
+export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
+  const [status] = useValues([getCalibrationStatus]);
+  const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
+  const [start] = useSubmit(useActions({ calibrate }).calibrate);
+
   const isBusy = status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
     <Animated.View entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
@@ -47,7 +58,7 @@ export function AutogradeCalibrationOverlay({ onClose }: { onClose: () => void }
             text={hasAnimationEnded ? 'Continue' : 'Start Calibration'}
             disabled={isBusy}
             inactive={isBusy}
-            onPress={() => (hasAnimationEnded ? setIsDismissed(true) : start())}
+            onPress={() => (hasAnimationEnded ? onDone() : start())}
             style={styles.button}
           />
         </View>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
+import { FocusArea } from '@platform';
 import { useTimeout } from '@/core';
 import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
 import { forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
@@ -11,12 +12,12 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { brandColors, Loader, RootViewScreenComponent, useAppSafeArea } from '@/ui';
-import { AutogradeCalibrationOverlay } from './AutogradeCalibrationOverlay';
+import { AutogradeCalibrationOverlay, useSoundcheck } from './AutogradeCalibrationOverlay';
 import { AutogradeScoreView } from './AutogradeScoreView';
 import { AutogradeScreenFooter } from './controls/AutogradeScreenFooter';
 import { AutogradeScreenHeader } from './controls/AutogradeScreenHeader';
 import { AutogradePreparingOverlay } from './results/AutogradePreparingOverlay';
-import { AutogradeResultsView } from './results/AutogradeResultsView';
+import { AutogradeResultsView, useNewResults } from './results/AutogradeResultsView';
 import { useClosing } from './useClosing';
 import { useRznSubscriptions } from './useRznSubscriptions';
 
@@ -36,6 +37,12 @@ function useVisit(score: ScoreRecord | null) {
   }, [score, setScore, reset, forgetCalibration]);
 }
 
+/** Covers the screen while the display turns: at the opening, and at the closing. */
+function AutogradeLoadingOverlay({ isLoaded, isClosing }: { isLoaded: boolean; isClosing: boolean }) {
+  useTimeout(Orientation.lockToLandscape, lockDelay, !isClosing);
+  return (!isLoaded || isClosing) && <Loader style={styles.loading} />;
+}
+
 export function AutogradeScreen() {
   useLoadAutogradeScreenStore();
   const { uri = '', score = null } = useAppRoute<{ uri: string; score: ScoreRecord }>();
@@ -43,10 +50,11 @@ export function AutogradeScreen() {
   useRznSubscriptions();
   const { isClosing, close } = useClosing();
   const [isLoaded] = useValues([props.getIsLoaded]);
+  const soundcheck = useSoundcheck();
+  const [results, dismissResults] = useNewResults();
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
-  useTimeout(Orientation.lockToLandscape, lockDelay, !isClosing);
   // There is one engine: a score that a link opens above takes it.
   const hasEngine = useIsFocused() && isEngineFree && !isClosing;
 
@@ -54,15 +62,19 @@ export function AutogradeScreen() {
   return (
     <RootViewScreenComponent style={styles.screen}>
       <StatusBar hidden />
-      <View style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}>
-        <View style={styles.score}>{hasEngine && <AutogradeScoreView uri={uri} onFailure={close} />}</View>
-        {isLoaded && <AutogradeScreenFooter />}
-      </View>
-      {isLoaded && <AutogradeScreenHeader onClose={close} />}
+      <FocusArea isActive={!isClosing && !results && !soundcheck.isDue} style={styles.column}>
+        <View
+          style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}
+        >
+          <View style={styles.score}>{hasEngine && <AutogradeScoreView uri={uri} onFailure={close} />}</View>
+          {isLoaded && <AutogradeScreenFooter />}
+        </View>
+        {isLoaded && <AutogradeScreenHeader onClose={close} />}
+      </FocusArea>
       <AutogradePreparingOverlay />
-      {!isClosing && <AutogradeResultsView />}
-      {(!isLoaded || isClosing) && <Loader style={styles.loading} />}
-      {!isClosing && <AutogradeCalibrationOverlay onClose={close} />}
+      {!isClosing && results && <AutogradeResultsView results={results} onDismiss={dismissResults} />}
+      <AutogradeLoadingOverlay isLoaded={isLoaded} isClosing={isClosing} />
+      {!isClosing && soundcheck.isDue && <AutogradeCalibrationOverlay onDone={soundcheck.dismiss} onClose={close} />}
     </RootViewScreenComponent>
   );
 }

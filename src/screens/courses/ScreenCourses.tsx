@@ -27,7 +27,7 @@ function getScreenName(text: string, selection: CourseFilterSelection, hasCourse
 
 const renderSection = ({ item }: { item: CoursesSection }) => <CoursesCarousel section={item} />;
 
-/** The Learn tab: the catalogue's sections, or the courses that fit a search. */
+/** The Courses tab: the catalogue's sections, or the courses that fit a search. */
 export function ScreenCourses() {
   useNavHeader(undefined, true);
   const [sections, isLoadingSections, courses, isLoadingCourses, selection, isAuthorized] = useValues([

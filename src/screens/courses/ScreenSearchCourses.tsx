@@ -79,7 +79,7 @@ export function ScreenSearchCourses() {
     setHasOpened(true);
   }
   const open = useEffectEvent(() => {
-    // The field shares its words with the Learn tab's, and they don't count here.
+    // The field shares its words with the Courses tab's, and they don't count here.
     actions.setSearchTerm({ moduleKey: 'courses', searchTerm: '' });
     if (filters) actions.setSelectedFilters(filters);
     if (isFavorites) {

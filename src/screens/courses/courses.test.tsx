@@ -59,7 +59,7 @@ const route = () => NavigationService.getEventSource().routeName;
 beforeEach(() => void vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
-describe('the Learn tab', () => {
+describe('the Courses tab', () => {
   test('searches once when the typing has ended, and shows the sections again after a visit elsewhere', async () => {
     await showTab();
     for (const text of ['Tu', 'Tune Your Ear']) search(text);

@@ -35,6 +35,10 @@ interface Props {
   onNext: (step: OnboardingSteps) => void;
 }
 
+const CurrentStepComponent = ({ step, total }: { step: number; total: number }) => (
+  <AppText rawText={`Step ${step} / ${total}`} oldColor="text900" style={styles.step} />
+);
+
 /** A picture beside its words; above them where the display stays upright. */
 export function AutoGradeContentStepComponent({ step, onNext }: Props) {
   const { title, subtitle, image } = pages[step];
@@ -47,9 +51,7 @@ export function AutoGradeContentStepComponent({ step, onNext }: Props) {
       <View style={styles.half}>
         <View style={styles.words}>
           <ScrollView>
-            {!isMicrophonePage && (
-              <AppText rawText={`Step ${step} / ${pages.length}`} oldColor="text900" style={styles.step} />
-            )}
+            {!isMicrophonePage && <CurrentStepComponent step={step} total={pages.length} />}
             <OnboardingTitleComponent title={title} subTitle={subtitle} contentStyle={styles.titleBlock} />
           </ScrollView>
           <SchemeButton

@@ -13,23 +13,22 @@ import { FinalGradeView } from './FinalGradeView';
 
 const { getResults, getScore, getState } = autogradeStoreChunk.props;
 
-/** Comes up once for each graded take. */
-export function AutogradeResultsView() {
+/** The results of a graded take, until the user has seen them. */
+export function useNewResults() {
   const [state, results] = useValues([getState, getResults]);
-  const [dismissed, setDismissed] = useState<AutogradeResults>();
-  if (state !== AutogradeState.Reviewing || !results || results === dismissed) return null;
-  return <ResultsPanel results={results} onDismiss={() => setDismissed(results)} />;
+  const [dismissed, setDismissed] = useState<AutogradeResults | null>(null);
+  const isNew = state === AutogradeState.Reviewing && results !== dismissed;
+  return [isNew ? results : null, () => setDismissed(results)] as const;
 }
 
 const Light = (props: AppTextProps) => <AppText brandColor="contentOnColor" {...props} />;
 
-function ResultsPanel({
-  results: { accuracy, rhythm },
-  onDismiss,
-}: {
+interface Props {
   results: AutogradeResults;
   onDismiss: () => void;
-}) {
+}
+
+export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss }: Props) {
   const [score] = useValues([getScore]);
   const isLandscape = useIsLandscape();
   useEffect(() => reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_COMPLETE), []);

@@ -25,25 +25,27 @@ export function AutogradeTimeline() {
     getIsRangeSelectionEnabled,
   ]);
   const isRecording = state === AutogradeState.Recording;
-  const [width, setWidth] = useState(0);
+  /** The bar's width. */
+  const [maxTranslateX, setMaxTranslateX] = useState(0);
   const offset = useSharedValue(0);
   const isScrubbing = useRef(false);
   const endScrubbing = useDebounced(() => void (isScrubbing.current = false), settleTime);
 
   useEffect(() => {
-    if (!isScrubbing.current) offset.set(clamp((position / duration) * width || 0, 0, width));
-  }, [position, duration, width, offset]);
+    if (!isScrubbing.current) offset.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
+  }, [position, duration, maxTranslateX, offset]);
 
   function seek() {
-    if (width) void rzn.sdk.setCurrentSecond((offset.get() / width) * duration).finally(endScrubbing.call);
+    if (maxTranslateX)
+      void rzn.sdk.setCurrentSecond((offset.get() / maxTranslateX) * duration).finally(endScrubbing.call);
   }
   function tap({ nativeEvent }: GestureResponderEvent) {
-    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, width));
+    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
     seek();
   }
   const thumb = useHandle({
     x: offset,
-    getBounds: () => [0, width],
+    getBounds: () => [0, maxTranslateX],
     isDisabled: isRecording,
     onGrab() {
       endScrubbing.cancel();
@@ -55,7 +57,7 @@ export function AutogradeTimeline() {
 
   const time = `${format(position)} / ${format(duration)}`;
   return (
-    <View style={styles.row} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    <View style={styles.row} onLayout={({ nativeEvent }) => setMaxTranslateX(nativeEvent.layout.width)}>
       {(!isCropped || isRecording) && (
         <View style={styles.label}>
           {isRecording && <View style={styles.dot} />}
@@ -64,7 +66,7 @@ export function AutogradeTimeline() {
       )}
       <View style={styles.bar}>
         <Animated.View style={[styles.fill, isRecording && styles.recorded, filled]} />
-        <AutogradeTimelineMistakesView maxWidth={width} />
+        <AutogradeTimelineMistakesView maxWidth={maxTranslateX} />
       </View>
       <View
         testID="practice-timeline"
@@ -78,11 +80,11 @@ export function AutogradeTimeline() {
         aria-valuenow={Math.floor(position)}
         aria-valuemax={Math.ceil(duration)}
         aria-valuetext={time}
-        style={[styles.thumbArea, thumb.position]}
+        style={[styles.thumbArea, thumb.style]}
       >
         <View style={styles.thumb} />
       </Animated.View>
-      {isCropped && !isRecording && width > 0 && <AutogradeTimelineCrop barWidth={width} />}
+      {isCropped && !isRecording && maxTranslateX > 0 && <AutogradeTimelineCrop barWidth={maxTranslateX} />}
     </View>
   );
 }

@@ -83,11 +83,11 @@ function Heart({ course: { id, tracking_id }, outlineColor = colors.redError, re
 /** Preview, name, heart and info line. A press opens the course. */
 export function CourseFrame({ testID, badge, nameLines, style, children, ...heart }: FrameProps) {
   const { id, tracking_id, name, level, duration, lesson_count, preview_link } = heart.course;
-  const { forgetCourse } = useActions({ forgetCourse: () => setCourseInfo(null) });
+  const { resetCourseInfo } = useActions({ resetCourseInfo: () => setCourseInfo(null) });
   function open() {
     experimentalReportEvent(AnalyticsEvents.COURSE_CLICK, { course_id: tracking_id });
     reportEvent(AnalyticsEvents.COURSE_OPEN, { type: getStoreValue(getLevelName(level)) });
-    forgetCourse();
+    resetCourseInfo();
     NavigationService.navigate(Screen.courseMain, { courseId: id, trackingId: tracking_id });
   }
 

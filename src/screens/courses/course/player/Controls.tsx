@@ -31,7 +31,7 @@ type BarProps = Props & { resetTimeout: () => void };
 /** What lies over the picture. */
 export function Controls(props: Props) {
   const { playback, isFullScreen, isLoading, isPlaying, duration, togglePlay } = props;
-  const { opacity, isHidden, resetTimeout, reveal, beforeToggle } = useAutoHide(props);
+  const { animatedControls, showOverlay, resetTimeout, reveal, beforeToggle } = useAutoHide(props);
   if (isLoading) return <Loader color={colors.white} style={styles.dimmed} />;
 
   function jumpBack(seconds: number) {
@@ -51,7 +51,10 @@ export function Controls(props: Props) {
   return (
     <View testID="lesson-controls" style={StyleSheet.absoluteFill}>
       {/* The keyboard reaches hidden controls too, and brings them back. */}
-      <Animated.View onFocus={isHidden ? reveal : resetTimeout} style={[styles.layer, styles.dimmed, { opacity }]}>
+      <Animated.View
+        onFocus={showOverlay ? reveal : resetTimeout}
+        style={[styles.layer, styles.dimmed, { opacity: animatedControls }]}
+      >
         <LinearGradient colors={['rgba(0, 0, 0, 0)', 'rgba(0, 0, 0, 0.6)']} style={styles.shade} />
         <JumpHalf side="left" isFullScreen={isFullScreen} onJump={jumpBack} />
         <View style={styles.play}>
@@ -60,7 +63,7 @@ export function Controls(props: Props) {
         <JumpHalf side="right" isFullScreen={isFullScreen} onJump={jumpForward} />
         <Bar {...props} resetTimeout={resetTimeout} />
       </Animated.View>
-      {isHidden && (
+      {showOverlay && (
         <Pressable
           role="button"
           aria-label={translate('courses.player.show_controls')}

@@ -22,38 +22,39 @@ interface Situation {
 
 /** Controls that get out of the way while the lesson plays. */
 export function useAutoHide({ isPlaying, isStopped, isSettingsVisible }: Situation) {
-  const [opacity] = useState(() => new Animated.Value(1));
-  const [isHidden, setIsHidden] = useState(false);
+  const [animatedControls] = useState(() => new Animated.Value(1));
+  /** The controls are hidden, and a layer above them catches the tap that brings them back. */
+  const [showOverlay, setShowOverlay] = useState(false);
 
-  const hide = () => fade(opacity, 0, () => setIsHidden(true));
-  const timer = useDebounced(hide, hideAfter);
+  const hide = () => fade(animatedControls, 0, () => setShowOverlay(true));
+  const overlayTimeout = useDebounced(hide, hideAfter);
   function show(then?: () => void) {
-    setIsHidden(false);
-    fade(opacity, 1, then);
+    setShowOverlay(false);
+    fade(animatedControls, 1, then);
   }
   function resetTimeout() {
-    if (isPlaying && !isSettingsVisible) timer.call();
+    if (isPlaying && !isSettingsVisible) overlayTimeout.call();
   }
 
   useTimeout(resetTimeout, firstLook);
 
   /** Without a timer, and without a fade that would start one. */
   function stay() {
-    timer.cancel();
+    overlayTimeout.cancel();
     show();
   }
   useDidUpdate(() => (isSettingsVisible ? stay() : resetTimeout()), [isSettingsVisible]);
-  useDidUpdate(() => isPlaying || timer.cancel(), [isPlaying]);
+  useDidUpdate(() => isPlaying || overlayTimeout.cancel(), [isPlaying]);
   useDidUpdate(() => isStopped && stay(), [isStopped]);
 
   return {
-    opacity,
-    isHidden,
+    animatedControls,
+    showOverlay,
     resetTimeout,
-    reveal: () => show(timer.call),
+    reveal: () => show(overlayTimeout.call),
     /** For the big button: starting hides the controls at once, pausing leaves them up. */
     beforeToggle: () => {
-      timer.cancel();
+      overlayTimeout.cancel();
       if (isPlaying) show();
       else hide();
     },

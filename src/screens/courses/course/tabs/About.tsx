@@ -25,26 +25,33 @@ const Line = ({ label, value }: { label: TranslationKey; value?: string }) => (
   </View>
 );
 
+const YouLearn = ({ html }: { html: string }) => (
+  <>
+    <Heading text="courses.what_will_you_learn" />
+    <HtmlText html={html} style={styles.html} tagStyles={tagStyles} />
+  </>
+);
+
+function ScoreType({ course, filters }: Props) {
+  const getName = (group: string, id: number) => filters?.[group]?.find((item) => item.id === String(id))?.name;
+  return (
+    <View style={styles.type}>
+      <Heading text="courses.course_type" />
+      <View style={styles.facts}>
+        <Line label="courses.level" value={getName('level', course.level)} />
+        <Line label="courses.instrument" value={getName('instrument', course.instrument_id)} />
+        <Line label="courses.theme" value={course.topics?.map(({ name }) => name).join(', ')} />
+      </View>
+    </View>
+  );
+}
+
 export const About = memo(function About({ course, filters }: Props) {
   useEffect(() => reportEvent(AnalyticsEvents.COURSE_ABOUT_SHOW), []);
-  const getName = (group: string, id: number) => filters?.[group]?.find((item) => item.id === String(id))?.name;
-
   return (
     <View style={styles.tab}>
-      {!!course.requirements && (
-        <>
-          <Heading text="courses.what_will_you_learn" />
-          <HtmlText html={course.requirements} style={styles.html} tagStyles={tagStyles} />
-        </>
-      )}
-      <View style={styles.type}>
-        <Heading text="courses.course_type" />
-        <View style={styles.facts}>
-          <Line label="courses.level" value={getName('level', course.level)} />
-          <Line label="courses.instrument" value={getName('instrument', course.instrument_id)} />
-          <Line label="courses.theme" value={course.topics?.map(({ name }) => name).join(', ')} />
-        </View>
-      </View>
+      {!!course.requirements && <YouLearn html={course.requirements} />}
+      <ScoreType course={course} filters={filters} />
       <Heading text="courses.about_course" />
       <HtmlText html={course.description} style={styles.html} tagStyles={tagStyles} />
     </View>
