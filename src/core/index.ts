@@ -14,7 +14,7 @@ export {
 } from './experiments';
 export { openFileManager } from './fileManager';
 export { directiryPaths, fileSystem } from './fileSystem';
-export { formatSecondsAsMinutesAndSeconds } from './formatSeconds';
+export { formatSecondsAsMinutesAndSeconds, toClockTime } from './formatTime';
 export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';

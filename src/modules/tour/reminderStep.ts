@@ -1,4 +1,4 @@
-import { wait } from '@/core';
+import { toClockTime, wait } from '@/core';
 import { updateLastTimeNotificationDialogShown } from '@/legacy/modal';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
@@ -18,9 +18,6 @@ const minutesByLevel: Record<number, number> = { [beginner]: 11, 520: 17, 523: 2
 /** How long to play each day; nothing for a level that the app doesn't know. */
 export const getRecommendedMinutes = (state: RootState) =>
   minutesByLevel[quizStoreChunk.props.getQuizAnswers(state)[quizConstants.levelQuestionIndex]?.[0] ?? beginner];
-
-/** "07:30" */
-export const toClockTime = (date: Date) => date.toTimeString().slice(0, 5);
 
 const askSoon = (): Thunk<Promise<void>> => async (dispatch) => {
   await wait(100);

@@ -50,14 +50,18 @@ export function BluetoothPedalScreen() {
           />
         ))}
       </View>
-      <CommonTouchable onPress={() => navigate(Screen.pedalFeedback)} style={styles.feedback}>
-        <AppText localized="key_words.feedback" oldColor="text900" style={styles.feedbackTitle} />
-        <Image source={images.iosArrowRight} style={styles.arrow} />
-      </CommonTouchable>
+      <FeedbackButton onGoToFeedbackScreen={() => navigate(Screen.pedalFeedback)} />
       <InstructionConnectBlock />
     </ScrollView>
   );
 }
+
+const FeedbackButton = ({ onGoToFeedbackScreen }: { onGoToFeedbackScreen: () => void }) => (
+  <CommonTouchable onPress={onGoToFeedbackScreen} style={styles.feedback}>
+    <AppText localized="key_words.feedback" oldColor="text900" style={styles.feedbackTitle} />
+    <Image source={images.iosArrowRight} style={styles.arrow} />
+  </CommonTouchable>
+);
 
 const styles = StyleSheet.create({
   screen: { backgroundColor: colors.white },

@@ -32,7 +32,7 @@ interface Opening {
   isDeepLink: boolean;
 }
 
-/** Keeps the books of an open score: how often scores are opened, and how long each is looked at. */
+/** Counts how often scores are opened, and how long each is looked at. */
 export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Opening) {
   const { incrementOpenScoreCount, setIsPlaying, setScreens, read, addView } = useActions({
     ...scoreStoreChunk.actions,

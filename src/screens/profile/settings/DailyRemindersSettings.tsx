@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TimeWheel } from '@platform';
 import { useReads, useSubmit } from '@/api';
-import { fcm, openLink } from '@/core';
+import { fcm, openLink, toClockTime } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
@@ -14,9 +14,6 @@ import { presentAlert } from '@/ui';
 import { SwitchRow } from './SwitchRow';
 
 const phoneSettings = 'app-settings:';
-
-/** "07:05" */
-const getTimeText = (time: Date) => time.toTimeString().slice(0, 5);
 
 async function showAlertNotificationsForbidden() {
   const answer = await presentAlert({
@@ -72,14 +69,14 @@ export function DailyRemindersSettings() {
   function turnOnNotification() {
     const now = new Date();
     remind(now);
-    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: getTimeText(now) });
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: toClockTime(now) });
     appsFlyerEvent('pushSubscribe');
     return now;
   }
 
   function moveTo(chosen: Date) {
     remind(chosen);
-    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: getTimeText(chosen) });
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: toClockTime(chosen) });
   }
 
   const [askAndTurnOn, isAsking] = useSubmit(() =>

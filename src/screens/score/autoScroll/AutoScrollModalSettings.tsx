@@ -10,7 +10,7 @@ interface Props extends Anchor {
   onClose: () => void;
 }
 
-/** Tells where the automatic scrolling can be turned on, until the user has said that he knows. */
+/** Tells where the automatic scrolling can be turned on, until the user has confirmed it. */
 export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props) {
   useEffect(() => {
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_SHOW);

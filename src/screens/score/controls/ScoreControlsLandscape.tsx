@@ -20,8 +20,8 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, bottom }:
   const { place } = useScoreExperiment().keyboard;
   const isPdf = useCurrentScore()?.isPdf;
   const hasKeyboard = !isPdf && (place === 'landscape' || place === 'onTopOfSheet');
-  const floor = hasKeyboard ? 0 : bottom;
-  const position = useAnimatedStyle(() => ({ bottom: Math.min(Math.max(visibleHeight.value, floor), defaultHeight) }));
+  const lowest = hasKeyboard ? 0 : bottom;
+  const position = useAnimatedStyle(() => ({ bottom: Math.min(Math.max(visibleHeight.value, lowest), defaultHeight) }));
   return (
     <Animated.View
       // An animated view doesn't know it as a style, and would take the taps that turn pages.

@@ -15,7 +15,7 @@ const {
 } = scoreStoreChunk.props;
 const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
 
-/** Once in a user's life, at the second score: by then he knows how it is without. */
+/** Once in a user's life, at the second score: by then they know how it is without. */
 const isOfferDue = (state: RootState) =>
   getPlaybackStatus(state) !== TPlaybackStatus.STATE_PLAYING &&
   !getIsKeyboardVisible(state) &&

@@ -65,7 +65,7 @@ const ScoreDetailsDownloadButton = ({ score }: Props) =>
 function ScoreDetailsSaveButton({ score }: Props) {
   const [isSaved] = useValues([isScoreInSongbook(score)], [score]);
   const { toggle } = useActions({ toggle: toggleScoreInSongbook });
-  // Without the service, too, the user can take back what he has saved.
+  // Without the service, too, the user can take back what was saved.
   if (!score.isDownloadable && !isSaved) return null;
   const { SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK } = AnalyticsEvents;
   return (

@@ -43,15 +43,17 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
   );
 });
 
+const complexityBadges = [
+  undefined,
+  { type: 'success', name: 'beginner' },
+  { type: 'info', name: 'intermediate' },
+  { type: 'warning', name: 'advanced' },
+] as const;
+
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
-  if (complexity === 1)
-    return <BadgeLabel type="success" text={translate('score_details_sheet.complexity.beginner')} />;
-  if (complexity === 2)
-    return <BadgeLabel type="info" text={translate('score_details_sheet.complexity.intermediate')} />;
-  if (complexity === 3)
-    return <BadgeLabel type="warning" text={translate('score_details_sheet.complexity.advanced')} />;
-  return undefined;
+  const badge = complexityBadges[complexity ?? 0];
+  return badge && <BadgeLabel type={badge.type} text={translate(`score_details_sheet.complexity.${badge.name}`)} />;
 }
 
 const styles = StyleSheet.create({

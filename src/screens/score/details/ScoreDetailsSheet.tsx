@@ -5,7 +5,7 @@ import { DraggableScoreInfoInitialHeight } from '../useScoreExperiment';
 import { DraggableBottomSheet, type DraggableBottomSheetProps } from './DraggableBottomSheet';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
-/** What the user learns of the open score and can do with it, in a sheet to drag up and down. A linked score has no title until its record arrives. */
+/** The open score's details, in a sheet to drag up and down. A linked score has no title until its record arrives. */
 export function ScoreDetailsSheet(props: Omit<DraggableBottomSheetProps, 'children'>) {
   const score = useCurrentScore();
   return (

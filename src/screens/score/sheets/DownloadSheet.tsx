@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { exportToMIDI, exportToMP3, exportToPDF } from '@/modules/score/scoreExport';
@@ -28,8 +28,7 @@ function DownloadModalComponent({ onHide }: { onHide: () => void }) {
   const score = useCurrentScore();
   const actions = useActions(exports);
   const { bottom } = useAppSafeArea({ bottom: 16 });
-  const reportShown = useEffectEvent(() => reportOnScore(AnalyticsEvents.SCORE_DOWNLOAD_SHOW));
-  useEffect(() => reportShown(), []);
+  useEffect(() => reportOnScore(AnalyticsEvents.SCORE_DOWNLOAD_SHOW), []);
 
   const download = (type: keyof typeof exports) => () => {
     if (!score) return;

@@ -2,12 +2,12 @@ import type { RefObject } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { useIsLandscape, useWindowDimensions } from '@/core';
 import { rzn } from '@/modules/score/rzn';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { scoreStoreChunk, TScrollMode, useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { Rect } from '@/ui';
 import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
+import { reportOnScore } from '../reportOnScore';
 import type { ViewerSource } from '../useFetchScore';
 import { RZNContainer } from './RZNContainer';
 import { getTapZone } from './tapZones';
@@ -43,7 +43,7 @@ export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
     if (zone === 'next') return void rzn.sdk.setNextPage();
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     toggleInCenterPressed({ isLandscape });
-    reportEvent(AnalyticsEvents.SCORE_CENTER_CLICK, getScoreMetaEvent(score));
+    reportOnScore(AnalyticsEvents.SCORE_CENTER_CLICK);
   }
 
   if (!score) return null;

@@ -2,11 +2,11 @@ import { type RefObject, useRef, useState } from 'react';
 import { LayoutAnimation, StyleSheet } from 'react-native';
 import { PdfView, type PdfViewHandle } from '@platform';
 import { platform, useWindowDimensions } from '@/core';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { colors } from '@/ui';
+import { reportOnScore } from '../reportOnScore';
 import type { ViewerSource } from '../useFetchScore';
 import { getTapZone } from './tapZones';
 import { useOpeningFailure } from './useOpeningFailure';
@@ -20,7 +20,6 @@ interface Props {
 
 /** A score that is a scanned or printed book: it is read, not played. */
 export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
-  const score = useCurrentScore();
   const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
   const pdf = useRef<PdfViewHandle>(null);
@@ -49,7 +48,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
     if (zone === 'next') return pdf.current?.setPage(Math.min(totalPages, page + 1));
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     setIsFullScreen(!isFullScreen);
-    reportEvent(AnalyticsEvents.SCORE_FULLSCREEN_CLICK, getScoreMetaEvent(score));
+    reportOnScore(AnalyticsEvents.SCORE_FULLSCREEN_CLICK);
   }
 
   return (

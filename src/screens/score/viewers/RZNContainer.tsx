@@ -1,16 +1,21 @@
-import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { Alert, PixelRatio, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { changeLoopWasTriedStatusAction } from '@/legacy/scoreInfo';
 import { rzn, RZNView, soundFont as soundFontTypes } from '@/modules/score/rzn';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { getCurrentScoreMetaOrDefault, scoreStoreChunk, type TScrollMode } from '@/modules/score/scoreStoreChunk';
+import {
+  getCurrentScoreMetaOrDefault,
+  type ScoreMetaEntry,
+  scoreStoreChunk,
+  type TScrollMode,
+} from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, sendMessage } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { presentAlert, useAppSafeArea } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
+import { reportOnScore } from '../reportOnScore';
 import type { ViewerSource } from '../useFetchScore';
 import { handOverPdf } from './handOverPdf';
 import { useHandleLoaded } from './useHandleLoaded';
@@ -37,6 +42,37 @@ function showSoundfontFailure() {
   void presentAlert({ rawTitle: 'Error playing HQ+ soundfont' });
 }
 
+/** What the engine gets with the score, and again whenever it changes. */
+function useEngineSettings(meta: ScoreMetaEntry, scrollMode: TScrollMode) {
+  return {
+    fitMode: meta.fitMode,
+    scrollMode,
+    metronomeVolume: meta.metronomeVolume,
+    margins: useMargins(),
+    playableParts: meta.soloPartIds.length ? meta.soloPartIds : meta.playablePartIds,
+    playbackSpeed: meta.tempo,
+    soundFont: { enabled: useIsHQSoundUsable(), type: soundFontTypes.tabWithEffect, uri: hqSoundfontPath },
+    visibleParts: meta.visiblePartIds,
+  };
+}
+
+/** A long press puts the cursor there, unless it is the finger of a pinch. */
+function useCursorPlacing() {
+  const { setIsCursorVisible } = useActions(scoreStoreChunk.actions);
+  const isZooming = useRef(false);
+  return {
+    onZoomStart: () => void (isZooming.current = true),
+    onZoomEnd: () => void (isZooming.current = false),
+    onGestureLongTap({ nativeEvent: { x, y } }: { nativeEvent: { x: number; y: number } }) {
+      if (isZooming.current) return;
+      // An iPhone's engine counts in pixels.
+      const ratio = platform.isIos ? PixelRatio.get() : 1;
+      void rzn.sdk.setCursorPosition(x * ratio, y * ratio);
+      setIsCursorVisible(true);
+    },
+  };
+}
+
 /** The engine's view, in step with the store: settings go in, what the engine and the user's fingers do comes out. */
 export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleTap }: Props) {
   const [meta, isPlaying, isLoopEnabled, isCursorVisible] = useValues([
@@ -45,33 +81,23 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
     getIsLoopEnabled,
     getIsCursorVisible,
   ]);
-  const { setCurrentNoteSize, setCurrentPage, setIsCursorVisible, setTotalPages, setLoopWasTried } = useActions({
+  const { setCurrentNoteSize, setCurrentPage, setTotalPages, setLoopWasTried } = useActions({
     ...scoreStoreChunk.actions,
     setLoopWasTried: changeLoopWasTriedStatusAction,
   });
-  const { fitMode, metronomeVolume, noteSizeState, soloPartIds, tempo, visiblePartIds } = meta;
   const coveredHeight = useCoveredHeight();
-  const isZooming = useRef(false);
   useRznEvents(score.id);
   const handleLoaded = useHandleLoaded(source.uri, lastPageRef);
+  const cursorPlacing = useCursorPlacing();
 
-  const settings = {
-    fitMode,
-    scrollMode,
-    metronomeVolume,
-    margins: useMargins(),
-    playableParts: soloPartIds.length ? soloPartIds : meta.playablePartIds,
-    playbackSpeed: tempo,
-    soundFont: { enabled: useIsHQSoundUsable(), type: soundFontTypes.tabWithEffect, uri: hqSoundfontPath },
-    visibleParts: visiblePartIds,
-  };
+  const settings = useEngineSettings(meta, scrollMode);
   // A new object would load the score anew: later changes go in by their own props.
   const [engineSource] = useState({
     uri: source.uri,
     format: 'VELLORA_ANY',
     configuration: {
       ...settings,
-      noteSize: noteSizeState.current,
+      noteSize: meta.noteSizeState.current,
       practiceMode: false,
       textVisibled: true,
       pageBreaksEnabled: true,
@@ -79,22 +105,14 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
     },
   });
 
-  const reportStart = useEffectEvent(() => reportEvent('Dev: start loading RZN', getScoreMetaEvent(score)));
-  useEffect(() => reportStart(), []);
-
-  function moveCursor(x: number, y: number) {
-    if (isZooming.current) return;
-    // An iPhone's engine counts in pixels.
-    const ratio = platform.isIos ? PixelRatio.get() : 1;
-    void rzn.sdk.setCursorPosition(x * ratio, y * ratio);
-    setIsCursorVisible(true);
-  }
+  useEffect(() => reportOnScore('Dev: start loading RZN'), []);
 
   return (
     <View style={styles.view}>
       <RZNView
         source={engineSource}
         {...settings}
+        {...cursorPlacing}
         play={{ status: isPlaying }}
         showCursor={isCursorVisible}
         coveredHeight={coveredHeight}
@@ -102,7 +120,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         isSetupModeLoop={isLoopEnabled}
         isEnabledLoop={isLoopEnabled}
         isCountIn={meta.isCountdownEnabled}
-        isEnabledMetronomeFile={metronomeVolume > 0}
+        isEnabledMetronomeFile={meta.metronomeVolume > 0}
         fitAfterZoom={false}
         onLoaded={({ nativeEvent }) => handleLoaded(nativeEvent)}
         onChangePage={({ nativeEvent: { total, current } }) => {
@@ -112,13 +130,10 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         }}
         onNoteSizeChanged={({ nativeEvent }) => void setCurrentNoteSize(nativeEvent.noteSize)}
         onLoopRegionChanged={() => {
-          if (isLoopEnabled) reportEvent(AnalyticsEvents.SCORE_SET_LOOP, getScoreMetaEvent(score));
+          if (isLoopEnabled) reportOnScore(AnalyticsEvents.SCORE_SET_LOOP);
           setLoopWasTried(true);
         }}
         onGestureSingleTap={({ nativeEvent: { x, width } }) => onSingleTap(x, width)}
-        onGestureLongTap={({ nativeEvent: { x, y } }) => moveCursor(x, y)}
-        onZoomStart={() => void (isZooming.current = true)}
-        onZoomEnd={() => void (isZooming.current = false)}
         onSwipeLeft={() => void rzn.sdk.setNextPage()}
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {

@@ -17,7 +17,7 @@ export async function handOverPdf(path: string, title = '') {
       title,
       filename: `${title}.pdf`,
     };
-    // The user may change his mind: nobody waits for the end.
+    // The user may change their mind: nobody waits for the end.
     setTimeout(
       () => void Share.open({ ...file, failOnCancel: true, showAppsToView: true }).catch(() => {}),
       shareDelay,

@@ -2,7 +2,6 @@ import type { RefObject } from 'react';
 import { changeScoreTitleAction } from '@/legacy/scoreInfo';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isDeviceFile } from '@/modules/score/scoreRecord';
 import {
   getCurrentScoreMetaOrDefault,
@@ -12,8 +11,8 @@ import {
 } from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
-import { reportEvent } from '@/reporting';
 import { type Thunk, useActions } from '@/store';
+import { reportOnScore } from '../reportOnScore';
 import { useOpeningFailure } from './useOpeningFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
@@ -35,7 +34,7 @@ const takeMetaData =
     dispatch(saveScoreMetaSettingsThunk(meta));
   };
 
-/** The engine begins each load at the start and in the written key: the reader goes on where he was. */
+/** The engine begins each load at the start and in the written key: the reader goes on where they were. */
 const resume =
   (page: number): Thunk =>
   (_dispatch, getState) => {
@@ -52,12 +51,7 @@ type Outcome = { status: number; meta?: RazonaMetaData };
 /** For the engine's answer to a load. All that waits for the score begins with the last step. */
 export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   const showFailure = useOpeningFailure(uri);
-  const { reportLoad, takeMeta, resumeAt, setIsSuccessLoading } = useActions({
-    reportLoad:
-      (status: number): Thunk =>
-      (_dispatch, getState) =>
-        // The title has always had two blanks.
-        reportEvent(`Dev: RZN  loaded witn status: ${status}`, getScoreMetaEvent(getCurrentScore(getState()))),
+  const { takeMeta, resumeAt, setIsSuccessLoading } = useActions({
     takeMeta: takeMetaData,
     resumeAt: resume,
     setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading,
@@ -65,7 +59,8 @@ export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
 
   return ({ status, meta = {} }: Outcome) => {
     if (status === metaStatus.error) return showFailure();
-    reportLoad(status);
+    // The title has always had two blanks.
+    reportOnScore(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) resumeAt(lastPageRef.current);
     else takeMeta(meta);
     setIsSuccessLoading(true);

@@ -21,7 +21,7 @@ function useChange<Value>(value: Value, onChange: (before: Value) => void) {
   }, [value]);
 }
 
-/** Asks the user what he thinks: of a score when it has been played to its end, of the app at the third score. */
+/** Asks what the user thinks: of a score when it has been played to its end, of the app at the third score. */
 export function useRateScoreFlow() {
   const score = useCurrentScore();
   const [status, openCount] = useValues([getPlaybackStatus, getOpenScorePerSessionCount]);

@@ -38,15 +38,7 @@ export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMulti
 
   const renderItem = ({ item: row }: { item: Row }) =>
     'header' in row ? (
-      <AppText
-        role="heading"
-        aria-level={2}
-        font="f14w500vf"
-        adaptiveSize
-        brandColor="contentSecondary"
-        rawText={row.header}
-        style={[tourStyles.column, styles.header]}
-      />
+      <TourAccordionAnswersListSectionHeader title={row.header} />
     ) : (
       <TourVariantsListItemComponent
         item={row.item}
@@ -72,6 +64,18 @@ export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMulti
     </View>
   );
 }
+
+const TourAccordionAnswersListSectionHeader = ({ title }: { title: string }) => (
+  <AppText
+    role="heading"
+    aria-level={2}
+    font="f14w500vf"
+    adaptiveSize
+    brandColor="contentSecondary"
+    rawText={title}
+    style={[tourStyles.column, styles.header]}
+  />
+);
 
 function Question({ page }: { page: TQuizPage }) {
   const offset = useSharedValue(60);

@@ -1,15 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { GeneralModule } from '@platform';
-import { platform } from '@/core';
+import { platform, toClockTime } from '@/core';
 import { showDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { translate } from '@/locale';
-import {
-  endTourWithoutReminder,
-  endTourWithReminder,
-  getRecommendedMinutes,
-  toClockTime,
-} from '@/modules/tour/reminderStep';
+import { endTourWithoutReminder, endTourWithReminder, getRecommendedMinutes } from '@/modules/tour/reminderStep';
 import { onCloseTourThunk } from '@/modules/tour/tourThunks';
 import { useActions, useValues } from '@/store';
 import { AppText, colors, images, replacerText } from '@/ui';
