@@ -31,7 +31,7 @@ export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
     /** What attribution calls this installation. */
     appsFlyerUID: null as string | null,
     advertisingId: null as string | null,
-    /** Where the user came from when he installed the app. */
+    /** Where the user came from when they installed the app. */
     conversionData: null as Record<string, unknown> | null,
   },
   persist: ['trackingTransparencyStatus'],

@@ -15,7 +15,7 @@ const sdkOptions = {
   onDeepLinkListener: true,
   onInstallConversionDataListener: true,
   appId: settings.appStoreId,
-  /** Seconds that the user has to answer whether he may be tracked. */
+  /** Seconds that the user has to answer whether they may be tracked. */
   timeToWaitForATTUserAuthorization: 240,
 };
 

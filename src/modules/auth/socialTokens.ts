@@ -9,7 +9,7 @@ export type TSocialTokenResult =
   | { type: 'success'; token: string; /** The service doesn't know the account yet. */ isNewUser: boolean }
   | { type: 'error'; message: string; messageTitle?: string };
 
-/** The message of a sign-in that the user has left: nobody needs to tell him. */
+/** The message of a sign-in that the user has left: nobody needs to tell them. */
 export const cancelled = 'cancelled';
 
 const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({

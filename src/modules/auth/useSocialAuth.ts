@@ -48,7 +48,7 @@ const pressProvider =
     try {
       await dispatch(signInWith(provider));
     } catch {
-      // Offline, the user knows already; else he has left the provider's dialog.
+      // Offline, the user knows already; else they have left the provider's dialog.
     } finally {
       dispatch(setIsLoginLoading(false));
       dispatch(setPendingAuthMethod(null));

@@ -10,7 +10,7 @@ const describeEvent = ({ time, title, data }: DebugEventEntry) =>
 const describeRequest = ({ time, url, method, headers, params }: DebugRequestEntry) =>
   `Time - ${time}\n\nUrl - ${url}\n\nMethod - ${method}\n\nHeaders - ${headers}\n\nParams - ${params}\n\n`;
 
-/** Hands a text over as a file. Who closes the sheet has changed his mind, that's all. */
+/** Hands a text over as a file. Who closes the sheet has changed their mind, that's all. */
 async function share(fileName: string, title: string, text: string) {
   try {
     const path = `${directiryPaths.cachesDirectory}/${fileName}`;

@@ -38,7 +38,7 @@ export function useAppNavigation() {
 /** What the screen was opened with: `useAppRoute<{ score: VLScore }>()`. Links and older callers may leave out any of it. */
 export const useAppRoute = <Params extends object>() => (useRoute().params ?? {}) as Partial<Params>;
 
-/** Calls back when the user comes to this screen and when he leaves it. */
+/** Calls back when the user comes to this screen and when they leave it. */
 export function useNavigationListeners(onFocus: () => void, onBlur: () => void) {
   const navigation = useNavigation();
   useEffect(() => {

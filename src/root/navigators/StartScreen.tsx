@@ -4,7 +4,7 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { brandColors } from '@/ui';
 import { openStart } from './openStart';
 
-/** For those who are to begin anew. Sends the user on, and isn't there any more when he goes back. */
+/** For those who are to begin anew. Sends the user on, and isn't there any more when they go back. */
 export function StartScreen() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   useEffect(() => navigation.reset({ index: 0, routes: [{ name: openStart() }] }), [navigation]);

@@ -5,7 +5,7 @@ import { useActions, useValues } from '@/store';
 
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 
-/** What a user types to sign in. A failure is forgotten once he changes the name, not the password. */
+/** What a user types to sign in. A failure is forgotten once they change the name, not the password. */
 export function useLoginForm() {
   const [error, isLoading] = useValues([getError, getIsLoginLoading]);
   const { signIn, setErrorCustom } = useActions({

@@ -38,7 +38,7 @@ export function useSetChanges() {
     submit(change);
   }
 
-  /** A user who has left while the service was answering stays where he is. */
+  /** A user who has left while the service was answering stays where they are. */
   function leave(screens = 1) {
     if (navigation.isFocused()) NavigationService.pop(screens);
   }
