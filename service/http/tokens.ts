@@ -40,7 +40,8 @@ export const tokenOwner = async (token: string) => (await read(token, 'access'))
 
 /** A token that has expired is refused for that alone. */
 function forgetExpiredTokens() {
-  for (const [id, expiry] of state.spentTokens) if (expiry < nowInSeconds()) state.spentTokens.delete(id);
+  for (const [id, expiry] of state.spentTokens)
+    if (expiry !== true && expiry < nowInSeconds()) state.spentTokens.delete(id);
 }
 
 /** Trades a refresh token, which works once, for a new pair. */

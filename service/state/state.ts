@@ -40,8 +40,8 @@ function createState() {
     feed: new Table(seedFeed(scores).entries()),
     /** Variations that a client chose itself. */
     variations: new Table<string, Record<string, number>>(),
-    /** Refresh tokens that were used, by their ids: when each expires. */
-    spentTokens: new Table<string, number>(),
+    /** Refresh tokens that were used, by their ids: when each expires. Older rows only say `true`. */
+    spentTokens: new Table<string, number | true>(),
     lastIds: new Table<string, number>(),
     secrets: new Table<string, string>(),
   };

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import Database from 'libsql';
 
 /** Raise it when a record of records.ts changes its shape. */
-const version = 2;
+const version = 1;
 
 /** Without a value, the row is deleted. */
 export type StoredRow = { table: string; key: number | string; value: unknown };
