@@ -14,7 +14,7 @@ export interface NavHeaderProps {
   /** Shows the button that opens a score file of the device. */
   isSongBook?: boolean;
   /** Shows the "More" button. */
-  onMorePress?: () => void;
+  showMorePopup?: () => void;
   noNotifications?: boolean;
   /** Shows the reset button in place of the bell. */
   onResetPress?: () => void;
@@ -22,7 +22,7 @@ export interface NavHeaderProps {
 }
 
 export const NavHeader = memo(function NavHeader(props: NavHeaderProps) {
-  const { tab = false, headerTitle, isSongBook, onMorePress, noNotifications, onResetPress, testID } = props;
+  const { tab = false, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID } = props;
   return (
     <>
       <StatusBar barStyle="dark-content" />
@@ -39,10 +39,10 @@ export const NavHeader = memo(function NavHeader(props: NavHeaderProps) {
               </TooltipWrapper>
             )}
             {onResetPress && <ResetButton onResetPress={onResetPress} />}
-            {onMorePress && (
+            {showMorePopup && (
               <TooltipWrapper text="tooltips.more">
                 {(showTooltip) => (
-                  <NavigationIconButton source="moreHorizontal" onPress={onMorePress} onLongPress={showTooltip} />
+                  <NavigationIconButton source="moreHorizontal" onPress={showMorePopup} onLongPress={showTooltip} />
                 )}
               </TooltipWrapper>
             )}

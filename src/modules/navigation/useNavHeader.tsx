@@ -1,12 +1,17 @@
 import { useLayoutEffect } from 'react';
 import { useNavigation } from '@react-navigation/native';
-import { NavHeader } from './NavHeader';
+import { NavHeader, type NavHeaderProps } from './NavHeader';
 
 /** Gives a screen the app's header: with the logo and the bell on a tab, else with the way back and a title. */
-export function useNavHeader(headerTitle?: string, tab = false, headerShown = true) {
+export const useNavHeader = (headerTitle?: string, tab = false, headerShown = true) =>
+  useNavHeaderWith({ headerTitle, tab, noNotifications: !tab }, headerShown);
+
+/** The same with other buttons. Keep their handlers the same from draw to draw: each new one sets the header anew. */
+export function useNavHeaderWith(props: NavHeaderProps, headerShown = true) {
   const navigation = useNavigation();
+  const { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID } = props;
   useLayoutEffect(() => {
-    const header = () => <NavHeader headerTitle={headerTitle} tab={tab} noNotifications={!tab} />;
-    navigation.setOptions({ headerShown, header });
-  }, [navigation, headerTitle, tab, headerShown]);
+    const look = { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID };
+    navigation.setOptions({ headerShown, header: () => <NavHeader {...look} /> });
+  }, [navigation, headerShown, tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID]);
 }

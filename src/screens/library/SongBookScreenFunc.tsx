@@ -1,13 +1,12 @@
-import { useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/legacy/scoreSorting';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
-import { NavHeader } from '@/modules/navigation/NavHeader';
-import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
@@ -43,8 +42,6 @@ function open(score: ScoreRecord) {
   else void offerRemoval(score);
 }
 
-const header = () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} isSongBook noNotifications />;
-
 const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSongBookScoresState], (scores, sorting) =>
   sortScores(
     scores.filter(({ isOfficial }) => !isOfficial),
@@ -55,8 +52,11 @@ const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSo
 
 /** The scores that the user keeps on the device. They open without a network. */
 export function SongBookScreenFunc() {
-  const { setOptions } = useAppNavigation();
-  useLayoutEffect(() => setOptions({ headerShown: true, header }), [setOptions]);
+  useNavHeaderWith({
+    headerTitle: translate('screens_titles.songbook_screen'),
+    isSongBook: true,
+    noNotifications: true,
+  });
 
   const [scores, { sortKind, sortType }] = useValues([getSavedScores, getSongBookScoresState]);
   const { showSortings, update } = useActions({

@@ -1,9 +1,9 @@
-import { useEffect, useLayoutEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import { NavHeader } from '@/modules/navigation/NavHeader';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -22,17 +22,13 @@ const rows = [
 
 /** Binds the keys of a page-turn pedal, which is a keyboard to the device, to what a score can do. */
 export function BluetoothPedalScreen() {
-  const { navigate, setOptions } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const [pedalSettings] = useValues([scoreStoreChunk.props.getPedalSettings]);
   const { reset } = useActions({ reset: scoreStoreChunk.actions.resetPedalSettingsCustom });
   const { activeKey, waitForKey } = useKeyAssignment();
 
-  useLayoutEffect(() => {
-    const header = () => (
-      <NavHeader headerTitle={translate('bluetooth_pedal.pedal_title')} onResetPress={() => void reset()} />
-    );
-    setOptions({ headerShown: true, header });
-  }, [setOptions, reset]);
+  const onResetPress = useCallback(() => void reset(), [reset]);
+  useNavHeaderWith({ headerTitle: translate('bluetooth_pedal.pedal_title'), onResetPress });
   useEffect(() => reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_VIEW), []);
 
   return (

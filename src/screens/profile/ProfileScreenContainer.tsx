@@ -1,13 +1,13 @@
-import { useCallback, useLayoutEffect } from 'react';
+import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { appVersionText } from '@/core';
 import { changeCurrentUserId } from '@/legacy/users';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
-import { NavHeader } from '@/modules/navigation/NavHeader';
 import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
+import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { useActions, useValues } from '@/store';
 import { globalStyles, layout } from '@/ui';
@@ -18,7 +18,7 @@ import { ProfileFeedbackList } from './support/ProfileFeedbackList';
 
 /** The Profile tab: the user's card, their settings and the support. */
 export function ProfileScreenContainer() {
-  const { navigate, setOptions } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const [isAuthorized, userId] = useValues([getIsAuthorized, getUserId]);
   const { showSettings, removeAccount, makeCurrent } = useActions({
     showSettings: actionSheetThunks.showProfileSettingsActionSheet,
@@ -26,10 +26,8 @@ export function ProfileScreenContainer() {
     makeCurrent: changeCurrentUserId,
   });
 
-  useLayoutEffect(() => {
-    const onMorePress = isAuthorized ? () => void showSettings(() => void removeAccount()) : undefined;
-    setOptions({ headerShown: true, header: () => <NavHeader tab onMorePress={onMorePress} /> });
-  }, [setOptions, isAuthorized, showSettings, removeAccount]);
+  const showMore = useCallback(() => void showSettings(() => void removeAccount()), [showSettings, removeAccount]);
+  useNavHeaderWith({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
   useFocusEffect(useCallback(() => void makeCurrent(userId ?? 0), [makeCurrent, userId]));
 
   return (

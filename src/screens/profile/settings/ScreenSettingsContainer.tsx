@@ -1,8 +1,7 @@
-import { useLayoutEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { translate } from '@/locale';
-import { NavHeader } from '@/modules/navigation/NavHeader';
-import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { colors, layout } from '@/ui';
 import { ActivityNotifications } from './ActivityNotifications';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
@@ -35,13 +34,7 @@ export function ScreenSettingsContainer() {
   const { Content, ...texts } = pages.find((page) => page.mode === mode) ?? pages[0];
   const title = translate(texts.title);
 
-  const { setOptions } = useAppNavigation();
-  useLayoutEffect(() => {
-    setOptions({
-      headerShown: true,
-      header: () => <NavHeader testID="Settings back" headerTitle={title} noNotifications />,
-    });
-  }, [setOptions, title]);
+  useNavHeaderWith({ testID: 'Settings back', headerTitle: title, noNotifications: true });
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.column}>

@@ -1,23 +1,18 @@
-import { useLayoutEffect } from 'react';
 import { ScrollView, StyleSheet, Switch, Text, View } from 'react-native';
 import { changeActivitySetting, getActivitySettings } from '@/legacy/activity';
 import { translate } from '@/locale';
-import { NavHeader } from '@/modules/navigation/NavHeader';
-import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { useActions, useValues } from '@/store';
 import { colors, layout } from '@/ui';
 import { ActivityNotifications } from './ActivityNotifications';
 
-function useHeaderWithBell(title?: string, testID?: string) {
-  const { setOptions } = useAppNavigation();
-  useLayoutEffect(() => {
-    setOptions({ headerShown: true, header: () => <NavHeader testID={testID} headerTitle={title} /> });
-  }, [setOptions, title, testID]);
-}
-
 /** The feed's switches within the Profile tab. */
 export function ScreenActivityNotificationsContainerFunc() {
-  useHeaderWithBell(translate('screens_titles.activity_notifications_screen'), 'Activity notifications back');
+  useNavHeaderWith({
+    testID: 'Activity notifications back',
+    headerTitle: translate('screens_titles.activity_notifications_screen'),
+  });
   return (
     <ScrollView contentContainerStyle={styles.column}>
       <ActivityNotifications />
@@ -28,7 +23,7 @@ export function ScreenActivityNotificationsContainerFunc() {
 /** One of them alone. */
 export function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
-  useHeaderWithBell(settingText);
+  useNavHeaderWith({ headerTitle: settingText });
   const [settings] = useValues([getActivitySettings]);
   const { turn } = useActions({ turn: changeActivitySetting });
   const setting = settings.find(({ verb }) => verb === settingVerb);
