@@ -1,8 +1,9 @@
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { abStoreChunk, type Experiment, systemStoreChunk } from '@/core';
 import { getExperiments } from '@/modules/ab/abThunks';
 import { useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable } from '@/ui';
+import { DebugList } from './controls/DebugList';
 import { ExperimentsModal } from './ExperimentsModal';
 
 interface ItemProps {
@@ -32,7 +33,7 @@ export function ABScreen() {
     loadExperiments: getExperiments,
   });
 
-  function openVariations(index: number) {
+  function onOpenModal(index: number) {
     setExperimentIndex(index);
     setPlainModalComponent(ExperimentsModal);
     setIsPlainModalVisible(true);
@@ -43,10 +44,9 @@ export function ABScreen() {
       <CommonTouchable onPress={() => void loadExperiments(2)} style={styles.reset}>
         <AppText font="f16w400vf" oldColor="red700" rawText="Reset experiments" />
       </CommonTouchable>
-      <FlatList
-        data={experiments}
-        keyExtractor={({ id }) => String(id)}
-        renderItem={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={openVariations} />}
+      <DebugList
+        items={experiments}
+        renderRow={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={onOpenModal} />}
       />
     </View>
   );

@@ -1,11 +1,10 @@
-import { FlatList, StyleSheet } from 'react-native';
 import { type DebugEventEntry, debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { debugThunks } from '@/modules/debug/debugThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useValues } from '@/store';
-import { colors } from '@/ui';
 import { copyText } from './controls/copyText';
+import { DebugList } from './controls/DebugList';
 import { LogRow } from './controls/LogRow';
 
 /** The events that were reported, newest first. */
@@ -26,9 +25,5 @@ export function DebugAnalyticsScreen() {
       onShare={() => void shareEvent(item)}
     />
   );
-  return (
-    <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />
-  );
+  return <DebugList items={entries} renderRow={renderRow} />;
 }
-
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

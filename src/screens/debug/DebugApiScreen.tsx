@@ -1,11 +1,11 @@
-import { FlatList, StyleSheet } from 'react-native';
 import { type DebugRequestEntry, debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { debugThunks } from '@/modules/debug/debugThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useValues } from '@/store';
-import { AppText, colors, type ColorName } from '@/ui';
+import { AppText, type ColorName } from '@/ui';
 import { copyText } from './controls/copyText';
+import { DebugList } from './controls/DebugList';
 import { LogRow } from './controls/LogRow';
 
 const statusColors: Record<string, ColorName> = { 2: 'green500', 4: 'red700', 5: 'red700' };
@@ -31,9 +31,5 @@ export function DebugApiScreen() {
       onShare={() => void shareRequest(item)}
     />
   );
-  return (
-    <FlatList data={entries} keyExtractor={(_, index) => String(index)} renderItem={renderRow} style={styles.page} />
-  );
+  return <DebugList items={entries} renderRow={renderRow} />;
 }
-
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

@@ -81,27 +81,32 @@ function compareClocks(offset: number) {
 
 const toLocalText = (time: number | null) => (time ? new Date(time).toLocaleString() : '');
 
+/** What decides whether the user is asked to review the app. */
+function ReviewFacts() {
+  const [totalOpenScoreCount, sessionOpenScoreCount, rateAppCoolDownDate, rateAppRequestedAt] = useValues([
+    scoreStoreChunk.props.getOpenScoreCount,
+    scoreStoreChunk.props.getOpenScorePerSessionCount,
+    reviewAppStoreChunk.props.getDontShowTillDate,
+    reviewAppStoreChunk.props.getRequestedReviewAt,
+  ]);
+  return (
+    <>
+      <Line text={`Rate App don't show until: ${toLocalText(rateAppCoolDownDate)}`} isSmall />
+      <Line text={`Rate App requested at: ${toLocalText(rateAppRequestedAt)}`} isSmall />
+      <Line text={`Opened scores in session: ${sessionOpenScoreCount}, total: ${totalOpenScoreCount}`} isSmall />
+    </>
+  );
+}
+
 /** Facts and switches for those who build and test the app. */
 export function EngineerMenuScreen() {
   useNavHeader('Engineer menu');
   const { navigate } = useAppNavigation();
   const { clientId, currentSF = '', historySF = '', updateAppVersion } = useDeviceFacts();
-  const [
-    isDebugEnabled,
-    timestampOffset,
-    showFitModeSwitcher,
-    openScoreCount,
-    openScorePerSessionCount,
-    coolDownDate,
-    requestedAt,
-  ] = useValues([
+  const [isDebugEnabled, timestampOffset, showFitModeSwitcher] = useValues([
     debugStoreChunk.props.getIsEnabled,
     apiStoreChunk.props.getTimestampOffset,
     scoreStoreChunk.props.getShowFitModeSwitcher,
-    scoreStoreChunk.props.getOpenScoreCount,
-    scoreStoreChunk.props.getOpenScorePerSessionCount,
-    reviewAppStoreChunk.props.getDontShowTillDate,
-    reviewAppStoreChunk.props.getRequestedReviewAt,
   ]);
   const actions = useActions({
     ...engineerThunks,
@@ -141,9 +146,7 @@ export function EngineerMenuScreen() {
         text={`Show score fit mode switcher: ${showFitModeSwitcher}`}
         onPress={() => actions.setShowFitModeSwitcher(!showFitModeSwitcher)}
       />
-      <Line text={`Rate App don't show until: ${toLocalText(coolDownDate)}`} isSmall />
-      <Line text={`Rate App requested at: ${toLocalText(requestedAt)}`} isSmall />
-      <Line text={`Opened scores in session: ${openScorePerSessionCount}, total: ${openScoreCount}`} isSmall />
+      <ReviewFacts />
       <Line text="Crash App" onPress={() => CrashClient.crash()} />
     </ScrollView>
   );

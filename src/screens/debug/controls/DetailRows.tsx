@@ -1,7 +1,8 @@
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { DebugDetailRow } from '@/modules/debug/debugStoreChunk';
 import { AppText, colors } from '@/ui';
 import { copyText } from './copyText';
+import { DebugList } from './DebugList';
 import { IconTouchable } from './IconTouchable';
 
 interface Props {
@@ -29,11 +30,10 @@ export function DetailRows({ rows, toCopied = (value) => value }: Props) {
       />
     </View>
   );
-  return <FlatList data={rows ?? []} keyExtractor={({ key }) => key} renderItem={renderRow} style={styles.page} />;
+  return <DebugList items={rows ?? []} renderRow={renderRow} />;
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.white },
   row: {
     flexDirection: 'row',
     alignItems: 'flex-start',
