@@ -2,8 +2,6 @@ import { PermissionsAndroid, type PermissionStatus } from 'react-native';
 import { localizeNumber, translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
-
 function searchScores<Item extends { title?: string | null }>(list: Item[] | null | undefined, text?: string | null) {
   const term = String(text ?? '').toLowerCase();
   return (list ?? []).filter(({ title }) =>
@@ -19,10 +17,8 @@ const isEmpty = (value: unknown) => [undefined, null, false, 0, '', '0'].include
 const formatDate = (milliseconds: number) => new Date(milliseconds).toISOString().slice(0, 10);
 
 /** "Jan 05, 2024", the day where the device is. */
-function formatTimestamp(seconds: number) {
-  const date = new Date(seconds * 1000);
-  return `${MONTHS[date.getMonth()]} ${String(date.getDate()).padStart(2, '0')}, ${date.getFullYear()}`;
-}
+const formatTimestamp = (seconds: number) =>
+  new Date(seconds * 1000).toLocaleDateString('en-US', { month: 'short', day: '2-digit', year: 'numeric' });
 
 /** A count as lists show it: 999, "1.5K", "2M". */
 function formatNumber(value: number, precision?: number): string;

@@ -2,21 +2,6 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
-const MONTHS = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-];
-
 const isSameDay = (a: Date, b: Date) => a.toDateString() === b.toDateString();
 
 const english = {
@@ -47,6 +32,5 @@ export function formatDate(seconds: number, words = english) {
 
   const isThisYear = date.getFullYear() === now.getFullYear();
   if (isThisYear && date.getMonth() === now.getMonth()) return words.daysAgo(Math.trunc(age / DAY));
-  const day = `${MONTHS[date.getMonth()]} ${date.getDate()}`;
-  return isThisYear ? day : `${day}, ${date.getFullYear()}`;
+  return date.toLocaleDateString('en-US', { month: 'long', day: 'numeric', year: isThisYear ? undefined : 'numeric' });
 }

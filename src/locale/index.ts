@@ -1,5 +1,6 @@
 export { getAvailableLocale, getCurrentLocale, getCurrentLocaleCode } from './availableLocale';
 export type { TranslationKey } from './catalogues/types';
+export { formatDate } from './formatDate';
 export { startLocaleExperiment } from './localeExperiment';
 export { localeStoreChunk, useLoadLocaleStoreChunk } from './localeStoreChunk';
 export { localizeNumber } from './localizeNumber';

@@ -1,12 +1,11 @@
 import { http, NetInfo } from '@platform';
 import { apiConstants, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
-import { getAvailableLocale } from '@/locale';
+import { formatDate, getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { analyticsServices } from './analyticsServices';
 import { type CollectorRules, defaultSettings, type TrackerReply, trackerPath } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
-import { formatDate } from './formatDate';
 
 interface ChannelRecord extends Record<string, unknown> {
   /** The channel's name. */

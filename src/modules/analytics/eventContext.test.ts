@@ -19,7 +19,7 @@ describe('dates', () => {
   ])('in %s "%s" reads %s, in seconds and in ms', async (locale, format, text) => {
     vi.resetModules();
     (await import('@platform')).Localization.locale = locale;
-    const { formatDate } = await import('./formatDate');
+    const { formatDate } = await import('@/locale');
     const noon = new Date(2024, 2, 7, 12).getTime();
     expect([formatDate(noon, format), formatDate(noon / 1000, format)]).toEqual([text, text]);
   });

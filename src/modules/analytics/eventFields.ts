@@ -1,6 +1,6 @@
 import { device, type Experiment, platform } from '@/core';
+import { formatDate } from '@/locale';
 import { screenMetrics } from '@/ui';
-import { formatDate } from './formatDate';
 
 const twoSymbolString = (value: number) => String(value).padStart(2, '0');
 

@@ -1,7 +1,3 @@
-import { formatDate } from '@/modules/analytics/formatDate';
+import { formatDate } from '@/locale';
 
-/** The time of day: "09:05:03.007". */
-export function getTime() {
-  const now = new Date();
-  return `${formatDate(now, 'HH:mm:ss')}.${String(now.getMilliseconds()).padStart(3, '0')}`;
-}
+export const getTime = () => formatDate(new Date(), 'HH:mm:ss.SSS');

@@ -1,8 +1,7 @@
 import { Fragment } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
-import { translate, type TranslationKey } from '@/locale';
-import { formatDate } from '@/modules/analytics/formatDate';
+import { formatDate, translate, type TranslationKey } from '@/locale';
 import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, brandColors, layout } from '@/ui';
 import { type EbookProps, nothing } from './detailsTexts';

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { formatDate } from '@/modules/analytics/formatDate';
+import { formatDate } from '@/locale';
 import { commentUserFullName } from '@/modules/ebooks/ebookRecord';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';

@@ -1,4 +1,4 @@
-import { getCurrentLocaleCode } from '@/locale';
+import { getCurrentLocaleCode } from './availableLocale';
 
 /** Dates speak these languages, whatever catalogue the texts come from. */
 const languages = ['en', 'ru', 'de', 'ja', 'nl', 'it', 'fr'];
@@ -21,6 +21,7 @@ const fields: Record<string, (date: Date) => string> = {
   HH: (date) => pad(date.getHours()),
   mm: (date) => pad(date.getMinutes()),
   ss: (date) => pad(date.getSeconds()),
+  SSS: (date) => pad(date.getMilliseconds(), 3),
 };
 
 /** Up to this number a time is in seconds, above it in ms. */
@@ -37,6 +38,6 @@ export function formatDate(date: Date | number, format: string) {
   // Japanese names the month first, and its day has a word of its own.
   if (language === 'ja' && format === 'DD MMMM')
     return moment.toLocaleDateString('ja', { month: 'long', day: 'numeric' });
-  const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss/g, (field) => fields[field]!(moment));
+  const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss|SSS/g, (field) => fields[field]!(moment));
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
