@@ -1,7 +1,7 @@
-import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
-import { colors, CommonTouchable, images, layout } from '@/ui';
+import { colors, CommonTouchable, IconForwardElement, layout } from '@/ui';
 
 export const COMPOSITION_HEIGHT = 50;
 
@@ -30,7 +30,7 @@ export const CompositionRow = ({ name, onPress }: { name: string; onPress: () =>
     <Text numberOfLines={2} style={styles.name}>
       {name}
     </Text>
-    <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={colors.text900} style={styles.arrow} />
+    <IconForwardElement tintColor={colors.text900} />
   </CommonTouchable>
 );
 
@@ -56,5 +56,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
   },
   name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: colors.text900 },
-  arrow: { width: 17, height: 17 },
 });

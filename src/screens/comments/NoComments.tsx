@@ -1,13 +1,13 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
-import { colors, images } from '@/ui';
+import { colors, IconDisc, images } from '@/ui';
 
 export const NoComments = () => (
   <View style={styles.block}>
-    <View style={styles.disc}>
+    <IconDisc size={104}>
       <Image source={images.commentMd} resizeMode="contain" style={styles.icon} />
-    </View>
+    </IconDisc>
     <Text
       style={styles.text}
     >{`${translate('screen_comments.no_comments')}\n${translate('screen_comments.be_first')}`}</Text>
@@ -18,14 +18,7 @@ const phoneMargin = platform.isAndroid ? 24 : '25%';
 
 const styles = StyleSheet.create({
   block: { alignItems: 'center', gap: 16, marginTop: platform.isTablet ? 12 : phoneMargin, paddingHorizontal: 20 },
-  disc: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 104,
-    height: 104,
-    borderRadius: 52,
-    backgroundColor: colors.white100,
-  },
+
   icon: { width: 64, height: 64 },
   text: { color: colors.text900, fontSize: 17, lineHeight: 22, textAlign: 'center' },
 });

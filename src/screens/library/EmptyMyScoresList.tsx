@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { openLink, settings } from '@/core';
 import { translate } from '@/locale';
+import { NoMatches } from '@/modules/search/NoMatches';
 import { EmptyList, layout, LinkButton } from '@/ui';
-import { NoMatches } from './EmptySearch';
 
 export const EmptyMyScoresList = ({ isSearching }: { isSearching: boolean }) =>
   isSearching ? (

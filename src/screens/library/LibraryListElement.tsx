@@ -1,5 +1,5 @@
-import { Image, StyleSheet, View } from 'react-native';
-import { AppIcon, AppText, CommonTouchable, type IconName, images } from '@/ui';
+import { StyleSheet, View } from 'react-native';
+import { AppIcon, AppText, CommonTouchable, IconForwardElement, type IconName } from '@/ui';
 
 interface Props {
   icon: IconName;
@@ -23,7 +23,7 @@ export const LibraryListElement = ({ icon, title, text, count, onPress }: Props)
       <AppText rawText={text} oldColor="gray500" numberOfLines={2} style={styles.text} />
     </View>
     {!!count && <AppText rawText={String(count)} oldColor="gray500" numberOfLines={1} style={styles.count} />}
-    <Image source={images.iosForwardIcon} resizeMode="contain" style={styles.arrow} />
+    <IconForwardElement />
   </CommonTouchable>
 );
 
@@ -36,5 +36,4 @@ const styles = StyleSheet.create({
   title: { fontSize: 14, lineHeight: 21 },
   text: { fontSize: 12, lineHeight: 16 },
   count: { marginEnd: -6, fontSize: 14, lineHeight: 21 },
-  arrow: { width: 17, height: 17 },
 });

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
-import { brandColors, colors, CommonTouchable, images } from '@/ui';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { brandColors, colors, CommonTouchable, IconForwardElement } from '@/ui';
 
 interface Props {
   title: string;
@@ -14,14 +14,7 @@ interface Props {
   children?: ReactNode;
 }
 
-const arrow = (
-  <Image
-    source={images.iosForwardIcon}
-    tintColor={colors.text900}
-    resizeMode="contain"
-    style={{ width: 17, height: 17 }}
-  />
-);
+const arrow = <IconForwardElement tintColor={colors.text900} />;
 
 export const ProfileSettingsListItem = ({ title, cornerTitle, text, isLoading, children = arrow, ...row }: Props) => (
   <CommonTouchable {...row} activeOpacity={1} style={styles.row}>

@@ -1,5 +1,5 @@
 import { Image, type ImageSourcePropType, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AppText, colors, images } from '@/ui';
+import { AppText, colors, IconDisc, images } from '@/ui';
 
 interface Props {
   icon?: ImageSourcePropType;
@@ -10,23 +10,16 @@ interface Props {
 /** Stands in place of the rows of an empty list. */
 export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', style }: Props) => (
   <View style={[styles.block, style]}>
-    <View style={styles.plate}>
+    <IconDisc>
       <Image source={icon} tintColor={colors.gray500} resizeMode="contain" style={styles.icon} />
-    </View>
+    </IconDisc>
     <AppText rawText={label} oldColor="text900" textAlign="center" style={styles.label} />
   </View>
 );
 
 const styles = StyleSheet.create({
   block: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 50 },
-  plate: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 92,
-    height: 92,
-    borderRadius: 46,
-    backgroundColor: colors.white100,
-  },
+
   icon: { width: 40, height: 40 },
   label: { fontSize: 16, lineHeight: 24 },
 });

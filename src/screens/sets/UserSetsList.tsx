@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import type { ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -7,7 +7,7 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
-import { AppText, globalStyles, images, layout, RecyclingList, TouchableElement } from '@/ui';
+import { AppText, globalStyles, IconForwardElement, images, layout, RecyclingList, TouchableElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterSetsByName } from './filterByName';
 import { setsStyles } from './setsStyles';
@@ -28,7 +28,7 @@ const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
         <AppText rawText={set.description} oldColor="gray500" numberOfLines={1} style={styles.description} />
       )}
     </View>
-    <Image source={images.iosForwardIcon} resizeMode="contain" style={styles.arrow} />
+    <IconForwardElement />
   </TouchableElement>
 );
 
@@ -83,6 +83,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: layout.baseMarginFromEdges,
   },
   description: { marginTop: 4, fontSize: 12, lineHeight: 16 },
-  arrow: { width: 17, height: 17 },
+
   noResult: { paddingTop: 200 },
 });

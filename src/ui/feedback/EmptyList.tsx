@@ -3,7 +3,7 @@ import { AppIcon } from '../buttons/AppIcon';
 import { layout } from '../layout/layout';
 import type { IconName } from '../registries/icons';
 import { AppText } from '../texts/AppText';
-import { colors } from '../tokens/colors';
+import { IconDisc } from './IconDisc';
 
 interface Props {
   icon: IconName;
@@ -14,10 +14,17 @@ interface Props {
 /** Stands in place of a list's rows when it has none. */
 export const EmptyList = ({ icon, heading, subscription }: Props) => (
   <View style={styles.column}>
-    <View style={styles.plate}>
+    <IconDisc>
       <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />
-    </View>
-    <AppText role="heading" rawText={heading} oldColor="text900" oldFont="f16w500" textAlign="center" />
+    </IconDisc>
+    <AppText
+      role="heading"
+      rawText={heading}
+      oldColor="text900"
+      oldFont="f16w500"
+      textAlign="center"
+      style={styles.heading}
+    />
     <AppText rawText={subscription} oldColor="gray800" textAlign="center" style={styles.text} />
   </View>
 );
@@ -29,15 +36,8 @@ const styles = StyleSheet.create({
     maxWidth: 328,
     marginTop: layout.fullScreenHeight / 4 - 60,
   },
-  plate: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 92,
-    height: 92,
-    marginBottom: 14,
-    borderRadius: 48,
-    backgroundColor: colors.white100,
-  },
+
   icon: { width: 32, height: 28 },
+  heading: { marginTop: 14 },
   text: { marginBottom: 20, fontSize: 14, lineHeight: 20 },
 });

@@ -3,6 +3,7 @@ import { PrimaryButton } from '../buttons/PrimaryButton';
 import { AssetIcon, type AssetIconName } from '../registries/AssetIcon';
 import { AppText } from '../texts/AppText';
 import { brandColors } from '../tokens/brandColors';
+import { IconDisc } from './IconDisc';
 
 interface Props {
   icon: AssetIconName;
@@ -16,10 +17,10 @@ interface Props {
 export function PageMessage({ icon, title, text, action }: Props) {
   return (
     <View style={styles.page}>
-      <View style={styles.disc}>
+      <IconDisc size={72} color={brandColors.additionalDefaultSubdued}>
         <AssetIcon type={icon} width={32} height={32} tint={brandColors.accentBrand} />
-      </View>
-      <AppText font="f20w500vf" textAlign="center" rawText={title} accessibilityRole="header" />
+      </IconDisc>
+      <AppText font="f20w500vf" textAlign="center" rawText={title} accessibilityRole="header" style={styles.title} />
       <AppText font="f15w400vf" brandColor="contentSecondary" textAlign="center" rawText={text} style={styles.text} />
       {action && <PrimaryButton text={action.text} onPress={action.onPress} style={styles.button} />}
     </View>
@@ -34,15 +35,8 @@ const styles = StyleSheet.create({
     padding: 32,
     backgroundColor: brandColors.backgroundDefault,
   },
-  disc: {
-    width: 72,
-    height: 72,
-    marginBottom: 20,
-    borderRadius: 36,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: brandColors.additionalDefaultSubdued,
-  },
+
+  title: { marginTop: 20 },
   text: { maxWidth: 300, marginTop: 8, lineHeight: 22 },
   button: { marginTop: 24, paddingHorizontal: 24 },
 });

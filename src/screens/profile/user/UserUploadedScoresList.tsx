@@ -1,5 +1,5 @@
 import { type ReactElement, type Ref, useCallback, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import {
@@ -13,9 +13,10 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { NoMatches } from '@/modules/search/NoMatches';
 import { loadMoreUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
 import { type RootState, useActions, useValues } from '@/store';
-import { AppText, LoadingError, type RecyclingListHandle } from '@/ui';
+import { LoadingError, type RecyclingListHandle } from '@/ui';
 
 interface Props {
   userId: number;
@@ -55,11 +56,6 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
     [push],
   );
 
-  const noMatch = (
-    <View>
-      <AppText localized="search.empty" textAlign="center" style={styles.empty} />
-    </View>
-  );
   return (
     <SectionedScoreList
       ref={ref}
@@ -70,10 +66,10 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       onRefresh={refresh}
       loadMore={() => page > 0 && page < pageCount && void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}
-      ListEmptyComponent={page > 0 ? noMatch : <LoadingError onRetry={load} />}
+      ListEmptyComponent={page > 0 ? <NoMatches /> : <LoadingError onRetry={load} />}
       containerStyle={styles.content}
     />
   );
 }
 
-const styles = StyleSheet.create({ content: { paddingTop: 4 }, empty: { margin: 20, fontSize: 16, lineHeight: 20 } });
+const styles = StyleSheet.create({ content: { paddingTop: 4 } });

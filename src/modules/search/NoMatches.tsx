@@ -1,0 +1,17 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { TranslationKey } from '@/locale';
+import { AppText, layout } from '@/ui';
+
+/** Stands in a list whose search has found nothing. The children offer a way on. */
+export const NoMatches = ({ text = 'search.empty', children }: PropsWithChildren<{ text?: TranslationKey }>) => (
+  <View style={styles.block}>
+    <AppText localized={text} textAlign="center" style={styles.text} />
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  block: { alignItems: 'center', gap: 20, paddingTop: 36, paddingHorizontal: layout.baseMarginFromEdges },
+  text: { fontSize: 16, lineHeight: 20 },
+});

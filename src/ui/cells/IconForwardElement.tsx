@@ -1,0 +1,9 @@
+import { Image, StyleSheet } from 'react-native';
+import { images } from '../registries/images';
+
+/** The arrow at the end of a row that leads somewhere. */
+export const IconForwardElement = ({ tintColor }: { tintColor?: string }) => (
+  <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={tintColor} style={styles.arrow} />
+);
+
+const styles = StyleSheet.create({ arrow: { width: 17, height: 17 } });

@@ -1,0 +1,17 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colors } from '../tokens/colors';
+
+interface Props {
+  size?: number;
+  color?: string;
+}
+
+/** The round ground of the icon on a page that has nothing else to show. */
+export const IconDisc = ({ size = 92, color = colors.white100, children }: PropsWithChildren<Props>) => (
+  <View style={[styles.disc, { width: size, height: size, borderRadius: size / 2, backgroundColor: color }]}>
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({ disc: { alignItems: 'center', justifyContent: 'center' } });
