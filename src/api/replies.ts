@@ -21,3 +21,13 @@ export async function readReply<Reply>(response: Response | null | undefined, ne
   if (!response.ok) throw response;
   return checkReply(await response.json().catch(() => undefined), needs);
 }
+
+/** How a list is paged, where a response says so in its headers. */
+export function readPagination({ headers }: Response) {
+  const read = (name: string, missing: number) => parseInt(headers.get(name) ?? '', 10) || missing;
+  return {
+    totalPages: read('X-Pagination-Page-Count', 1),
+    totalItems: read('X-Pagination-Total-Count', 0),
+    currentPage: read('X-Pagination-Current-Page', 1),
+  };
+}

@@ -45,6 +45,9 @@ export const getExperimentsIds = createSelector([abStoreChunk.props.getExperimen
   JSON.stringify(Object.fromEntries(experiments.map(({ id, variation }) => [id, variation]))),
 );
 
+/** Tries small changes in the looks of many screens. */
+export const looksExperiment = 2516;
+
 /** The variant of the user's variation, the first one when there is none. */
 export function useCheckingExperiment<Variant>(experimentId: number, variants: readonly Variant[]) {
   const [experiments] = useValues([abStoreChunk.props.getExperiments]);

@@ -9,6 +9,7 @@ export {
   abStoreChunk,
   generateVariations,
   getExperimentsIds,
+  looksExperiment,
   useCheckingExperiment,
   useLoadAbStoreChunk,
 } from './experiments';

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useSubmit } from '@/api';
 import type { VLScore } from '@/legacy/VLScore';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
@@ -17,7 +18,7 @@ export function useSheetRating(score: VLScore) {
   const [commentText, setCommentText] = useState(draft);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
-  const [isSending, setIsSending] = useState(false);
+
   const [changingRating, setChangingRating] = useState<number>();
   const [lowRating, setLowRating] = useState<number>();
   const { rate, signIn } = useActions({ rate: rateScore, signIn: askForSignIn });
@@ -42,12 +43,10 @@ export function useSheetRating(score: VLScore) {
     void showRatingFailed();
   }
 
-  async function onSubmit() {
+  async function submit() {
     const rating = lowRating ?? changingRating ?? score.userRating;
     if (!rating) return;
-    setIsSending(true);
     const isAccepted = await rate({ score, rating, comment: commentText });
-    setIsSending(false);
     if (!isAccepted) return void showRatingFailed();
     reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
     setIsCommentPosted(true);
@@ -58,6 +57,8 @@ export function useSheetRating(score: VLScore) {
       ...createEventValue('type', 'comment', 0),
     });
   }
+
+  const [onSubmit, isSending] = useSubmit(submit);
 
   function onSkip() {
     setIsCommentVisible(false);

@@ -69,7 +69,7 @@ export function RatingScoreView({ score, context, onHide }: Props) {
             disabled={!rating || isSending}
             inactive={!rating}
             loading={isSending}
-            onPress={() => void send()}
+            onPress={() => send()}
             style={styles.button}
           />
         )}

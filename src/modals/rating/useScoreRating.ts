@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useSubmit } from '@/api';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
@@ -31,7 +32,7 @@ interface Props {
 export function useScoreRating({ score, context, onHide }: Props) {
   const [rating, setRating] = useState(score.userRating || undefined);
   const [comment, setComment] = useState('');
-  const [isSending, setIsSending] = useState(false);
+
   const [isSubmitted, setIsSubmitted] = useState(false);
   const { rate, refresh, requestAndHide } = useActions({
     rate: rateScore,
@@ -74,15 +75,12 @@ export function useScoreRating({ score, context, onHide }: Props) {
     void refresh(score);
   }
 
-  async function send() {
+  const [send, isSending] = useSubmit(async () => {
     if (!rating) return;
     if (rating === score.userRating && !comment) return onHide();
-    setIsSending(true);
-    const isAccepted = await rate({ score, rating, comment });
-    setIsSending(false);
-    if (isAccepted) thank(rating);
+    if (await rate({ score, rating, comment })) thank(rating);
     else void showRatingFailed();
-  }
+  });
 
   const reviewApp = () =>
     requestReviewApp(RequestReviewAppSources.RATE_SCORE, () => {

@@ -1,17 +1,15 @@
 import { Image, View } from 'react-native';
-import { generateVariations, useCheckingExperiment } from '@/core';
+import { generateVariations, looksExperiment, useCheckingExperiment } from '@/core';
 import { icons } from '@/ui';
 import { actionSheetStyles, expStyles } from './actionSheetStyles';
-
-const RADIO_EXPERIMENT = 2516;
 
 const DotImage = () => <Image source={icons().radioButtonIcon} style={actionSheetStyles.radioDot} />;
 
 const styleVariations = generateVariations<typeof expStyles>(actionSheetStyles, [expStyles]);
 const componentVariations = generateVariations({ DotImage }, [{ DotImage }]);
 
-export const useRadioStyles = () => useCheckingExperiment(RADIO_EXPERIMENT, styleVariations);
-export const useRadioComponents = () => useCheckingExperiment(RADIO_EXPERIMENT, componentVariations);
+export const useRadioStyles = () => useCheckingExperiment(looksExperiment, styleVariations);
+export const useRadioComponents = () => useCheckingExperiment(looksExperiment, componentVariations);
 
 /** The mark of a row that can be chosen; a row that can't has none. */
 export function Radio({ selected }: { selected?: boolean | null }) {

@@ -1,4 +1,4 @@
-import { getApi, handleError } from '@/api';
+import { apiEndpoints, getApi, handleError } from '@/api';
 import {
   changeActivityNotificationCount,
   changeActivityNotificationViewedTime,
@@ -10,7 +10,7 @@ import { getStoreValue, type Thunk } from '@/store';
 
 const requestActivityNotificationCount = (since: number) =>
   getApi().get<{ notification_count?: number | string }>({
-    url: '/user/feed/notification-count',
+    url: apiEndpoints.userFeedNotificationCountEndpoint,
     params: { date_last_see: since },
     needs: [],
   });

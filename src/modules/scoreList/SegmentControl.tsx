@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
-import { generateVariations, platform, useCheckingExperiment, useWindowDimensions } from '@/core';
+import { generateVariations, looksExperiment, platform, useCheckingExperiment, useWindowDimensions } from '@/core';
 import { colors, TouchableElement } from '@/ui';
 
 interface Props {
@@ -9,12 +9,11 @@ interface Props {
   onChange: (index: number) => void;
 }
 
-const FACELIFT_EXPERIMENT = 2516;
 const spellings = generateVariations<TextStyle>({ textTransform: 'capitalize' }, [{}]);
 
 /** Tabs of text that switch between the lists of one screen. */
 export const SegmentControl = memo(function SegmentControl({ segments, activeIndex, onChange }: Props) {
-  const spelling = useCheckingExperiment(FACELIFT_EXPERIMENT, spellings);
+  const spelling = useCheckingExperiment(looksExperiment, spellings);
   const { width } = useWindowDimensions();
   const isCentred = platform.isTablet || segments.length < 3;
 

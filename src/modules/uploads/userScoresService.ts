@@ -1,4 +1,4 @@
-import { apiEndpoints, getApi, readReply } from '@/api';
+import { apiEndpoints, getApi, readPagination, readReply } from '@/api';
 import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { processUserScoresSourceData } from '@/legacy/VLScore';
 
@@ -26,15 +26,12 @@ export const userScoresService = {
     };
     const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
     const body = await readReply<unknown[]>(response, 'list');
-    const readCount = (name: string, missing: number) =>
-      parseInt(response.headers.get(`X-Pagination-${name}`) ?? '', 10) || missing;
+
     return {
       scores: processUserScoresSourceData(body),
       // By the records that came: an invalid one among them doesn't end the list.
       endReached: body.length < perPage,
-      totalPages: readCount('Page-Count', 1),
-      totalItems: readCount('Total-Count', 0),
-      currentPage: readCount('Current-Page', 1),
+      ...readPagination(response),
     };
   },
 

@@ -1,4 +1,4 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readReply } from '@/api';
+import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readPagination, readReply } from '@/api';
 import type { ApiUser } from '@/legacy/userInfo';
 import { orReport } from '@/reporting';
 
@@ -13,10 +13,7 @@ const createPageRequest =
       const params = { user_id: userId, page, 'per-page': perPage };
       const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
       const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
-      return {
-        users: reply[list],
-        pageCount: parseInt(response.headers.get('X-Pagination-Page-Count') ?? '', 10) || 1,
-      };
+      return { users: reply[list], pageCount: readPagination(response).totalPages };
     });
 
 export const requestFollowerInfo = createPageRequest('followers', userFollowerEndpoint, 'requestFollowerInfo');

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { platform, useCheckingExperiment } from '@/core';
+import { looksExperiment, platform, useCheckingExperiment } from '@/core';
 import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
 import { formatDate } from '@/legacy/relativeDate';
 import { translate } from '@/locale';
@@ -31,7 +31,7 @@ export function FeedListItem({ item }: { item: FeedEntry }) {
 }
 
 function FeedItemHeader({ item, onPress }: { item: FeedEntry; onPress?: () => void }) {
-  const gap = useCheckingExperiment(2516, [undefined, styles.wideGap]);
+  const gap = useCheckingExperiment(looksExperiment, [undefined, styles.wideGap]);
   return (
     <CommonTouchable activeOpacity={onPress ? 0.4 : 1} onPress={onPress} style={styles.header}>
       <UserAvatar uri={item.firstUserAvatarUrl} size={platform.isTablet ? 52 : 40} />

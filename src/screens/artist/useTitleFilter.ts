@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react';
+import { legacyUtils } from '@/legacy/legacyUtils';
 import type { VLScore } from '@/legacy/VLScore';
 import type { Subject } from '@/modules/explore/artistServices';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
@@ -20,8 +21,7 @@ export function useTitleFilter(moduleKey: Subject, scores: VLScore[]) {
   );
 
   function onChangeText(text: string) {
-    const wanted = text.toLocaleLowerCase();
-    setFilter({ query: text, found: scores.filter(({ title }) => title.toLocaleLowerCase().includes(wanted)) });
+    setFilter({ query: text, found: legacyUtils.searchScores(scores, text) });
   }
   return { shown: query ? found : scores, field: { moduleKey, onChangeText, clearInputValue: () => onChangeText('') } };
 }

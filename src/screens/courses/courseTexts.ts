@@ -1,9 +1,6 @@
 import { translate, type TranslationKey } from '@/locale';
 import { showAlertNotification } from '@/ui';
 
-/** The experiment that tries small changes in the looks of courses. */
-export const looksExperiment = 2516;
-
 /** For the middle of a sentence. */
 export const getLessonsWord = () => translate('courses.lessons').toLocaleLowerCase();
 

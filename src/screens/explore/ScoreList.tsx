@@ -1,4 +1,4 @@
-import { memo, useCallback, useDeferredValue, useState } from 'react';
+import { memo, useCallback, useDeferredValue } from 'react';
 import type { VLScore } from '@/legacy/VLScore';
 import {
   describeBrowseList,
@@ -11,6 +11,7 @@ import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { getSelectedSort } from '@/modules/search/searchSelectors';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -31,14 +32,8 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const scores = useDeferredPages(newest);
   const actions = useActions({ loadExploreScores, loadMoreExploreScores });
-  const [refreshing, setRefreshing] = useState(false);
+  const pullToRefresh = usePullToRefresh(() => actions.loadExploreScores(true));
   const list = useScrollToTop(useValues([getBrowseSelections, getSelectedSort]), { animated: true });
-
-  async function refresh() {
-    setRefreshing(true);
-    await actions.loadExploreScores(false);
-    setRefreshing(false);
-  }
 
   return (
     <SectionedScoreList
@@ -46,8 +41,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
       testID="Explore score"
       scores={scores}
       isLoading={isLoading}
-      refreshing={refreshing}
-      onRefresh={() => void refresh()}
+      {...pullToRefresh}
       loadMore={() => void (scores.length && actions.loadMoreExploreScores())}
       onItemPress={useOpenResult(trackSearchResultClick)}
       listHeaderComponent={header}

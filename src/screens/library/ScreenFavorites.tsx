@@ -10,6 +10,7 @@ import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -18,7 +19,6 @@ import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLibrarySearchText } from './useLibrarySearchText';
-import { usePullToRefresh } from './usePullToRefresh';
 
 function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.FAVORITES_SORT_CHANGE, { value: { sortKind, sortOrder } });
@@ -32,10 +32,10 @@ export function ScreenFavorites() {
     getFavoriteScoresState,
     getIsAuthorized,
   ]);
-  const { fetchFavorites, loadMoreFavorites, showSortings, setScreen } = useActions({
+  const { fetchFavorites, loadMoreFavorites, showSortPopup, setScreen } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
     loadMoreFavorites: favoritesThunks.loadMoreFavorites,
-    showSortings: actionSheetThunks.showScoreSortPopup,
+    showSortPopup: actionSheetThunks.showScoreSortPopup,
     setScreen: navigationThunks.setScreen,
   });
   const [searchText, search] = useLibrarySearchText();
@@ -53,7 +53,11 @@ export function ScreenFavorites() {
   return (
     <ScreenLayoutWrapperElement>
       {isAuthorized && (platform.isTablet || favorites.length > 0) && (
-        <SortingSearchBar moduleKey="favorites" onSearch={search} onSortPress={() => showSortings(sort, 'favorites')} />
+        <SortingSearchBar
+          moduleKey="favorites"
+          onSearch={search}
+          onSortPress={() => showSortPopup(sort, 'favorites')}
+        />
       )}
       {favorites.length ? (
         <SectionedScoreList

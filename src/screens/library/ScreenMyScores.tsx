@@ -7,6 +7,7 @@ import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { type RootState, useActions, useValues } from '@/store';
@@ -15,7 +16,6 @@ import { EmptyMyScoresList } from './EmptyMyScoresList';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLibrarySearchText } from './useLibrarySearchText';
-import { usePullToRefresh } from './usePullToRefresh';
 
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
 const shortestSearch = 3;
@@ -34,11 +34,11 @@ export function ScreenMyScores() {
     getSortOrder,
     getIsAuthorized,
   ]);
-  const { update, loadMore, sort, showSortings } = useActions({
+  const { update, loadMore, sort, showSortPopup } = useActions({
     update: updateMyScores,
     loadMore: loadMoreMyScores,
     sort: setSortingForMyScores,
-    showSortings: actionSheetThunks.showScoreSortPopup,
+    showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
   const [searchText, search] = useLibrarySearchText();
   const pullToRefresh = usePullToRefresh(update);
@@ -55,7 +55,7 @@ export function ScreenMyScores() {
         <SortingSearchBar
           moduleKey="uploaded"
           onSearch={search}
-          onSortPress={() => showSortings(sort, 'my', sortKinds)}
+          onSortPress={() => showSortPopup(sort, 'my', sortKinds)}
         />
       )}
       <SectionedScoreList

@@ -59,8 +59,8 @@ export function SongBookScreenFunc() {
   });
 
   const [scores, { sortKind, sortType }] = useValues([getSavedScores, getSongBookScoresState]);
-  const { showSortings, update } = useActions({
-    showSortings: actionSheetThunks.showScoreSortPopup,
+  const { showSortPopup, update } = useActions({
+    showSortPopup: actionSheetThunks.showScoreSortPopup,
     update: updateSongBook,
   });
   const [searchText, setSearchText] = useState('');
@@ -78,7 +78,7 @@ export function SongBookScreenFunc() {
       <SortingSearchBar
         moduleKey="songbook"
         onSearch={setSearchText}
-        onSortPress={() => showSortings(sort, 'songBook')}
+        onSortPress={() => showSortPopup(sort, 'songBook')}
       />
       <SectionedScoreList
         ref={list}

@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { generateVariations, platform, useCheckingExperiment } from '@/core';
+import { generateVariations, looksExperiment, platform, useCheckingExperiment } from '@/core';
 import type { CoursesSection } from '@/legacy/courseRecords';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { AppText, layout, LinkButton } from '@/ui';
-import { looksExperiment, translateName } from '../courseTexts';
+import { translateName } from '../courseTexts';
 import { CoursesCarouselItem } from './CoursesCarouselItem';
 
 const cardsOnPhones = 3;

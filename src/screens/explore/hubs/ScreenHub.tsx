@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
+import { useLoad } from '@/api';
 import { useDidUpdate } from '@/core';
 import { getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { type HubInfo, isHubNewForYou } from '@/legacy/hubs';
@@ -34,7 +35,7 @@ export function ScreenHub() {
 function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
   const [scores] = useValues([(state) => getHubScores(state, hubId)]);
   const { follow, createSearchSession } = useActions({ ...searchStoreChunk.actions, follow: updateHubSubscription });
-  const { status, retry, loadMore } = useHubLoading(hubId);
+  const { isLoading, hasFailed, retry, loadMore } = useHubLoading(hubId);
   const { push } = useAppNavigation();
   useEffect(() => void createSearchSession('browse'), [createSearchSession]);
   useHubEvents(hub);
@@ -51,11 +52,11 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
     <SectionedScoreList
       testID="Hub score"
       scores={scores}
-      isLoading={status === 'loading' && !scores.length}
+      isLoading={isLoading && !scores.length}
       onItemPress={open}
       loadMore={scores.length ? loadMore : undefined}
       listHeaderComponent={isHubNewForYou(hubId) ? <HubNewForYouCard /> : card}
-      ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : undefined}
+      ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : undefined}
     />
   );
 }
@@ -64,21 +65,15 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
 function useHubLoading(hubId: number) {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
-  const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>('loading');
-
-  const load = useCallback(() => {
+  const { load, isLoading, hasFailed } = useLoad(() => {
     void loadInfo(hubId);
-    void loadScores(hubId, false).then((hasArrived) => setStatus(hasArrived ? 'ready' : 'failed'));
-  }, [hubId, loadInfo, loadScores]);
+    return loadScores(hubId, false);
+  });
   useEffect(load, [load]);
   // Whether the hub is followed depends on who asks.
   useDidUpdate(() => void loadInfo(hubId), [isAuthorized]);
 
-  function retry() {
-    setStatus('loading');
-    load();
-  }
-  return { status, retry, loadMore: () => void loadScores(hubId, true) };
+  return { isLoading, hasFailed, retry: load, loadMore: () => void loadScores(hubId, true) };
 }
 
 function useHubEvents(hub: HubInfo | null) {

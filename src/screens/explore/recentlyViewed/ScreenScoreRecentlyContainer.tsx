@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { translate } from '@/locale';
 import { fetchRecentlyScores } from '@/modules/explore/recentlyViewed';
@@ -6,8 +6,8 @@ import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useActions, useValues } from '@/store';
-import { checkConnectionSafely } from '@/system';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
 /** All the scores viewed last. */
@@ -15,7 +15,7 @@ export function ScreenScoreRecentlyContainer() {
   useNavHeader(translate('screen_explore.recently_viewed'));
   const [scores] = useValues([getRecentlyScores]);
   const { load, setScreen } = useActions({ ...navigationThunks, load: fetchRecentlyScores });
-  const [refreshing, setRefreshing] = useState(false);
+  const { refreshing, onRefresh } = usePullToRefresh(() => load(Screen.scoreRecently));
   const open = useOpenRecentScore();
 
   useEffect(() => {
@@ -23,19 +23,12 @@ export function ScreenScoreRecentlyContainer() {
     void load(Screen.scoreRecently);
   }, [load, setScreen]);
 
-  async function refresh() {
-    if (!checkConnectionSafely()) return;
-    setRefreshing(true);
-    await load(Screen.scoreRecently);
-    setRefreshing(false);
-  }
-
   if (!scores.length) return null;
   return (
     <SectionedScoreList
       scores={scores}
       onItemPress={open}
-      onRefresh={() => void refresh()}
+      onRefresh={onRefresh}
       refreshing={refreshing}
       isLoading={refreshing}
     />

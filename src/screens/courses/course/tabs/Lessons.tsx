@@ -1,12 +1,12 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { generateVariations, useCheckingExperiment } from '@/core';
+import { generateVariations, looksExperiment, useCheckingExperiment } from '@/core';
 import type { CourseUnit, LessonProgress } from '@/legacy/courseRecords';
 import { translate } from '@/locale';
 import { getCompletedLessons } from '@/modules/courses/lessons';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { colors } from '@/ui';
-import { getLessonsWord, looksExperiment } from '../../courseTexts';
+import { getLessonsWord } from '../../courseTexts';
 import { Unit } from './Unit';
 
 interface Props {
