@@ -25,7 +25,7 @@ afterEach(cleanup);
 
 test.each<[string, NavHeaderProps, string[]]>([
   ['a tab', { tab: true }, ['Notifications']],
-  ['the own profile', { tab: true, onMorePress: () => {} }, ['More actions', 'Notifications']],
+  ['the own profile', { tab: true, showMorePopup: () => {} }, ['More actions', 'Notifications']],
   ['a page', { headerTitle: 'Songs', noNotifications: true }, ['Go back']],
   ['a page to reset', { headerTitle: 'Songs', onResetPress: () => {} }, ['Go back', 'Reset']],
   ['the songbook', { headerTitle: 'Songs', isSongBook: true }, ['Go back', 'Upload', 'Notifications']],
