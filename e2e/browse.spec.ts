@@ -52,6 +52,22 @@ test('a suggestion is chosen by mouse or keyboard, and found again among the las
   await expect(field(page)).toHaveValue('moonlight walk');
 });
 
+test('a new search asks for its second page only when the user scrolls there', async ({ page }) => {
+  await openApp(page);
+  await expect(rows(page).first()).toBeVisible();
+  const pages: (string | null)[] = [];
+  page.on('request', (request) => {
+    const { pathname, searchParams } = new URL(request.url());
+    if (pathname.endsWith('/score/search') && searchParams.get('text')) pages.push(searchParams.get('page'));
+  });
+  await search(page, 'a');
+  await expect(page.getByText('Top hubs')).toBeHidden();
+  await scrollDown(page);
+  expect(pages).toEqual(['1']);
+  await page.mouse.wheel(0, 3000);
+  await expect.poll(() => pages).toContain('2');
+});
+
 test('with slow answers the last question wins, and nothing is "not found" in between', async ({ page }) => {
   await signIn(page);
   await openApp(page);

@@ -7,6 +7,7 @@ import {
   COMPOSITION_HEIGHT,
   CompositionRow,
   EmptySearchFilterElement,
+  ListFooter,
   ListLoaderComponent,
   ScoresListHeaderDefaultElement,
   SectionHeader,
@@ -115,7 +116,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
       onGlideChange={setIsGliding}
       ListHeaderComponent={listHeaderComponent}
       ListEmptyComponent={isLoading ? <ListLoaderComponent /> : ListEmptyComponent}
-      ListFooterComponent={ListFooterComponent ?? (isLoadingScores && entries.length ? <ListLoaderComponent /> : null)}
+      ListFooterComponent={ListFooterComponent ?? <ListFooter isLoading={isLoadingScores && entries.length > 0} />}
       contentContainerStyle={containerStyle}
       scrollEnabled={!scrollDisabled}
       keyboardDismissMode="on-drag"
