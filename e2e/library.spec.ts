@@ -135,6 +135,8 @@ test('a score is filed into the oldest set and into a new one', async ({ page })
 test('without a network a saved score is found from the Library and opened', async ({ page, context }) => {
   const search = page.getByRole('textbox', { name: 'Search', exact: true });
   const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
+  // Pictures come through a route, so the browser's cache holds none of them.
+  await page.route('/thumbs/**', (route) => route.continue());
   await signIn(page);
   await openApp(page, { link: 'vellora://library' });
   await search.fill('moonlight walk');
@@ -146,12 +148,14 @@ test('without a network a saved score is found from the Library and opened', asy
   await page.keyboard.press('Escape');
   await button(page, 'Go back').click();
 
+  await page.route('/thumbs/**', (route) => route.abort());
   await context.setOffline(true);
   await search.fill('MOONLIGHT');
   await expect(page.getByRole('heading', { name: /^Everywhere/ })).toBeHidden();
   await expect(page.getByRole('heading', { name: 'In Songbook 1' })).toBeVisible();
   // The favourite above it has a rating; the saved copy has none.
-  await rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' }).click();
+  const saved = rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' });
+  await saved.click();
   await expect(page.locator('.score-sheet svg').first()).toBeVisible();
 });
 

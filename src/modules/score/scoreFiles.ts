@@ -3,6 +3,7 @@
 import { directiryPaths, fileSystem } from '@/core';
 import { copyFile, downloadFile2, getFileExtension, readDir, unlink } from './fileHelpers';
 import { createOfflineScoreModel } from './offlineScore';
+import { savePreview } from './savedPreviews';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
 
@@ -79,5 +80,6 @@ export async function keepOffline(score: ScoreRecord, cached: string) {
 /** Saves a score's file, and answers with its entry for the songbook. */
 export async function createOfflineScore(score: ScoreRecord) {
   await keepOffline(score, await downloadScoreFile(score, 'OFFLINE'));
+  void savePreview(score);
   return createOfflineScoreModel(score);
 }

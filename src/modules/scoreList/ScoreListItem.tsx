@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
+import { getSavedPreviewPath } from '@/modules/score/savedPreviews';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AppIcon, AppText, AssetIcon, colors, CommonTouchable, layout } from '@/ui';
 import { MembershipBadge } from './MembershipBadge';
@@ -28,7 +29,7 @@ interface Form {
 
 export const CARD_SIZE = 160;
 
-function RatingLine({ score, isSmall }: Form & { isSmall?: boolean }) {
+function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: boolean }) {
   if (score.isOffline) return null;
   const about = getDescriptionInstrumentsString(score.description ?? '', getPartsString(score));
   return (
@@ -51,6 +52,7 @@ function RatingLine({ score, isSmall }: Form & { isSmall?: boolean }) {
 const Preview = ({ score, size }: Form & { size?: number }) => (
   <ScorePreviewImage
     url={score.previewImageUrl}
+    copy={score.isOffline ? getSavedPreviewPath(score.id) : undefined}
     isOfficial={score.isOfficial}
     original={score.isOrigin}
     complexity={score.complexity}
@@ -70,7 +72,7 @@ const PhoneItem = ({ score }: Form) => (
           <MembershipBadge experiment="B" isMember={score.authorIsMember && !score.isOfficial} />
         </AppText>
       )}
-      <RatingLine score={score} />
+      <ScoreListItemRatingInstruments score={score} />
     </View>
   </>
 );
@@ -83,7 +85,7 @@ const RecentlyScoreItem = ({ score }: Form) => (
       {!!score.authorName && (
         <AppText font="f15w400vf" brandColor="contentSecondary" rawText={score.authorName} numberOfLines={1} />
       )}
-      <RatingLine score={score} />
+      <ScoreListItemRatingInstruments score={score} />
     </View>
   </>
 );
@@ -98,7 +100,7 @@ const RecentlyFavoriteItem = ({ score }: Form) => (
           {score.authorName}
         </AppText>
       )}
-      <RatingLine score={score} isSmall />
+      <ScoreListItemRatingInstruments score={score} isSmall />
     </View>
   </>
 );

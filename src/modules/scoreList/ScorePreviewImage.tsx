@@ -1,3 +1,4 @@
+import { useCallback, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { getLocalScoreRelativePath } from '@/modules/score/scoreFiles';
 import { AppIcon, brandColors } from '@/ui';
@@ -6,6 +7,8 @@ import { BadgeElements, type BadgeElementsProps } from './badges';
 interface Props extends BadgeElementsProps {
   /** An address, or the name of a file beside the saved scores. */
   url?: string | null;
+  /** A file on the device, for when the picture doesn't come. */
+  copy?: string;
   blocked?: boolean;
   size?: number;
 }
@@ -13,14 +16,22 @@ interface Props extends BadgeElementsProps {
 export const getPreviewUri = (url: string) =>
   url.startsWith('http') ? url.replace('@180', '@720') : getLocalScoreRelativePath(url, true);
 
+/** The picture, else its copy, else a note. */
+function Page({ url, copy }: Pick<Props, 'url' | 'copy'>) {
+  // A list uses a row again for another score: failures count for one address.
+  const [failed, setFailed] = useState({ url, times: 0 });
+  const times = failed.url === url ? failed.times : 0;
+  const uri = url && [getPreviewUri(url), copy][times];
+  // The image loads anew for every other handler.
+  const tryNext = useCallback(() => setFailed({ url, times: times + 1 }), [url, times]);
+  if (!uri) return <AppIcon icon="noteIcon" brandTint="contentSecondary" resizeMode="contain" style={styles.note} />;
+  return <Image source={{ uri }} onError={tryNext} resizeMode="cover" style={styles.page} />;
+}
+
 /** The top of a score's first page. The box has its size before the picture comes. */
-export const ScorePreviewImage = ({ url, blocked, size = 132, ...badges }: Props) => (
+export const ScorePreviewImage = ({ url, copy, blocked, size = 132, ...badges }: Props) => (
   <View style={[styles.box, { width: size, height: size }]}>
-    {url ? (
-      <Image source={{ uri: getPreviewUri(url) }} resizeMode="cover" style={styles.page} />
-    ) : (
-      <AppIcon icon="noteIcon" brandTint="contentSecondary" resizeMode="contain" style={styles.note} />
-    )}
+    <Page url={url} copy={copy} />
     {!!blocked && <View style={[StyleSheet.absoluteFill, styles.veil]} />}
     <BadgeElements {...badges} />
   </View>

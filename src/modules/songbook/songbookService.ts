@@ -1,6 +1,7 @@
 import { ActionTypes } from '@/legacy/actionTypes';
 import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/offlineScore';
+import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { getStoreValue, store } from '@/store';
@@ -45,7 +46,7 @@ export const songbookService = {
   },
 
   async removeFromSongBook(score: ScoreRecord, withFile = false) {
-    if (withFile) await removeOfflineCopies(score.id);
+    if (withFile) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
     change(isPurchased(score) ? ordered : saved, (scores) => scores.filter(({ id }) => id !== score.id));
   },
 
