@@ -7,7 +7,7 @@ export interface SpotlightItem {
   title: string;
   domain: string;
   contentDescription?: string;
-  thumbnail?: unknown;
+  thumbnail?: { uri: string };
 }
 
 type SpotlightEvent = 'spotlightSearchItemTapped' | 'appHistorySearchItemTapped';

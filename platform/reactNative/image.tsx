@@ -39,6 +39,7 @@ function ImageWithAddress({ source, ...rest }: Props) {
 export const Image = Object.assign(ImageWithAddress, {
   getSize: (uri: string, success: (width: number, height: number) => void, failure?: (error: unknown) => void) =>
     WebImage.getSize(webAddress(uri), success, failure),
+  resolveAssetSource: (source: { uri: string }) => ({ ...source, uri: webAddress(source.uri) }),
   prefetch: (uri: string) => WebImage.prefetch(webAddress(uri)),
 });
 

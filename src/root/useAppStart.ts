@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { Spotlight } from '@platform';
 import { fcm, type OrientationType, platform } from '@/core';
 import { defaultComments } from '@/legacy/commentList';
 import { loadCommentsAction } from '@/legacy/commentsState';
@@ -18,6 +17,7 @@ import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { mkdir } from '@/modules/score/fileHelpers';
 import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
+import { SearchApi } from '@/modules/spotlight/SearchApi';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { Orientation } from '@/system';
@@ -26,7 +26,7 @@ import { reportAppState } from './reportAppState';
 const { dispatch } = store;
 
 /** What an earlier run may have left open. */
-function closeLeftovers() {
+function appStartResets() {
   dispatch(hideDateTimePickerModal());
   dispatch(authStoreChunk.actions.setIsVisible(false));
 }
@@ -43,23 +43,23 @@ function prepareSlices() {
   dispatch(changeAlertNotification(null));
 }
 
-function keepOrientation(orientation: OrientationType) {
+function onChangeOrientation(orientation: OrientationType) {
   if (orientation && orientation !== 'UNKNOWN') dispatch(changeOrientation(orientation));
 }
 
 function followOrientation() {
-  Orientation.getOrientation(keepOrientation);
-  Orientation.addOrientationListener(keepOrientation);
+  Orientation.getOrientation(onChangeOrientation);
+  Orientation.addOrientationListener(onChangeOrientation);
   if (!platform.isTablet) Orientation.lockToPortrait();
-  return () => Orientation.removeOrientationListener(keepOrientation);
+  return () => Orientation.removeOrientationListener(onChangeOrientation);
 }
 
-const openSearchItem = (item: string | null) => item && void dispatch(handleOpenDeepLinkURL(item, 'spotlight'));
+const handleSpotlightItem = (item: string | null) => item && void dispatch(handleOpenDeepLinkURL(item, 'spotlight'));
 
 /** Scores that the user opens from the search of the system. */
 async function followSystemSearch() {
-  openSearchItem(await Spotlight.getInitialSpotlightItem());
-  const subscription = Spotlight.addListener('spotlightSearchItemTapped', openSearchItem);
+  handleSpotlightItem(await SearchApi.getInitialSpotlightItem());
+  const subscription = SearchApi.addOnSpotlightItemOpenEventListener(handleSpotlightItem);
   return () => subscription.remove();
 }
 
@@ -76,7 +76,7 @@ export function useAppStart() {
     const keep = (remove: () => void) => (isClosed ? remove() : removers.push(remove));
 
     async function start() {
-      closeLeftovers();
+      appStartResets();
       keep(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
       void mkdir(getLocalScoreDirectoryPath());

@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Spotlight } from '@platform';
 import { platform } from '@/core';
-import { images } from '@/ui';
 import { spotlightDomains, updateSpotlightIndex } from './updateSpotlightIndex';
 
 const { isIos } = platform;
@@ -25,7 +24,7 @@ test("an iPhone's search gets each score, also after one that it refused", () =>
       title: 'Quartet',
       domain: 'favorites',
       contentDescription: '4 parts\nAda',
-      thumbnail: images.nodeMd,
+      thumbnail: { uri: '/assets/custom/note_md.png' },
     },
     {
       uniqueIdentifier: '2',

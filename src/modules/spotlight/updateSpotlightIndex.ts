@@ -1,10 +1,11 @@
-import { Spotlight, type SpotlightItem } from '@platform';
+import type { SpotlightItem } from '@platform';
 import { platform } from '@/core';
 import { getInstrumentTitle } from '@/legacy/scoreTitles';
 import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
 import { sendMessage } from '@/reporting';
 import { images } from '@/ui';
+import { SearchApi } from './SearchApi';
 
 export const spotlightDomains = {
   OWNSCORES: 'own scores',
@@ -32,7 +33,7 @@ function describe(score: Score, domain: Domain): SpotlightItem {
 
 async function index(score: Score, domain: Domain) {
   try {
-    await Spotlight.indexItems([describe(score, domain)]);
+    await SearchApi.indexSpotlightItem(describe(score, domain));
   } catch (error) {
     sendMessage('updateSpotlightIndex', error);
   }
@@ -44,5 +45,6 @@ export function updateSpotlightIndex(scores: Score[], domain: Domain = spotlight
 }
 
 export async function resetSpotlightIndex() {
-  if (platform.isIos) await Spotlight.deleteAllItems().catch((error) => sendMessage('resetSpotlightIndex', error));
+  if (platform.isIos)
+    await SearchApi.deleteAllSpotlightItems().catch((error) => sendMessage('resetSpotlightIndex', error));
 }
