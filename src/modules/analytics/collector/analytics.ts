@@ -1,4 +1,11 @@
-import { analyticsLogger, type CollectorOptions, context, type Params } from './context';
+import {
+  analyticsLogger,
+  type CollectorOptions,
+  context,
+  earlyErrors,
+  expectingConfiguration,
+  type Params,
+} from './context';
 
 /** Parameters that were set by hand, for every event. */
 export const ownParams = { global: {} as Params, explicit: {} as Params };
@@ -9,11 +16,12 @@ const setExplicitParams = (params: Params) => void Object.assign(ownParams.expli
 
 const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
 
-export const analytics = {
+export const analytics = expectingConfiguration({
   /** The first configuration stays in force. */
   configure(options: CollectorOptions) {
     if (context.configured) analyticsLogger.log('service is already configured');
     else Object.assign(context, options, { configured: true, shouldSendLazyEvents: !!options.lazy });
+    earlyErrors.splice(0).forEach(analyticsLogger.error);
   },
 
   /** Sends what was held back, and from now on everything at once. */
@@ -51,4 +59,4 @@ export const analytics = {
     setExplicitParams({ screen });
     analyticsLogger.log('set screen', screen);
   },
-};
+});

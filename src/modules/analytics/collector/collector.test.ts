@@ -107,6 +107,26 @@ describe('the library', () => {
     );
   });
 
+  test('tells its logger what was used too early, which has worked all the same', async () => {
+    vi.useRealTimers();
+    vi.resetModules();
+    const { analytics } = await import('./analytics');
+    const channel = (await import('./createAnalyticsChannel')).createAnalyticsChannel('kv_view');
+    analytics.disableTracking();
+    channel.setParams({});
+    const [transport, logger] = [
+      { send: vi.fn(), queue: vi.fn() },
+      { log: vi.fn(), error: vi.fn() },
+    ];
+    analytics.configure({ transport, logger });
+    channel.send({ event: 'a' });
+    expect(logger.error.mock.calls.flat()).toEqual([
+      '[RT Analytics]: attempt to use method "disableTracking" before analytics configuration',
+      '[RT Analytics]: attempt to use method "setParams" on "kv_view" channel before analytics configuration',
+    ]);
+    expect(transport.queue).not.toHaveBeenCalled();
+  });
+
   test('holds events back until it is ready', async () => {
     const { analytics, channel, transport } = await configure({ lazy: true });
     channel.send({ event: 'a' });

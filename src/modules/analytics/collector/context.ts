@@ -25,10 +25,30 @@ export const context: Partial<CollectorOptions> & {
 
 const LOG_PREFIX = '[RT Analytics]:';
 
+/** The logger comes with the configuration: errors from before it wait here. */
+export const earlyErrors: string[] = [];
+
 export const analyticsLogger = {
   log: (...items: unknown[]) => context.logger?.log(LOG_PREFIX, ...items),
-  error: (text: string) => context.logger?.error(`${LOG_PREFIX} ${text}`),
-  required(value: unknown, name: string) {
-    if (value == null) analyticsLogger.error(`required parameter "${name}" is not provided.`);
+  error(text: string) {
+    if (context.logger) context.logger.error(`${LOG_PREFIX} ${text}`);
+    else earlyErrors.push(text);
   },
+  assert(value: unknown, text: string) {
+    if (value == null) analyticsLogger.error(text);
+  },
+  required: (value: unknown, name: string) =>
+    analyticsLogger.assert(value, `required parameter "${name}" is not provided.`),
 };
+
+/** Logs an error for each operation that is used before the configuration. The operation runs all the same. */
+export const expectingConfiguration = <Operations extends object>(operations: Operations, channel?: string) =>
+  new Proxy(operations, {
+    get(target, method) {
+      if (!context.configured && method !== 'configure') {
+        const place = channel ? `on "${channel}" channel ` : '';
+        analyticsLogger.error(`attempt to use method "${String(method)}" ${place}before analytics configuration`);
+      }
+      return Reflect.get(target, method);
+    },
+  });

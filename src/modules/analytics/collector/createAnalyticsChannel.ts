@@ -1,5 +1,5 @@
 import { ownParams } from './analytics';
-import { analyticsLogger, type CollectorRecord, context, type Params } from './context';
+import { analyticsLogger, type CollectorRecord, context, expectingConfiguration, type Params } from './context';
 
 interface CollectorEvent extends Params {
   event: string;
@@ -69,7 +69,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
       else deliver();
     };
 
-  return {
+  const channel = {
     send: createSend('queue', 'send') as (event: CollectorEvent) => void,
     sendImmediately: createSend('send', 'sendImmediately') as (event: CollectorEvent) => void,
     /** Once for each title, or with a key for each value of that field. */
@@ -84,4 +84,5 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
       analyticsLogger.log(`set "${name}" channel context`);
     },
   };
+  return expectingConfiguration(channel, name);
 }
