@@ -12,6 +12,7 @@ import {
 import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { updateUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
@@ -75,9 +76,15 @@ function reportFirstScore() {
 }
 const getHasScore = (state: RootState) => !!getActionSheetModalScore(state);
 
+const getShownAuthorId = (state: RootState) =>
+  getActionSheetModalType(state) === ActionSheetTypes.SCORE ? getActionSheetModalScore(state)?.authorId : undefined;
+
 /** The one sheet that any feature fills and opens through the store. */
 export function ActionSheetModal() {
-  const [isShown, hasScore] = useValues([getActionSheetModalStatus, getHasScore]);
+  const [isShown, hasScore, authorId] = useValues([getActionSheetModalStatus, getHasScore, getShownAuthorId]);
+  const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: updateUserScores });
+  // The author's profile is one tap away.
+  useEffect(() => void (authorId && loadCurrentUserScores(authorId)), [authorId, loadCurrentUserScores]);
   useEffect(() => {
     if (hasScore) reportFirstScore();
   }, [hasScore]);

@@ -17,5 +17,6 @@ export const requestSubjectInfo = (subject: Subject, id: SubjectId) =>
     .then((response) => readReply<CatalogueInfo>(response, ['name']))
     .catch(() => undefined);
 
-export const requestSubjectScores = (subject: Subject, id: SubjectId, page: number) =>
-  performSearch({ [subjects[subject].idKey]: id, page });
+/** Nothing without an id: the search would answer with the whole catalogue. */
+export const requestSubjectScores = async (subject: Subject, id: SubjectId, page: number) =>
+  id === undefined ? undefined : performSearch({ [subjects[subject].idKey]: id, page });

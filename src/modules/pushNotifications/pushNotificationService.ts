@@ -42,6 +42,10 @@ export const pushNotificationService = {
     return answer === PermissionsAndroid.RESULTS.GRANTED;
   },
 
+  channelExists(exists: boolean) {
+    if (!exists) PushNotification.createChannel(pushNotificationChannel);
+  },
+
   sendPushToken: (push_token: string) => getApi().post({ url: '/notification/push-token', payload: { push_token } }),
 
   setLocalPushNotifications({ id, notificationTime, title, message, repeatType, userInfo }: LocalNotificationRequest) {

@@ -11,7 +11,7 @@ import { control } from '../../../service/testClient';
 import { ArtistScreenContainer } from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
-const open = (artistId: number) => act(() => NavigationService.navigate(Screen.artist, { artistId }));
+const open = (artistId?: number) => act(() => NavigationService.navigate(Screen.artist, { artistId }));
 const show = () =>
   renderScreens([
     { name: Screen.browseMain, component: () => null },
@@ -39,6 +39,13 @@ test('scores that couldn’t be loaded are asked for again', async () => {
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findAllByTestId('score-row');
   expect((await asked('/v2/score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
+});
+
+test('a link that names no artist shows nobody’s scores', async () => {
+  show();
+  open();
+  await screen.findByRole('button', { name: 'Try again' });
+  expect(await asked('/v2/score/search')).toEqual([]);
 });
 
 const websites = ['https://youtube.example/facebook', 'https://Instagram.example'];

@@ -12,6 +12,8 @@ interface Props {
   progressRingWidth?: number;
   ringColor?: string;
   ringBgColor?: string;
+  /** Of what lies behind: the rest of a progress ring that is wider than its background ring. */
+  bgColor?: string;
   clockwise?: boolean;
   /** Where the progress begins, clockwise from twelve o'clock. */
   startDegrees?: number;
@@ -25,6 +27,7 @@ export const CircularProgress = memo(function CircularProgress({
   progressRingWidth = 6,
   ringColor = colors.link,
   ringBgColor = colors.white,
+  bgColor = colors.white,
   clockwise = true,
   startDegrees = 0,
   children,
@@ -44,6 +47,9 @@ export const CircularProgress = memo(function CircularProgress({
         viewBox={`${-reach} ${-reach} ${2 * reach} ${2 * reach}`}
         style={[styles.ring, { top: radius - reach, left: radius - reach }]}
       >
+        {progressRingWidth > bgRingWidth && (
+          <Circle r={centreLine} fill="none" stroke={bgColor} strokeWidth={progressRingWidth} />
+        )}
         <Circle r={centreLine} fill="none" stroke={ringBgColor} strokeWidth={bgRingWidth} />
         {percent > 0 && (
           <Circle

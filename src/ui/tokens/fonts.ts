@@ -43,6 +43,7 @@ export const brandFontsStyles = {
 export const oldFontsStyles = {
   f16w500: { fontSize: 16, fontWeight: '500' },
   f14w500: { fontSize: 14, fontWeight: '500' },
+  f14w400: { fontSize: 14 },
 } as const;
 
 export type FontName = keyof typeof brandFontsStyles;
