@@ -135,8 +135,6 @@ test('a score is filed into the oldest set and into a new one', async ({ page })
 test('without a network a saved score is found from the Library and opened', async ({ page, context }) => {
   const search = page.getByRole('textbox', { name: 'Search', exact: true });
   const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
-  // Pictures come through a route, so the browser's cache holds none of them.
-  await page.route('/thumbs/**', (route) => route.continue());
   await signIn(page);
   await openApp(page, { link: 'vellora://library' });
   await search.fill('moonlight walk');
@@ -148,15 +146,26 @@ test('without a network a saved score is found from the Library and opened', asy
   await page.keyboard.press('Escape');
   await button(page, 'Go back').click();
 
-  await page.route('/thumbs/**', (route) => route.abort());
   await context.setOffline(true);
   await search.fill('MOONLIGHT');
   await expect(page.getByRole('heading', { name: /^Everywhere/ })).toBeHidden();
   await expect(page.getByRole('heading', { name: 'In Songbook 1' })).toBeVisible();
   // The favourite above it has a rating; the saved copy has none.
-  const saved = rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' });
-  await saved.click();
+  await rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' }).click();
   await expect(page.locator('.score-sheet svg').first()).toBeVisible();
+});
+
+test('a saved score shows its picture when the service has none to give', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://score/1001' });
+  await page.getByTestId('Close tooltip button').click();
+  await button(page, 'Save').click();
+  const getPreviews = () => __device.files.list('/device/library/previews').catch(() => []);
+  await expect.poll(() => page.evaluate(getPreviews)).toEqual(['1001.png']);
+
+  await page.route('/thumbs/**', (route) => route.abort());
+  await openApp(page, { link: 'vellora://librarySongbook' });
+  await expect(page.getByTestId('score-row').locator('img[src^="blob:"]')).toHaveJSProperty('naturalWidth', 480);
 });
 
 test('in a wide window the head of a list stands in the column of its rows', async ({ page }) => {

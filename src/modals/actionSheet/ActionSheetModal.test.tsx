@@ -8,6 +8,7 @@ import {
   changeActionSheetModalStatus,
   getActionSheetModalStatus,
 } from '@/legacy/settings';
+import { getUserScoreIds } from '@/legacy/userScores';
 import type { VLScore } from '@/legacy/VLScore';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -102,6 +103,14 @@ describe('a score', () => {
     expect(screen.getAllByText('-')).toHaveLength(3);
     for (const text of ['Pages', 'Part names', 'This score is based on', 'Description'])
       expect(screen.queryByText(text)).toBeNull();
+  });
+
+  test('its author’s uploads are fetched ahead, once', async () => {
+    show(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
+    hide();
+    show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
+    await waitFor(() => expect(getUserScoreIds(2, store.getState())).not.toEqual([]));
+    expect((await control('requests?path=/v2/collection/uploaded')).body.requests).toHaveLength(1);
   });
 
   test('few stars count only with a reason; what was refused stays as it was written', async () => {

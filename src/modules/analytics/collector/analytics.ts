@@ -21,7 +21,7 @@ export const analytics = expectingConfiguration({
   configure(options: CollectorOptions) {
     if (context.configured) analyticsLogger.log('service is already configured');
     else Object.assign(context, options, { configured: true, shouldSendLazyEvents: !!options.lazy });
-    earlyErrors.splice(0).forEach(analyticsLogger.error);
+    earlyErrors.splice(0).forEach((text) => analyticsLogger.error(text));
   },
 
   /** Sends what was held back, and from now on everything at once. */
