@@ -135,19 +135,21 @@ function BasedOn({ score }: { score: VLScore }) {
 const wholeHeight = 60;
 
 function Description({ text }: { text: string }) {
-  const [isCut, setIsCut] = useState(true);
+  const [isDescriptionCut, setIsDescriptionCut] = useState(true);
   return (
     <>
       <Block title={translate('score_action_sheet.description')}>
-        <View style={isCut && look.infoMetaCut}>
+        <View style={isDescriptionCut && look.infoMetaCut}>
           <Text
-            onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsCut(false)}
+            onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsDescriptionCut(false)}
             style={look.infoBody}
           >
             {text}
           </Text>
         </View>
-        {isCut && <TextButton text={translate('score_action_sheet.read_more')} onPress={() => setIsCut(false)} />}
+        {isDescriptionCut && (
+          <TextButton text={translate('score_action_sheet.read_more')} onPress={() => setIsDescriptionCut(false)} />
+        )}
       </Block>
       <Separator />
     </>

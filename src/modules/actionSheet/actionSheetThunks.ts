@@ -13,14 +13,16 @@ import { images, presentAlert, presentBottomSheetAlert } from '@/ui';
 
 type OnSelect = (kind: TSortKindEnum, order: TSortOrderEnum) => void;
 
+function getSongBookSorting(state: RootState) {
+  const { sortKind, sortType } = getSongBookScoresState(state);
+  return { kind: sortKind, order: sortType };
+}
+
 /** How the user sorts each of their lists now. */
 const sortings = {
   favorites: getFavoriteScoresSorting,
   my: (state: RootState) => getMyScoresSorting(state, true),
-  songBook(state: RootState) {
-    const { sortKind, sortType } = getSongBookScoresState(state);
-    return { kind: sortKind, order: sortType };
-  },
+  songBook: getSongBookSorting,
 };
 
 const { TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED } = TSortKindEnum;

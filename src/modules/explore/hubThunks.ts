@@ -17,12 +17,14 @@ import { reportResultViews } from './resultEvents';
 /** What events say of a hub's list. */
 export const describeHubList = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
 
+const hubIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
+
 const processHubInfo = ({ id, title, alias, featured, imageBase }: ApiHub): HubListItem => ({
   id,
   title,
   alias,
   featured: !!featured,
-  icon: imageBase?.split('/').at(-1) ?? '',
+  icon: hubIconName(imageBase ?? ''),
 });
 
 /** First the hubs that suit the user, then those followed, then the rest. */

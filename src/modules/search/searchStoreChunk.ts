@@ -46,10 +46,14 @@ export interface SortOption {
   name: string;
 }
 
+interface SearchSession {
+  /** Its start in ms. */
+  id: number;
+}
+
 interface SearchState {
   isSearchInputFocused: ByModule<boolean>;
-  /** The id is the session's start in ms. */
-  searchSession: ByModule<{ id: number }>;
+  searchSession: ByModule<SearchSession>;
   /** As typed. */
   searchTerm: ByModule<string>;
   isEndEditing: boolean;

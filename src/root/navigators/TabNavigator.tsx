@@ -23,13 +23,18 @@ const createTab =
   (...screens: ScreenEntry[]) =>
   () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
 
+const CoursesNavigator = createTab({ name: coursesScreens.coursesMain, component: ScreenCourses });
+const EbookNavigator = createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen });
+const LibraryNavigator = createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary });
+const ProfileNavigator = createTab(...profileStack);
+
 /** In the order of the bar. */
 const tabStack: { name: ScreenName; component: ComponentType }[] = [
   { name: tabs.browse, component: ExploreNavigator },
-  { name: tabs.learn, component: createTab({ name: coursesScreens.coursesMain, component: ScreenCourses }) },
-  { name: tabs.ebooks, component: createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen }) },
-  { name: tabs.library, component: createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary }) },
-  { name: tabs.profile, component: createTab(...profileStack) },
+  { name: tabs.learn, component: CoursesNavigator },
+  { name: tabs.ebooks, component: EbookNavigator },
+  { name: tabs.library, component: LibraryNavigator },
+  { name: tabs.profile, component: ProfileNavigator },
 ];
 
 const Tab = createBottomTabNavigator();

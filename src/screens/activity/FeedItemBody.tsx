@@ -4,6 +4,11 @@ import { CommentButtons } from '@/modules/comments/CommentButtons';
 import { colors, CommonTouchable } from '@/ui';
 import type { EntryActions } from './useEntryActions';
 
+interface Props {
+  item: FeedEntry;
+  actions: EntryActions;
+}
+
 const destinations: Record<number, keyof EntryActions | undefined> = {
   [ActivityVerb.SCORE_COMMENTED]: 'openComments',
   [ActivityVerb.COMMENT_REPLIED]: 'openComments',
@@ -12,8 +17,8 @@ const destinations: Record<number, keyof EntryActions | undefined> = {
 };
 
 /** What is known of an entry that has no whole score. */
-export function FeedItemBody({ item, actions }: { item: FeedEntry; actions: EntryActions }) {
-  const { scoreTitle, scoreAuthorName, firstBody, data } = item;
+export function FeedItemBody({ item, actions }: Props) {
+  const { scoreTitle, firstBody, data } = item;
   const { likesCount = -1 } = data;
   if (!scoreTitle && !firstBody && likesCount < 0) return null;
   const destination = destinations[item.verb];
@@ -27,21 +32,7 @@ export function FeedItemBody({ item, actions }: { item: FeedEntry; actions: Entr
       onPress={destination && actions[destination]}
       style={styles.body}
     >
-      {!!scoreTitle && (
-        <View style={styles.line}>
-          <CommonTouchable onPress={actions.openScore} style={styles.link}>
-            <Text style={[styles.text, styles.title]}>{scoreTitle}</Text>
-          </CommonTouchable>
-          {!!scoreAuthorName && (
-            <CommonTouchable onPress={actions.openAuthor} style={styles.link}>
-              <Text style={styles.text}>
-                {' by\u00a0'}
-                <Text style={styles.author}>{scoreAuthorName}</Text>
-              </Text>
-            </CommonTouchable>
-          )}
-        </View>
-      )}
+      {!!scoreTitle && <FeedScoreShortInfo item={item} actions={actions} />}
       {!!firstBody && <Text style={styles.text}>{firstBody}</Text>}
       {likesCount >= 0 && (
         <CommentButtons likesCount={likesCount} onLike={actions.openComments} onReply={actions.openComments} />
@@ -49,6 +40,22 @@ export function FeedItemBody({ item, actions }: { item: FeedEntry; actions: Entr
     </CommonTouchable>
   );
 }
+
+const FeedScoreShortInfo = ({ item: { scoreTitle, scoreAuthorName }, actions }: Props) => (
+  <View style={styles.line}>
+    <CommonTouchable onPress={actions.openScore} style={styles.link}>
+      <Text style={[styles.text, styles.title]}>{scoreTitle}</Text>
+    </CommonTouchable>
+    {!!scoreAuthorName && (
+      <CommonTouchable onPress={actions.openAuthor} style={styles.link}>
+        <Text style={styles.text}>
+          {' by\u00a0'}
+          <Text style={styles.author}>{scoreAuthorName}</Text>
+        </Text>
+      </CommonTouchable>
+    )}
+  </View>
+);
 
 const styles = StyleSheet.create({
   body: { gap: 4 },

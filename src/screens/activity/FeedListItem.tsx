@@ -10,6 +10,8 @@ import { FeedItemBody } from './FeedItemBody';
 import { FeedScoreInfo } from './FeedScoreInfo';
 import { useEntryActions } from './useEntryActions';
 
+const AVATAR_DIMENSIONS = platform.isTablet ? 52 : 40;
+
 /** Who did what and when, and below it the score or the comment. */
 export function FeedListItem({ item }: { item: FeedEntry }) {
   const actions = useEntryActions(item);
@@ -34,7 +36,7 @@ function FeedItemHeader({ item, onPress }: { item: FeedEntry; onPress?: () => vo
   const gap = useCheckingExperiment(looksExperiment, [undefined, styles.wideGap]);
   return (
     <CommonTouchable activeOpacity={onPress ? 0.4 : 1} onPress={onPress} style={styles.header}>
-      <UserAvatar uri={item.firstUserAvatarUrl} size={platform.isTablet ? 52 : 40} />
+      <UserAvatar uri={item.firstUserAvatarUrl} size={AVATAR_DIMENSIONS} />
       <View style={styles.texts}>
         <View style={styles.line}>
           {!!item.firstUserName && (

@@ -37,12 +37,12 @@ export function ArtistScreenContainer() {
 function Artist({ id }: { id: SubjectId }) {
   const { info, scores, status, loadMore, refresh, retry } = useSubject('artist', id);
   const { shown, field } = useTitleFilter('artist', scores);
-  const [segment, setSegment] = useState(0);
+  const [activeSegment, setActiveSegment] = useState(0);
   const { push, setParams } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalArtist, setIsShown: changeActionSheetModalStatus });
 
   useEffect(() => reportWithType(AnalyticsEvents.ARTIST_OPEN), []);
-  useEffect(() => setParams({ customScreenName: segments[segment]?.screenName }), [segment, setParams]);
+  useEffect(() => setParams({ customScreenName: segments[activeSegment]?.screenName }), [activeSegment, setParams]);
 
   function showInfo() {
     reportEvent(AnalyticsEvents.ARTIST_INFO_EXPAND);
@@ -50,7 +50,7 @@ function Artist({ id }: { id: SubjectId }) {
     sheet.setIsShown(true);
   }
   function changeSegment(index: number) {
-    setSegment(index);
+    setActiveSegment(index);
     reportWithType(segments[index]?.event);
   }
   const openScore = useCallback(
@@ -61,10 +61,10 @@ function Artist({ id }: { id: SubjectId }) {
     [push],
   );
 
-  const list = segment
+  const list = activeSegment
     ? { compositions: info?.songs ?? [], isLoading: !info }
     : { scores: shown, isLoading: status === 'loading', loadMore };
-  const hasFailed = segment ? !info?.name : status === 'failed';
+  const hasFailed = activeSegment ? !info?.name : status === 'failed';
   return (
     <>
       <ArtistScreenHeader title="artist" showInfo={showInfo} />
@@ -84,7 +84,7 @@ function Artist({ id }: { id: SubjectId }) {
           <>
             <ArtistCard info={info} />
             <View style={styles.segments}>
-              <SegmentControl segments={titles} activeIndex={segment} onChange={changeSegment} />
+              <SegmentControl segments={titles} activeIndex={activeSegment} onChange={changeSegment} />
             </View>
           </>
         }

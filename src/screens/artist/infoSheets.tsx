@@ -35,7 +35,7 @@ const Websites = ({ urls, look }: { urls: string[]; look: TextStyle }) => (
 
 export function ArtistInfoContainer() {
   const [{ bio, websites } = {}] = useValues([(state) => getSettingsState(state).artistInfo]);
-  const [isExpanded, setIsExpanded] = useState(false);
+  const [isBioExpanded, setIsBioExpanded] = useState(false);
   return (
     <View style={styles.sheet}>
       <Text role="heading" style={artist.title}>
@@ -44,11 +44,11 @@ export function ArtistInfoContainer() {
       {bio ? (
         <>
           <Text style={artist.subtitle}>{translate('artists.bio')}</Text>
-          <Text numberOfLines={isExpanded ? undefined : 3} style={styles.body}>
+          <Text numberOfLines={isBioExpanded ? undefined : 3} style={styles.body}>
             {bio}
           </Text>
-          {!isExpanded && (
-            <Link text={translate('artists.read_more')} look={artist.link} onPress={() => setIsExpanded(true)} />
+          {!isBioExpanded && (
+            <Link text={translate('artists.read_more')} look={artist.link} onPress={() => setIsBioExpanded(true)} />
           )}
           {!!websites?.length && (
             <>
@@ -68,7 +68,7 @@ export function CompositionInfoContainer({ onClose }: { onClose: () => void }) {
   const [{ name, artist: author, bio, websites } = {}] = useValues([
     (state) => getSettingsState(state).compositionInfo,
   ]);
-  const [isExpanded, setIsExpanded] = useState(false);
+  const [isBioExpanded, setIsBioExpanded] = useState(false);
 
   function openArtist() {
     onClose();
@@ -91,8 +91,12 @@ export function CompositionInfoContainer({ onClose }: { onClose: () => void }) {
         <>
           <Text style={composition.subtitle}>{translate('artists.bio')}</Text>
           <Text style={styles.body}>{bio}</Text>
-          {!isExpanded && (
-            <Link text={translate('artists.read_more')} look={composition.link} onPress={() => setIsExpanded(true)} />
+          {!isBioExpanded && (
+            <Link
+              text={translate('artists.read_more')}
+              look={composition.link}
+              onPress={() => setIsBioExpanded(true)}
+            />
           )}
           {!!websites?.length && (
             <>

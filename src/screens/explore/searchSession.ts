@@ -17,6 +17,8 @@ const createMetrics = (text: string) => ({
   search_session_id: Math.floor((Math.floor(Date.now() / 1000) + Math.random()) * 1000),
 });
 
+type SearchSessionMetrics = ReturnType<typeof createMetrics>;
+
 interface Results {
   term: string;
   scores: VLScore[];
@@ -25,7 +27,7 @@ interface Results {
 
 /** Measures how well each term served the user. One record is open at a time, and is reported when it closes. */
 export function createSearchMetrics(nameScreen: (name: 'SearchMain' | 'BrowseMain') => void) {
-  let open: ReturnType<typeof createMetrics> | undefined;
+  let open: SearchSessionMetrics | undefined;
   let last: Results | undefined;
 
   function createSearchSession(term: string) {

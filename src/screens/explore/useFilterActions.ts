@@ -5,6 +5,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { globalStorage, useActions } from '@/store';
 
 const getFilterWasOpen = () => !!globalStorage.get('filterShowcased');
+const setFilterWasOpen = () => globalStorage.set('filterShowcased', true);
 
 /** The filter button wears a dot until it has been pressed once. */
 export function useFilterActions() {
@@ -15,7 +16,7 @@ export function useFilterActions() {
     Keyboard.dismiss();
     reportEvent(AnalyticsEvents.BROWSE_FILTERS_SHOW);
     if (!isFilterWasOpen) {
-      globalStorage.set('filterShowcased', true);
+      setFilterWasOpen();
       setIsFilterWasOpen(true);
       reportEvent(AnalyticsEvents.BROWSE_SEARCH_BADGE_CLICK, { type: 'official' });
     }

@@ -40,21 +40,33 @@ export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollow
         {info?.userName}
       </Text>
       <View style={styles.columns}>
-        {columns.map(({ label, count, onPress }) => (
-          <TouchableElement key={label} onPress={onPress} style={styles.column}>
-            {!info && isLoading ? (
-              <ActivityIndicator size="small" style={styles.spinner} />
-            ) : (
-              <Text style={styles.count}>{info ? count : '–'}</Text>
-            )}
-            <Text style={styles.label}>{label}</Text>
-          </TouchableElement>
+        {columns.map(({ count, ...column }) => (
+          <FollowersCountColumn
+            key={column.label}
+            {...column}
+            count={info ? count : '–'}
+            isLoading={!info && isLoading}
+          />
         ))}
       </View>
       {onFollowPress && <FollowButton isFollowing={!!info?.isFollowing} onPress={onFollowPress} />}
     </View>
   );
 }
+
+interface ColumnProps {
+  label: string;
+  count?: number | string;
+  isLoading: boolean;
+  onPress: () => void;
+}
+
+const FollowersCountColumn = ({ label, count, isLoading, onPress }: ColumnProps) => (
+  <TouchableElement onPress={onPress} style={styles.column}>
+    {isLoading ? <ActivityIndicator size="small" style={styles.spinner} /> : <Text style={styles.count}>{count}</Text>}
+    <Text style={styles.label}>{label}</Text>
+  </TouchableElement>
+);
 
 const FollowButton = ({ isFollowing, onPress }: { isFollowing: boolean; onPress: () => void }) => (
   <TouchableElement onPress={onPress} style={[styles.button, isFollowing && styles.quietButton]}>

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useReads, useSubmit } from '@/api';
+import { useSubmit } from '@/api';
 import { getSetsFn } from '@/legacy/users';
 import { translate } from '@/locale';
 import { useAppRoute, useNavigation } from '@/modules/navigation/navigationHooks';
@@ -8,24 +8,15 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
-import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
-import {
-  AppText,
-  FormButton,
-  NavigationIconButton,
-  RecyclingList,
-  ScreenLayoutWrapperElement,
-  useAppSafeArea,
-} from '@/ui';
-import { CheckboxWithTitle } from './CheckboxWithTitle';
+import { FormButton, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { setsStyles } from './setsStyles';
 import { showResult } from './showResult';
 import { useMoreSets } from './useMoreSets';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
-
-const rowHeight = 32;
+import { UserSetsListWithCheckbox } from './UserSetsListWithCheckbox';
+import { useTicks } from './useTicks';
 
 const countChanges = ({ added, deleted }: SetChanges) => added.length + deleted.length;
 
@@ -33,33 +24,6 @@ function describeChanges(changes: SetChanges, scoreName = '') {
   const count = countChanges(changes);
   if (count > 1) return translate('sets.multiple_success_modified', { count: String(count) });
   return translate(changes.added.length ? 'sets.success_add_to_set' : 'sets.success_remove_from_set', { scoreName });
-}
-
-/** The ticks: at first those of the sets that hold the score, then the user's. */
-function useTicks(scoreId?: number) {
-  const [initialIds, setInitialIds] = useState<number[]>();
-  const [selectedIds, setSelectedIds] = useState<number[]>([]);
-  const reads = useReads();
-
-  useEffect(() => {
-    void reads.newest(async (isWanted) => {
-      const ids = scoreId ? await fetchScoreSetIds(scoreId) : [];
-      if (!isWanted()) return;
-      setInitialIds(ids);
-      setSelectedIds(ids);
-    });
-  }, [reads, scoreId]);
-
-  return {
-    isLoading: !initialIds,
-    selectedIds,
-    toggle: (id: number) =>
-      setSelectedIds((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id])),
-    changes: {
-      deleted: initialIds?.filter((id) => !selectedIds.includes(id)) ?? [],
-      added: selectedIds.filter((id) => !initialIds?.includes(id)),
-    },
-  };
 }
 
 /** Files a score into the user's sets, and takes it out of them. */
@@ -94,34 +58,13 @@ export function UserAddSetContainer() {
           />
         }
       />
-      <RecyclingList
-        data={sets}
-        extraData={[selectedIds, isBusy]}
-        // All rows are drawn: they are few and light.
-        drawDistance={sets.length * rowHeight}
-        estimatedItemSize={rowHeight}
-        recycleItems={false}
-        keyExtractor={({ id }) => String(id)}
-        renderItem={({ item: { id, title } }) => (
-          <View style={setsStyles.column}>
-            <CheckboxWithTitle
-              title={title}
-              selected={selectedIds.includes(id)}
-              onToggle={() => isBusy || toggle(id)}
-            />
-          </View>
-        )}
-        ListHeaderComponent={
-          <View style={[setsStyles.column, styles.intro]}>
-            <AppText
-              role="heading"
-              rawText={`${translate('sets.adding')} "${score?.title ?? ''}"`}
-              style={setsStyles.heading}
-            />
-            <AppText localized="sets.adding_description" style={setsStyles.text} />
-          </View>
-        }
-        onEndReached={loadMore}
+      <UserSetsListWithCheckbox
+        sets={sets}
+        scoreTitle={score?.title ?? ''}
+        selectedIds={selectedIds}
+        isBusy={isBusy}
+        onToggle={toggle}
+        onLoadMore={loadMore}
       />
       <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
         <FormButton
@@ -136,6 +79,5 @@ export function UserAddSetContainer() {
 }
 
 const styles = StyleSheet.create({
-  intro: { gap: 8, paddingTop: 12, paddingBottom: 14 },
   footer: { paddingTop: 8 },
 });

@@ -10,7 +10,7 @@ interface Props extends ComponentProps<typeof InputWithIcon> {
 
 /** Hides the password until the user wants to see it. */
 export function PasswordInput({ password, setPassword, ...rest }: Props) {
-  const [isShown, setIsShown] = useState(false);
+  const [isShownPassword, setIsShownPassword] = useState(false);
   const label = translate('screen_login.pass_placeholder');
   return (
     <View style={styles.row}>
@@ -21,10 +21,10 @@ export function PasswordInput({ password, setPassword, ...rest }: Props) {
         aria-label={label}
         autoComplete="current-password"
         autoCorrect={false}
-        secureTextEntry={!isShown}
-        source={isShown ? images.visibilityOn : images.visibilityOff}
-        iconLabel={isShown ? 'Hide password' : 'Show password'}
-        onIconPress={() => setIsShown(!isShown)}
+        secureTextEntry={!isShownPassword}
+        source={isShownPassword ? images.visibilityOn : images.visibilityOff}
+        iconLabel={isShownPassword ? 'Hide password' : 'Show password'}
+        onIconPress={() => setIsShownPassword(!isShownPassword)}
         backgroundInputColor={colors.gray}
         returnKeyType="done"
         {...rest}

@@ -9,6 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions, useValues } from '@/store';
 import { layout } from '@/ui';
 import { FilterInstrumentsCount } from './FilterInstrumentsCount';
+import type { FilterBlockProps } from './FilterSection';
 import { FilterSectionContainer } from './FilterSectionContainer';
 import { SortSectionContainer } from './SortSectionContainer';
 
@@ -32,7 +33,6 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   const [hasGroups, isLoading] = useValues([(state) => !!getBrowseFilters(state), getIsExploreLoading]);
   const actions = useActions({ searchAgain, resetFilters });
   const { height } = useWindowDimensions();
-  const block = { isLoading, onSelectFilter: actions.searchAgain };
 
   function reset() {
     actions.resetFilters();
@@ -43,24 +43,26 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
     <View style={{ height: Math.min(HEIGHT, height - ROOM_AROUND) }}>
       <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
       <ScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
-        {hasGroups && (
-          <View style={styles.blocks}>
-            <SortSectionContainer {...block} />
-            <FilterSectionContainer {...block} filterKey="type" />
-            <FilterSectionContainer {...block} filterKey="recordingType" />
-            <FilterInstrumentsCount {...block} />
-            <FilterSectionContainer {...block} filterKey="complexity" />
-            <FilterSectionContainer {...block} filterKey="instrumentation" />
-            <FilterSectionContainer {...block} filterKey="instrument" />
-            <FilterSectionContainer {...block} filterKey="genres" />
-            <FilterSectionContainer {...block} filterKey="license" />
-          </View>
-        )}
+        {hasGroups && <BrowseFilterContainer isLoading={isLoading} onSelectFilter={actions.searchAgain} />}
       </ScrollView>
       <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />
     </View>
   );
 }
+
+const BrowseFilterContainer = (block: FilterBlockProps) => (
+  <View style={styles.blocks}>
+    <SortSectionContainer {...block} />
+    <FilterSectionContainer {...block} filterKey="type" />
+    <FilterSectionContainer {...block} filterKey="recordingType" />
+    <FilterInstrumentsCount {...block} />
+    <FilterSectionContainer {...block} filterKey="complexity" />
+    <FilterSectionContainer {...block} filterKey="instrumentation" />
+    <FilterSectionContainer {...block} filterKey="instrument" />
+    <FilterSectionContainer {...block} filterKey="genres" />
+    <FilterSectionContainer {...block} filterKey="license" />
+  </View>
+);
 
 const styles = StyleSheet.create({
   back: { width: 1, height: 1 },

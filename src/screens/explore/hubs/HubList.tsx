@@ -23,7 +23,7 @@ export function HubList() {
   useEffect(() => void load(), [isAuthorized, load]);
   useEffect(reportHubsShown, []);
 
-  function openAll() {
+  function onAllHubsPress() {
     reportEvent(AnalyticsEvents.SCORE_ALL_CLICK);
     void setScreen(Screen.allHubs);
     navigate(Screen.allHubs);
@@ -31,7 +31,11 @@ export function HubList() {
 
   return (
     <View>
-      <ListTitleWithMore text={translate('screen_explore.top_hubs')} onMorePress={openAll} style={styles.title} />
+      <ListTitleWithMore
+        text={translate('screen_explore.top_hubs')}
+        onMorePress={onAllHubsPress}
+        style={styles.title}
+      />
       <ScrollView
         horizontal
         testID="Hubs scroll view"

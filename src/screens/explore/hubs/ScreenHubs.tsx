@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { isHubPopular } from '@/legacy/hubs';
+import { type HubListItem, isHubPopular } from '@/legacy/hubs';
 import { translate } from '@/locale';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -22,19 +22,24 @@ export function ScreenHubs() {
 
   return (
     <ScrollView style={styles.screen} contentContainerStyle={[styles.rows, { paddingBottom: bottom }]}>
-      {hubs.map((hub) => {
-        const testID = isHubPopular(hub.id) ? 'Hubs hub' : undefined;
-        return (
-          <CommonTouchable key={hub.id} testID={testID} onPress={() => openHub(hub)} style={styles.row}>
-            <HubIcon icon={getHubIcon(hub.icon)} />
-            <AppText font="f15w400vf" rawText={getHubTitle(hub)} numberOfLines={1} style={styles.title} />
-            <AssetIcon type="ic_chevron_right" tint={brandColors.contentSecondary} />
-          </CommonTouchable>
-        );
-      })}
+      {hubs.map((hub) => (
+        <ScreenHubsItem key={hub.id} hub={hub} onPress={openHub} />
+      ))}
     </ScrollView>
   );
 }
+
+const ScreenHubsItem = ({ hub, onPress }: { hub: HubListItem; onPress: (hub: HubListItem) => void }) => (
+  <CommonTouchable
+    testID={isHubPopular(hub.id) ? 'Hubs hub' : undefined}
+    onPress={() => onPress(hub)}
+    style={styles.row}
+  >
+    <HubIcon icon={getHubIcon(hub.icon)} />
+    <AppText font="f15w400vf" rawText={getHubTitle(hub)} numberOfLines={1} style={styles.title} />
+    <AssetIcon type="ic_chevron_right" tint={brandColors.contentSecondary} />
+  </CommonTouchable>
+);
 
 const styles = StyleSheet.create({
   screen: { backgroundColor: colors.white },

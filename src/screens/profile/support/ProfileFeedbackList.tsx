@@ -11,40 +11,36 @@ const openPage = (url: string, event: string) => () => {
   openLink(url).catch(() => {});
   reportEvent(event);
 };
+const openTOS = openPage(termsLink, AnalyticsEvents.SUPPORT_TERMS_OF_SERVICE);
+const openPrivacy = openPage(privacyLink, AnalyticsEvents.SUPPORT_PRIVACY_POLICY);
 
 /** Help, and the small print. */
 export function ProfileFeedbackList() {
   const { open, busyMode, isAskingEmail, submitEmail, closeQuestion } = useSupport();
-  const openQuestions = () => open('questions');
-  const openConversation = () => open('conversation');
+  const onQuestionsAndAnswersPress = () => open('questions');
+  const onContactUsPress = () => open('conversation');
   return (
     <>
       <ProfileSettingsListItem
         title={translate('profile.question_answers_title')}
         isLoading={busyMode === 'questions'}
-        onPress={openQuestions}
+        onPress={onQuestionsAndAnswersPress}
       />
       <ProfileSettingsListItem
         title={translate('score_action_sheet.score_unavailable_contact')}
         isLoading={busyMode === 'conversation'}
-        onPress={openConversation}
+        onPress={onContactUsPress}
       />
       <ProfileSectionTitle title={translate('my_profile.more_section')} />
-      <ListItem
-        title={translate('terms_of_service')}
-        onPress={openPage(termsLink, AnalyticsEvents.SUPPORT_TERMS_OF_SERVICE)}
-      />
-      <ListItem
-        title={translate('my_profile.pp_title')}
-        onPress={openPage(privacyLink, AnalyticsEvents.SUPPORT_PRIVACY_POLICY)}
-      />
+      <ListItem title={translate('terms_of_service')} onPress={openTOS} />
+      <ListItem title={translate('my_profile.pp_title')} onPress={openPrivacy} />
       {isAskingEmail && (
         <ProfileHelpModal
           emailRequired
           onSubmit={submitEmail}
           onClose={closeQuestion}
-          showHelpCenter={openQuestions}
-          showConversations={openConversation}
+          showHelpCenter={onQuestionsAndAnswersPress}
+          showConversations={onContactUsPress}
         />
       )}
     </>

@@ -23,10 +23,7 @@ export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCen
         {emailRequired ? (
           <EmailInput onSubmit={onSubmit} />
         ) : (
-          <>
-            <HelpMode title={translate('help_center.step_first.variants.first')} onPress={showHelpCenter} />
-            <HelpMode title={translate('help_center.step_first.variants.second')} onPress={showConversations} />
-          </>
+          <HelpModeSelection showHelpCenter={showHelpCenter} showConversations={showConversations} />
         )}
       </View>
     </CenteredModal>
@@ -53,6 +50,16 @@ function EmailInput({ onSubmit }: Pick<Props, 'onSubmit'>) {
     </>
   );
 }
+
+const HelpModeSelection = ({
+  showHelpCenter,
+  showConversations,
+}: Pick<Props, 'showHelpCenter' | 'showConversations'>) => (
+  <>
+    <HelpMode title={translate('help_center.step_first.variants.first')} onPress={showHelpCenter} />
+    <HelpMode title={translate('help_center.step_first.variants.second')} onPress={showConversations} />
+  </>
+);
 
 const HelpMode = ({ title, onPress }: { title: string; onPress: () => void }) => (
   <CommonTouchable hitSlop={8} onPress={onPress}>

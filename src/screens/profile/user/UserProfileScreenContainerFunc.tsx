@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
 import { platform } from '@/core';
@@ -10,7 +10,7 @@ import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
-import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { followUserAction } from '@/modules/users/followThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
@@ -19,8 +19,6 @@ import { type RootState, useActions, useValues } from '@/store';
 import { LoadingError, type RecyclingListHandle } from '@/ui';
 import { ProfileCard } from '../ProfileCard';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
-
-const { setSearchTerm } = searchStoreChunk.actions;
 
 /** Another user's profile. A link gives the id as a text, and may bring another one to the open screen. */
 export function UserProfileScreenContainerFunc() {
@@ -45,7 +43,6 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     fetchUserInfo,
     fetchSets,
     followUserAction,
-    setSearchTerm,
     askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
 
@@ -59,11 +56,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     }, [actions, userId]),
   );
 
-  // Profiles that stand one above the other share the field's text: it is that of the one in front.
-  const [searchTerm, setOwnTerm] = useState('');
-  useFocusEffect(
-    useCallback(() => void actions.setSearchTerm({ moduleKey: 'user', searchTerm }), [actions, searchTerm]),
-  );
+  const [searchTerm, setOwnTerm] = useOwnSearchTerm('user');
 
   const [changeFollowing] = useSubmit(() => actions.followUserAction(userId));
   const onFollowPress = () =>

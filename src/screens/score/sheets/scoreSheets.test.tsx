@@ -13,11 +13,11 @@ import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { setEventReporter } from '@/reporting';
 import { getStoreValue, store, StoreProvider } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { DescriptionSheet } from './DescriptionSheet';
-import { DownloadSheet } from './DownloadSheet';
+import { DescriptionScoreSheet } from './DescriptionScoreSheet';
+import { DownloadScoreSheet } from './DownloadScoreSheet';
 import { GeneralSettingsSheet } from './GeneralSettingsSheet';
-import { MetronomeSheet } from './MetronomeSheet';
-import { MixerSheet } from './MixerSheet';
+import { MetronomeSettingsSheet } from './MetronomeSettingsSheet';
+import { MixerSettingsSheet } from './MixerSettingsSheet';
 import { NoteSizeSheet } from './NoteSizeSheet';
 
 const Stack = createNativeStackNavigator();
@@ -66,7 +66,7 @@ async function holdDown(button: HTMLElement) {
 }
 
 test('the mixer shows and plays parts, one by one or all at once', async () => {
-  await open(MixerSheet, 'presentScoreMixer');
+  await open(MixerSettingsSheet, 'presentScoreMixer');
   await userEvent.click(part('Cello').getByRole('button', { name: 'Show' }));
   await userEvent.click(part('Piano').getByRole('button', { name: 'Solo' }));
   expect(getMeta()).toMatchObject({ visiblePartIds: [1], soloPartIds: [2] });
@@ -90,7 +90,7 @@ test('the mixer shows and plays parts, one by one or all at once', async () => {
 });
 
 test('a volume is stored when the engine has taken it, and only then', async () => {
-  await open(MixerSheet, 'presentScoreMixer');
+  await open(MixerSettingsSheet, 'presentScoreMixer');
   let accept = () => {};
   const answer = new Promise<void>((resolve) => (accept = resolve));
   const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(answer as never);
@@ -108,7 +108,7 @@ test('a volume is stored when the engine has taken it, and only then', async () 
 });
 
 test('a covered mixer goes down and comes back; one that the user has closed stays away', async () => {
-  await open(MixerSheet, 'presentScoreMixer');
+  await open(MixerSettingsSheet, 'presentScoreMixer');
   act(() => navigation.current!.navigate('Artist'));
   await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
   act(() => navigation.current!.goBack());
@@ -122,7 +122,7 @@ test('a covered mixer goes down and comes back; one that the user has closed sta
 });
 
 test('count-in, metronome and tempo', async () => {
-  await open(MetronomeSheet, 'presentScoreMetronomeSettings');
+  await open(MetronomeSettingsSheet, 'presentScoreMetronomeSettings');
   expect(screen.getByRole('dialog', { name: 'Metronome' })).toBeTruthy();
   const slide = (name: string) => {
     screen.getByRole('slider', { name }).focus();
@@ -207,7 +207,7 @@ test('the better sound is switched off, and deleted after a question', async () 
 });
 
 test('a PDF score has no MIDI file', async () => {
-  await open(DownloadSheet, 'presentScoreDownloadButtons');
+  await open(DownloadScoreSheet, 'presentScoreDownloadButtons');
   const names = () => screen.getAllByRole('button').map(({ textContent }) => textContent);
   expect(names()).toEqual(['PDF', 'MIDI', 'MP3']);
   act(() => void store.dispatch(setCurrentScore({ ...score, isPdf: true })));
@@ -218,7 +218,7 @@ test('a PDF score has no MIDI file', async () => {
 });
 
 test('the artist opens above, even with an artist below, and the description is gone on return', async () => {
-  await open(DescriptionSheet, 'presentScoreDescription');
+  await open(DescriptionScoreSheet, 'presentScoreDescription');
   await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
   const { routes } = navigation.current!.getState();
   expect(routes).toMatchObject([{ name: 'Artist' }, { name: 'Score' }, { name: 'Artist', params: { artistId: 8 } }]);

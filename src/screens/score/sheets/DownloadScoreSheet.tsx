@@ -11,7 +11,7 @@ import { reportOnScore } from '../reportOnScore';
 import { useCloseOnBlur } from './useUnFocusSheet';
 
 /** The files that can be taken away. Opens on its app event. */
-export function DownloadSheet() {
+export function DownloadScoreSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDownloadButtons');
   useCloseOnBlur(sheetRef);
   if (!isPresent) return null;

@@ -3,7 +3,7 @@ import { NativeBottomSheet } from '@/ui';
 import { PageLayoutSection } from './viewSections';
 
 /** How a PDF score is read. Opens on its app event. */
-export function PdfSettingsSheet() {
+export function PdfScoreSettings() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScorePdfSettings');
   if (!isPresent) return null;
   return (

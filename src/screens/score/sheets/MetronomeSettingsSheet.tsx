@@ -23,7 +23,7 @@ const slowest = 0.1;
 const toPercent = (value: number) => Math.round(value * 100);
 
 /** Tempo, metronome and count-in. Opens on its app event. */
-export const MetronomeSheet = memo(function MetronomeSheet() {
+export const MetronomeSettingsSheet = memo(function MetronomeSettingsSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMetronomeSettings');
   useUnFocusSheet(sheetRef, setPresent);
   if (!isPresent) return null;

@@ -9,7 +9,7 @@ import { MixerSettingPartItem } from './MixerSettingPartItem';
 import { useUnFocusSheet } from './useUnFocusSheet';
 
 /** How each part sounds and whether it is seen. Opens on its app event. */
-export const MixerSheet = memo(function MixerSheet() {
+export const MixerSettingsSheet = memo(function MixerSettingsSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMixer');
   useUnFocusSheet(sheetRef, setPresent);
   if (!isPresent) return null;

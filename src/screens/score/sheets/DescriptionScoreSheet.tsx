@@ -22,7 +22,7 @@ import { getFigures, getMetadata } from './scoreFacts';
 import { useCloseOnBlur } from './useUnFocusSheet';
 
 /** All that is known of the score. Opens on its app event. */
-export function DescriptionSheet() {
+export function DescriptionScoreSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDescription');
   useCloseOnBlur(sheetRef);
   if (!isPresent) return null;

@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+import type { ScoreSet } from '@/legacy/users';
+import { translate } from '@/locale';
+import { AppText, RecyclingList } from '@/ui';
+import { CheckboxWithTitle } from './CheckboxWithTitle';
+import { setsStyles } from './setsStyles';
+
+interface Props {
+  sets: ScoreSet[];
+  scoreTitle: string;
+  selectedIds: number[];
+  /** Takes no ticks. */
+  isBusy: boolean;
+  onToggle: (setId: number) => void;
+  onLoadMore: () => void;
+}
+
+const rowHeight = 32;
+
+export const UserSetsListWithCheckbox = ({ sets, scoreTitle, selectedIds, isBusy, onToggle, onLoadMore }: Props) => (
+  <RecyclingList
+    data={sets}
+    extraData={[selectedIds, isBusy]}
+    // All rows are drawn: they are few and light.
+    drawDistance={sets.length * rowHeight}
+    estimatedItemSize={rowHeight}
+    recycleItems={false}
+    keyExtractor={({ id }) => String(id)}
+    renderItem={({ item: { id, title } }) => (
+      <View style={setsStyles.column}>
+        <CheckboxWithTitle title={title} selected={selectedIds.includes(id)} onToggle={() => isBusy || onToggle(id)} />
+      </View>
+    )}
+    ListHeaderComponent={
+      <View style={[setsStyles.column, styles.intro]}>
+        <AppText role="heading" rawText={`${translate('sets.adding')} "${scoreTitle}"`} style={setsStyles.heading} />
+        <AppText localized="sets.adding_description" style={setsStyles.text} />
+      </View>
+    }
+    onEndReached={onLoadMore}
+  />
+);
+
+const styles = StyleSheet.create({ intro: { gap: 8, paddingTop: 12, paddingBottom: 14 } });
