@@ -197,7 +197,7 @@ test('the better sound is switched off, and deleted after a question', async () 
   await press('Cancel');
   expect(screen.getByRole('switch', { name: 'Sound' })).toBeTruthy();
   await press('Delete');
-  await userEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
+  await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
   await screen.findByRole('button', { name: 'Downloads' });
   expect(titles().filter((title) => title.includes('remove'))).toEqual([
     'ScreenSettingsMixerId: HQ-sound remove click',
