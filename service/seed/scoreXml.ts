@@ -1,6 +1,5 @@
 import type { SeedScore } from '../records';
 import { composerOf } from './completeScore';
-import { musicXml } from './music/musicXml';
 import { writeNotes } from './music/scoreNotes';
 
 export const pieceOf = (score: SeedScore) => ({
@@ -8,5 +7,3 @@ export const pieceOf = (score: SeedScore) => ({
   title: score.title,
   composer: composerOf(score),
 });
-
-export const scoreXml = (score: SeedScore) => musicXml(pieceOf(score));

@@ -1,9 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { platform, useTimeout } from '@/core';
 import { type AlertNotification as Toast, changeAlertNotification, getAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
-import { colors, layout, TertiaryButton, useAppSafeArea } from '@/ui';
+import { colors, layout, TertiaryButton, ToastTexts, useAppSafeArea } from '@/ui';
 
 /** The older toast, which waits in the store. Newer ones come by `showAlertNotification`. */
 export function AlertNotification() {
@@ -20,16 +20,7 @@ function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) 
     <View style={[styles.layer, { bottom: bottom + (platform.isTablet ? layout.marginXl : layout.marginSm) }]}>
       <View role="alert" style={styles.toast}>
         <View style={styles.texts}>
-          {!!title && (
-            <Text numberOfLines={3} style={styles.title}>
-              {title}
-            </Text>
-          )}
-          {!!text && (
-            <Text numberOfLines={1} style={styles.text}>
-              {text}
-            </Text>
-          )}
+          <ToastTexts title={title} text={text} />
         </View>
         {(actionAlert || !expiresIn) && (
           <TertiaryButton
@@ -62,7 +53,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.text900,
   },
   texts: { flexShrink: 1, marginEnd: layout.marginSm },
-  title: { color: colors.white, fontSize: 14, fontWeight: '500', lineHeight: 20 },
-  text: { color: colors.white, fontSize: 12, lineHeight: 16 },
+
   buttonText: { color: colors.white },
 });

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { platform, useTimeout } from '@/core';
 import { getCurrentLocaleCode, translate } from '@/locale';
 import { TertiaryButton } from '../buttons/TertiaryButton';
@@ -8,6 +8,7 @@ import { useAppSafeArea } from '../layout/safeArea';
 import { colors } from '../tokens/colors';
 import { styleConstants } from '../tokens/styleConstants';
 import { setNotificationHost, type Toast } from './showAlertNotification';
+import { ToastTexts } from './ToastTexts';
 
 const defaultLifetime = 3000;
 const edgeOffset = platform.isTablet ? styleConstants.MARGIN_XL : styleConstants.MARGIN_SM;
@@ -40,16 +41,7 @@ function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
         style={StyleSheet.absoluteFill}
       />
       <View style={styles.texts}>
-        {!!title && (
-          <Text numberOfLines={3} style={styles.title}>
-            {title}
-          </Text>
-        )}
-        {!!text && (
-          <Text numberOfLines={1} style={styles.text}>
-            {text}
-          </Text>
-        )}
+        <ToastTexts title={title} text={text} />
       </View>
       {action && (
         <TertiaryButton
@@ -83,7 +75,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.text900,
   },
   texts: { pointerEvents: 'none', flex: 1, marginEnd: styleConstants.MARGIN_SM },
-  title: { color: styleConstants.COLOR_WHITE, fontSize: 14, fontWeight: '500', lineHeight: 20 },
-  text: { color: styleConstants.COLOR_WHITE, fontSize: 12, lineHeight: 16 },
+
   actionText: { color: colors.white },
 });
