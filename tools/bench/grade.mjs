@@ -12,7 +12,7 @@ const { musicXml } = await load('service/seed/music/musicXml.ts');
 const { seedScores } = await load('service/seed/scores.ts');
 const { pieceOf } = await load('service/seed/scoreXml.ts');
 
-/** Scores of the catalogue, and the part of each that is practised: piano, guitar, violin, flute and voice. */
+/** Scores of the catalogue, and the part of each that is practised: piano, guitar, violin, flute, voice and choir. */
 const PIECES = [
   [1001, 0],
   [2094, 0],
@@ -29,6 +29,9 @@ const PIECES = [
   [2032, 0],
   [2290, 0],
   [2295, 0],
+  [2236, 1],
+  [2195, 0],
+  [2130, 1],
 ];
 /** Seconds: of each piece, and recorded before its first beat. */
 const LENGTH = 16;

@@ -23,9 +23,8 @@ export function writeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuffe
   text(36, 'data');
   view.setUint32(40, size, true);
   channels.forEach((channel, c) => {
-    channel.forEach((value, i) =>
-      view.setInt16(44 + i * frame + c * 2, Math.max(-1, Math.min(1, value)) * 32767, true),
-    );
+    for (let i = 0; i < length; i++)
+      view.setInt16(44 + i * frame + c * 2, Math.max(-1, Math.min(1, channel[i]!)) * 32767, true);
   });
   return new Uint8Array(view.buffer);
 }

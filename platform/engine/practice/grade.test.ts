@@ -78,6 +78,14 @@ test.each<[string, number, Spoil, [least: number, most: number]]>([
   expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
 });
 
+test('a voice that finds its pitch only after a while has sung the note', async () => {
+  const notes = [57, 62, 59, 64].map((pitch, i) => ({ ...tune.notes[0]!, pitch, sec: i, end: i + 1 }));
+  const { samples, sampleRate, ...recording } = await record(notes, notes, FLUTE);
+  // Breath covers the beginning of each note.
+  const breathy = samples.map((sample, i) => ((i / sampleRate - START) % 1 < 0.4 ? noise(i / sampleRate) : sample));
+  expect(gradeTake({ ...recording, sampleRate, samples: breathy }, notes, []).accuracy).toBe(100);
+});
+
 /** A note of a second every two seconds; what is done to the second one, and the mark that it gets. */
 const slow = [67, 72, 69, 74].map((pitch, i): TimelineNote => ({
   part: 0,

@@ -4,6 +4,7 @@
  */
 
 import { Hearing, type Span } from './hearing';
+import { atLowerRate } from './lowerRate';
 
 export type Mistake =
   | 'PITCH_WRONG'
@@ -56,6 +57,8 @@ const IN_TIME = { early: 0.1, late: 0.13 };
 const SOUGHT = { early: 0.26, late: 0.34 };
 /** How long a note is listened to. */
 const LISTENED = { least: 0.08, most: 0.3 };
+/** How often it is listened to again while it is held and a pitch is missing, and for how long. */
+const HEARD_OUT = { every: 0.1, most: 1.2 };
 /** The share of a note's sound that has to be new where it begins. A vibrato swells too: a blame needs more. */
 const BEGUN = { inTime: 0.12, outOfTime: 0.3 };
 /** What is shorter can't be judged by ear. */
@@ -82,7 +85,8 @@ interface Chord {
 }
 
 export function gradeTake(recording: Recording, notes: WantedNote[], clicks: number[]): Grade {
-  const { samples, sampleRate, start, from, speed } = recording;
+  const { start, from, speed } = recording;
+  const { samples, sampleRate } = atLowerRate(recording.samples, recording.sampleRate);
   const toRecording = (sec: number) => (sec - from) / speed + start;
   const toScore = (time: number) => Math.round(((time - start) * speed + from) * 1000) / 1000;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
@@ -132,10 +136,6 @@ interface Heard {
 function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
   const { start, end, next, pitches, expected, span } = chord;
   const length = Math.max(LISTENED.least, Math.min(LISTENED.most, end - start, next - start));
-  const at = (late: number) => {
-    const from = start + late + 0.01;
-    return { late, right: hearing.sounding(pitches, [from, from + length], expected).length };
-  };
   const places = hearing
     .beginnings(pitches, span, chord.neighbours)
     .map(({ time, growth }) => ({
@@ -146,13 +146,25 @@ function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
     .sort((a, b) => b.clarity - a.clarity)
     .slice(0, 2)
     .map(({ late }) => late);
-  let best = { late: 0, right: 0 };
+  const spanAt = (late: number): Span => [start + late + 0.01, start + late + 0.01 + length];
+  let found: number[] = [];
+  let begun: number | undefined;
   for (const late of [...places, lateBefore]) {
-    const heard = at(late);
-    if (heard.right > best.right) best = best.right ? { ...best, right: heard.right } : heard;
-    if (best.right === pitches.length) break;
+    const heard = found.length < pitches.length ? hearing.sounding(pitches, spanAt(late), expected) : [];
+    if (heard.length) begun ??= late;
+    if (heard.length > found.length) found = heard;
   }
-  return best;
+  const late = begun ?? places[0] ?? lateBefore;
+
+  // Voices swell slowly while the chord before still rings, and waver about their pitch: a held note is heard out. One
+  // of many tries finds any pitch among a choir's overtones, so most of them must.
+  const missing = pitches.filter((pitch) => !found.includes(pitch));
+  const held = Math.min(HEARD_OUT.most, end - start, next - start);
+  const tries: number[][] = [];
+  for (let on = HEARD_OUT.every; missing.length && on + length <= held; on += HEARD_OUT.every)
+    tries.push(hearing.sounding(missing, spanAt(late + on), expected));
+  const steady = missing.filter((pitch) => tries.filter((heard) => heard.includes(pitch)).length > tries.length / 2);
+  return { right: found.length + steady.length, late };
 }
 
 function judge(chord: Chord, { right, late }: Heard, hearing: Hearing): Verdict {

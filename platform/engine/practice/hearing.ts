@@ -29,8 +29,8 @@ export class Hearing {
   /** Below this loudness nothing is played. */
   readonly silence: number;
   private readonly tuning: number;
-  /** For each look, how strong it is around each key. */
-  private readonly looks: Float32Array[];
+  /** One look after the other: how strong it is around each key. */
+  private readonly looks: Float32Array;
 
   /** `clicks`: when the metronome could be heard. */
   constructor(
@@ -45,13 +45,13 @@ export class Hearing {
     const loudest = between.reduce((most, time) => Math.max(most, this.loudness(time, time + 0.05)), 0);
     this.silence = Math.max(FAINTEST, loudest * 0.04);
     this.tuning = tuningOf(times(Math.max(0.2, duration / 100)).flatMap((time) => this.tones([time, time + 0.2])));
-    this.looks = times(STEP).map(this.lookAt());
+    this.looks = this.looksAt(times(STEP));
   }
 
   loudness(from: number, to: number): number {
     const part = this.samples.subarray(this.sampleAt(from), this.sampleAt(to));
     let sum = 0;
-    for (const value of part) sum += value * value;
+    for (let i = 0; i < part.length; i++) sum += part[i]! ** 2;
     return part.length ? Math.sqrt(sum / part.length) : 0;
   }
 
@@ -110,42 +110,42 @@ export class Hearing {
     );
   }
 
-  private lookAt(): (time: number) => Float32Array {
-    const { samples, rate } = halved(this.samples, this.sampleRate);
+  private looksAt(times: number[]): Float32Array {
+    const { samples, sampleRate: rate } = this;
     const size = Math.floor(LOOK * rate);
     const length = 2 ** Math.ceil(Math.log2(size));
     const binOf = (key: number) => Math.round((hertzOf(KEYS.lowest + key + this.tuning) * length) / rate);
-    const bands = Array.from({ length: KEYS.count }, (_, key) => [binOf(key - 0.4), binOf(key + 0.4)] as const);
-    return (time) => {
+    const bands = Array.from({ length: KEYS.count }, (_, key) => ({ low: binOf(key - 0.4), high: binOf(key + 0.4) }));
+    const looks = new Float32Array(times.length * KEYS.count);
+    let filled = 0;
+    for (const time of times) {
       const spectrum = spectrumOf(samples, Math.round(time * rate - size / 2), size, length);
       // The root lets weak overtones have a say: they are often all that tells a note from its neighbour.
-      return new Float32Array(KEYS.count).map((_, key) => Math.sqrt(highestIn(spectrum, bands[key]!)));
-    };
+      for (const band of bands) looks[filled++] = Math.sqrt(highestIn(spectrum, band));
+    }
+    return looks;
+  }
+
+  private strength(look: number, key: number): number {
+    return key >= 0 && key < KEYS.count ? (this.looks[look * KEYS.count + key] ?? 0) : 0;
   }
 
   private growthAt(look: number, keys: Set<number>) {
     let [grown, held] = [0, 0];
     for (const key of keys) {
       let least = Infinity;
-      for (let i = look + GROWTH.from; i <= look + GROWTH.to; i++) least = Math.min(least, this.looks[i]?.[key] ?? 0);
-      grown += Math.max(0, least - (this.looks[look - GROWTH.before]?.[key] ?? 0));
+      for (let i = look + GROWTH.from; i <= look + GROWTH.to; i++) least = Math.min(least, this.strength(i, key));
+      grown += Math.max(0, least - this.strength(look - GROWTH.before, key));
       held += least;
     }
     return { grown, held };
   }
 }
 
-/** The looks are most of the work, and the highest key needs no more than half of the usual rates. */
-function halved(samples: Float32Array, rate: number) {
-  if (rate < 44_100) return { samples, rate };
-  const means = new Float32Array(samples.length >> 1);
-  for (let i = 0; i < means.length; i++) means[i] = (samples[2 * i]! + samples[2 * i + 1]!) / 2;
-  return { samples: means, rate: rate / 2 };
-}
-
-function highestIn(spectrum: Float32Array, [low, high]: Span): number {
+function highestIn(spectrum: Float32Array, { low, high }: { low: number; high: number }): number {
   let highest = 0;
-  for (let bin = low; bin <= high; bin++) highest = Math.max(highest, spectrum[bin] ?? 0);
+  for (let bin = low; bin <= high && bin < spectrum.length; bin++)
+    if (spectrum[bin]! > highest) highest = spectrum[bin]!;
   return highest;
 }
 

@@ -4,13 +4,19 @@ interface Plan {
   fft: FFT;
   input: Float64Array;
   output: number[];
+  strengths: Float32Array;
 }
 const plans = new Map<number, Plan>();
 const hills = new Map<number, Float64Array>();
 
 function planOf(size: number): Plan {
   const fft = new FFT(size);
-  return { fft, input: new Float64Array(size), output: fft.createComplexArray() };
+  return {
+    fft,
+    input: new Float64Array(size),
+    output: fft.createComplexArray(),
+    strengths: new Float32Array(size / 2),
+  };
 }
 
 /** Fades a stretch in and out, so that its edges don't sound. */
@@ -23,14 +29,17 @@ function kept<Value>(map: Map<number, Value>, size: number, make: (size: number)
   return value;
 }
 
-/** How strong each frequency is in `size` samples from `at` on. `length`, a power of two, says how finely it is divided. */
+/**
+ * How strong each frequency is in `size` samples from `at` on. `length`, a power of two, says how finely it is divided.
+ * The next call writes over the result.
+ */
 export function spectrumOf(samples: Float32Array, at: number, size: number, length = size): Float32Array {
-  const { fft, input, output } = kept(plans, length, planOf);
+  const { fft, input, output, strengths } = kept(plans, length, planOf);
   const hill = kept(hills, size, hillOf);
+  const end = Math.min(size, samples.length - at);
   input.fill(0);
-  for (let i = 0; i < size; i++) input[i] = (samples[at + i] ?? 0) * hill[i]!;
+  for (let i = Math.max(0, -at); i < end; i++) input[i] = samples[at + i]! * hill[i]!;
   fft.realTransform(output, input);
-  const strengths = new Float32Array(length / 2);
   for (let i = 0; i < strengths.length; i++) strengths[i] = Math.sqrt(output[2 * i]! ** 2 + output[2 * i + 1]! ** 2);
   return strengths;
 }

@@ -8,8 +8,9 @@ import { beatsOf } from '../sound/beats';
 import { PlaybackStatus } from '../sound/player';
 import { rememberBeginning } from './backingTrack';
 import { latencyOf } from './calibration';
+import { Grader } from './grader';
 import { Microphone } from './microphone';
-import type { GradedTake, TakeToGrade } from './take.worker';
+import type { TakeToGrade } from './take.worker';
 
 /** Seconds recorded before the first beat, for those who begin early. */
 const LEAD = 0.3;
@@ -48,6 +49,7 @@ export async function recordTake(path: string): Promise<void> {
     session.tell('onZeqMicrophoneLost', {});
   });
 
+  const grader = new Grader();
   session.practice.goToRange();
   player.play();
   const { start, from, speed } = player.beginning!;
@@ -57,24 +59,28 @@ export async function recordTake(path: string): Promise<void> {
     forget();
     microphone?.close();
     const end = context.currentTime;
-    if (status !== PlaybackStatus.stopped || end <= start) return;
+    if (status !== PlaybackStatus.stopped || end <= start) return grader.close();
     const begin = start + latencyOf(context) - LEAD;
     const samples = microphone?.between(begin, end) ?? new Float32Array(Math.ceil((end - begin) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD, from, speed };
     const notes = session.notesBetween(from, player.now());
-    assess(take, { recording, notes, clicks }).catch((error) => console.error('The take could not be graded.', error));
+    assess(take, grader, { recording, notes, clicks })
+      .catch((error) => console.error('The take could not be graded.', error))
+      .finally(() => grader.close());
   });
 }
 
-async function assess(take: Take, recorded: TakeToGrade) {
+async function assess(take: Take, grader: Grader, recorded: TakeToGrade) {
   const { path, session, outcome } = take;
   const isDropped = () => take !== newest || session !== ScoreSession.current;
-  const graded = await gradeBesideThePage(recorded);
-  await new Promise((resolve) => setTimeout(resolve, outcome?.after));
+  grader.listenTo(recorded);
+  const wav = await grader.wav;
+  if (outcome) await new Promise((resolve) => setTimeout(resolve, outcome.after));
   if (isDropped()) return;
-  const { accuracy, rhythm, marks = [] } = outcome ?? graded;
   rememberBeginning(path, recorded.recording);
-  await fileSystem.writeFile(path, graded.wav);
+  await fileSystem.writeFile(path, wav);
+  const { accuracy, rhythm, marks = [] } = outcome ?? (await grader.grade);
+  if (isDropped()) return;
   await fileSystem.writeFile(path.replace(/\.wav$/, '.txt'), JSON.stringify(marks));
   if (isDropped()) return;
   session.practice.showMistakes(marks);
@@ -82,13 +88,4 @@ async function assess(take: Take, recorded: TakeToGrade) {
     data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }),
     recordPath: path,
   });
-}
-
-function gradeBesideThePage(recorded: TakeToGrade): Promise<GradedTake> {
-  const worker = new Worker(new URL('./take.worker.ts', import.meta.url), { type: 'module' });
-  return new Promise<GradedTake>((resolve, reject) => {
-    worker.onmessage = ({ data }: MessageEvent<GradedTake>) => resolve(data);
-    worker.onerror = ({ message }) => reject(new Error(message));
-    worker.postMessage(recorded, [recorded.recording.samples.buffer]);
-  }).finally(() => worker.terminate());
 }

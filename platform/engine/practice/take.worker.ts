@@ -9,16 +9,12 @@ export interface TakeToGrade {
   clicks: number[];
 }
 
-export interface GradedTake extends Grade {
-  /** Begins with the first beat. */
-  wav: Uint8Array<ArrayBuffer>;
-}
+/** First the file, which begins with the first beat: the page stores it while the grade is worked out. */
+export type TakeAnswer = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
 
 onmessage = ({ data: { recording, notes, clicks } }: MessageEvent<TakeToGrade>) => {
   const { samples, sampleRate, start } = recording;
-  const graded: GradedTake = {
-    ...gradeTake(recording, notes, clicks),
-    wav: writeWav({ sampleRate, channels: [samples.subarray(Math.round(start * sampleRate))] }),
-  };
-  postMessage(graded);
+  const wav = writeWav({ sampleRate, channels: [samples.subarray(Math.round(start * sampleRate))] });
+  postMessage({ wav } satisfies TakeAnswer, { transfer: [wav.buffer] });
+  postMessage({ grade: gradeTake(recording, notes, clicks) } satisfies TakeAnswer);
 };

@@ -32,9 +32,12 @@ export function tonesIn(samples: Float32Array, sampleRate: number, at: number, s
   const hertzPerBin = sampleRate / length;
   const floorAt = floorsOf(spectrum, Math.round((AROUND * 4 * length) / size));
   const peaks: number[] = [];
-  for (let i = Math.ceil(HEARD.lowest / hertzPerBin); i < HEARD.highest / hertzPerBin; i++)
-    if (spectrum[i]! > spectrum[i - 1]! && spectrum[i]! >= spectrum[i + 1]!) peaks.push(i);
-  const strongest = Math.max(...peaks.map((i) => spectrum[i]!));
+  let strongest = 0;
+  for (let i = Math.ceil(HEARD.lowest / hertzPerBin); i < HEARD.highest / hertzPerBin; i++) {
+    if (!(spectrum[i]! > spectrum[i - 1]! && spectrum[i]! >= spectrum[i + 1]!)) continue;
+    peaks.push(i);
+    strongest = Math.max(strongest, spectrum[i]!);
+  }
   const prominences = peaks
     .filter((i) => spectrum[i]! > strongest * FAINT * 0.25)
     .map((i) => [i, spectrum[i]! / floorAt(i)] as const);
@@ -82,17 +85,24 @@ export function tuningOf(tones: Tone[]): number {
  * `blur` is the Hz by which a tone can be misplaced.
  */
 export function isAmong(tones: Tone[], pitch: number, expected: number[], blur: number): boolean {
-  const isAt = (tone: Tone, place: number) =>
-    Math.abs(tone.pitch - place) < Math.max(IN_TUNE, pitchOf(hertzOf(place) + blur) - place);
-  const own = PARTIALS.map((step) => strongestOf(tones.filter((tone) => isAt(tone, pitch + step))));
+  const at = (place: number) => {
+    const reach = Math.max(IN_TUNE, pitchOf(hertzOf(place) + blur) - place);
+    return (tone: Tone) => Math.abs(tone.pitch - place) < reach;
+  };
+  const atAny = (places: number[]) => {
+    const tests = places.map(at);
+    return (tone: Tone) => tests.some((isAt) => isAt(tone));
+  };
+  const own = PARTIALS.map((step) => strongestOf(tones.filter(at(pitch + step))));
   const has = (multiple: number) => own[multiple - 1]! > strongestOf(tones) * FAINT;
   // A phone's microphone loses low fundamentals: two overtones in a row tell the pitch as well.
   const isThere = has(1) || (pitch < MIDDLE_C && [2, 3, 4].some((multiple) => has(multiple) && has(multiple + 1)));
   if (!isThere) return false;
 
-  const foreign = tones.filter((tone) => !expected.some((key) => PARTIALS.some((step) => isAt(tone, key + step))));
+  const isExpected = atAny(expected.flatMap((key) => PARTIALS.map((step) => key + step)));
+  const foreign = tones.filter((tone) => !isExpected(tone));
   const level = Math.max(...own.slice(0, 5));
-  const below = foreign.filter((tone) => PARTIALS.slice(1, 5).some((step) => isAt(tone, pitch - step)));
+  const below = foreign.filter(atAny(PARTIALS.slice(1, 5).map((step) => pitch - step)));
   const isOvertone = strongestOf(below) > own[0]! * 0.4;
   // A wavering note brushes its neighbours.
   const isBrushed = strongestOf(foreign.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > level * 1.5;
