@@ -2,6 +2,7 @@
 
 import { createListeners } from '../listeners';
 import { startNotation } from './drawing/notationClient';
+import { withSpare } from './drawing/spareNotation';
 import type { PlaybackStatus } from './sound/player';
 import { type Sound, startSound } from './sound/sound';
 import type { TimelineNote } from './sound/timeline';
@@ -17,7 +18,7 @@ export const engine = {
   /** Once started. */
   sound: undefined as Sound | undefined,
 
-  notation: startNotation(),
+  notation: withSpare(startNotation(), startNotation()),
 
   /** Gives nothing when the device has no sound: a score can be read without, and the next one tries again. */
   startSound(): Promise<Sound | undefined> {

@@ -130,9 +130,8 @@ export class ScoreSession {
     const bytes = new Uint8Array(await file.arrayBuffer());
     await this.sized;
     if (isOld()) return;
-    const info = await engine.notation('read', bytes);
+    const info = await this.layouts.open(bytes);
     if (isOld()) return;
-    await this.layouts.show();
     const [timeline, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
     if (isOld()) return;
     sound?.player.load(timeline, info);

@@ -7,8 +7,10 @@ import { type Ending, endingsOf } from '../score/repeats';
 import type { Score, WrittenPart } from '../score/score';
 import { meterAt } from '../score/scoreInfo';
 import { tiesOf } from '../score/ties';
-import type { WrittenBar, WrittenMark, WrittenNote } from '../score/writtenBars';
+import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import { all, child, element, numberIn, without, writeXml, type XmlElement } from '../score/xml';
+import { missingAccidentals } from './accidentals';
+import { placedMarks } from './markPlaces';
 import { withMore, withValues } from './noteValues';
 
 export const barId = (index: number) => `bar${index}`;
@@ -52,18 +54,22 @@ function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[
 
 function measuresOf(part: WrittenPart, drawn: Drawn): XmlElement[] {
   const { score, parts, barCount, endings } = drawn;
-  const ties = drawnTies(part.bars.slice(0, barCount), score.barLengths);
-  return part.bars.slice(0, barCount).map((bar, index) => {
+  const bars = part.bars.slice(0, barCount);
+  const ties = drawnTies(bars, score.barLengths);
+  const accidentals = missingAccidentals(bars);
+  const marks = placedMarks(part.bars, score.barLengths);
+  return bars.map((bar, index) => {
     const length = score.barLengths[index]!;
     const isFull = length >= meterAt(score.info.meters, index).length;
-    const replaced = new Map<XmlElement, XmlElement>();
-    for (const [note, source] of withValues(bar.notes, isFull ? length : Infinity))
-      replaced.set(note.source, cleanNote(note, source, ties));
-    for (const mark of bar.marks) replaced.set(mark.source, cleanMark(mark, length));
+    const { own: replaced, arrived } = marks[index]!;
+    for (const [note, source] of withValues(bar.notes, isFull ? length : Infinity)) {
+      const accidental = accidentals.get(note);
+      replaced.set(note.source, [cleanNote(note, accidental ? withMore(source, accidental) : source, ties)]);
+    }
 
     const isUnwanted = (inner: XmlElement) =>
       LEFT_OUT.has(inner.name) || (inner.name === 'multiple-rest' && !isRestOfAll(parts, index, inner));
-    const content = bar.source.children.map((inner) => replaced.get(inner) ?? inner);
+    const content = [...arrived, ...bar.source.children.flatMap((inner) => replaced.get(inner) ?? inner)];
     const { children } = without(element('measure', index ? content : withOpening(content)), isUnwanted);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
     const brackets = part === parts[0] ? bracketsAt(index, endings, barCount) : [];
@@ -103,18 +109,6 @@ function cleanNote(
     without(note, ({ name }) => name === 'tied'),
     element('notations', tied),
   );
-}
-
-/** A `<sound>` only tells that words are a tempo. An `<offset>` beyond the bar would stretch it. */
-function cleanMark({ source, quarter, divisions }: WrittenMark, barLength: number): XmlElement {
-  if (source.name === 'sound') return element('sound');
-  const children = source.children.map((inner) => {
-    if (inner.name === 'sound') return element('sound', [], { tempo: inner.attributes['tempo'] });
-    if (inner.name !== 'offset') return inner;
-    const offset = Math.max(-quarter, Math.min(barLength - quarter, (numberIn(inner.text) ?? 0) / divisions));
-    return element('offset', Math.round(offset * divisions));
-  });
-  return { ...source, children };
 }
 
 /** A part has to begin with divisions and a clef. */

@@ -25,6 +25,12 @@ export interface Layout {
   margins: Margins;
 }
 
+export interface Pages {
+  pages: number;
+  /** px; only in one endless line. */
+  widths?: number[];
+}
+
 /** A4, as it is printed. */
 export const PRINT: Layout = {
   width: 840,
@@ -46,6 +52,8 @@ export const largestNoteSize = (width: number) =>
 
 /** Note size 12 gives a staff 22 px high: three or four bars a line on a phone. */
 const SCALE_PER_SIZE = 2.5;
+/** In half spaces, at least. One line keeps its gaps from end to end: with room to spare, no later bar widens them. */
+const STAFF_GAP = { usual: 12, oneLine: 18 };
 /** Verovio refuses more. */
 const MAX_MARGIN = 500;
 
@@ -68,6 +76,7 @@ export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margi
     justifyVertically: isPaged,
     justificationMaxVertical: 0.3,
     spacingSystem: 6,
+    spacingStaff: isOneLine ? STAFF_GAP.oneLine : STAFF_GAP.usual,
     pageWidth: Math.min(100000, Math.max(100, units(width))),
     pageHeight: Math.min(60000, Math.max(100, units(height))),
     pageMarginLeft: margin(margins.left),

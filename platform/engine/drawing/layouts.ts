@@ -4,6 +4,7 @@
  */
 
 import { coalesced } from '../coalesced';
+import type { ScoreInfo } from '../score/scoreInfo';
 import type { Layout } from './layout';
 import type { CallNotation } from './notationClient';
 import type { ScoreView } from './scoreView';
@@ -23,9 +24,13 @@ interface Progress {
 }
 
 export class Layouts {
+  private file?: Uint8Array;
   private progress?: Progress;
-  /** What arrives for another score is dropped. */
-  private scores = 0;
+  /** What arrives for another score or an older layout is dropped. */
+  private turn = 0;
+  /** The whole score being laid out behind a first page. That can't be stopped, but a new wish needn't wait for it. */
+  private behind?: Promise<void>;
+  private stopWaiting = () => {};
 
   constructor(
     private readonly view: ScoreView,
@@ -39,49 +44,67 @@ export class Layouts {
   }
 
   clear() {
-    this.scores++;
-    this.progress = undefined;
+    this.turn++;
+    this.file = this.progress = undefined;
     this.view.clear();
   }
 
-  /** Shows a page in the wanted layout, the quickest way. `settle` does the rest. */
-  async show(): Promise<void> {
-    const { scores, view } = this;
+  /** Shows the first page of a score file, the quickest way, and reads all of it behind that. `settle` does the rest. */
+  async open(file: Uint8Array): Promise<ScoreInfo> {
+    this.file = file;
+    const [, info] = await Promise.all([this.show(file), this.notation('read', file)]);
+    return info;
+  }
+
+  /** Resolves when the wanted layout is all there. What hasn't changed costs nothing. */
+  readonly settle = () => {
+    this.stopWaiting();
+    return this.catchUp();
+  };
+
+  private readonly catchUp = coalesced(async () => {
+    const { file } = this;
+    // The wish may change with every step, and then the steps left for the old one are spared.
+    while (this.progress && file && file === this.file) {
+      const { progress } = this;
+      if (JSON.stringify(progress.layout) !== JSON.stringify(this.wanted())) {
+        await this.show(file);
+        this.listener.shown();
+      } else if (progress.stage === 'opening') {
+        this.behind ??= this.showWhole(progress.layout).finally(() => (this.behind = undefined));
+        await Promise.race([this.behind, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
+      } else if (progress.stage === 'whole') {
+        await this.view.complete();
+        progress.stage = 'settled';
+        if (file === this.file) this.listener.settled();
+      } else return;
+    }
+  });
+
+  private async show(file: Uint8Array) {
+    const { view } = this;
+    const turn = ++this.turn;
     const layout = this.wanted();
-    const opening = view.isAtBeginning ? await this.notation('opening', layout) : undefined;
+    const opening = view.isAtBeginning ? await this.notation('opening', file, layout) : undefined;
     const picture = opening && (await svgElement(opening.svg));
-    if (scores !== this.scores) return;
+    if (turn !== this.turn) return;
     if (!picture || !view.isAtBeginning) return this.showWhole(layout);
     view.show(opening, layout, 1, picture);
     this.progress = { layout, stage: 'opening' };
   }
 
-  /** Resolves when the wanted layout is all there. What hasn't changed costs nothing. */
-  readonly settle = coalesced(async () => {
-    const { scores } = this;
-    // The wish may change with every step, and then the steps left for the old one are spared.
-    while (this.progress && scores === this.scores) {
-      const { progress } = this;
-      if (JSON.stringify(progress.layout) !== JSON.stringify(this.wanted())) {
-        await this.show();
-        this.listener.shown();
-      } else if (progress.stage === 'opening') await this.showWhole(progress.layout);
-      else if (progress.stage === 'whole') {
-        await this.view.complete();
-        progress.stage = 'settled';
-        if (scores === this.scores) this.listener.settled();
-      } else return;
-    }
-  });
-
   private async showWhole(layout: Layout) {
-    const { scores, view } = this;
-    const pages = await this.notation('layout', layout);
-    if (scores !== this.scores) return;
-    const page = view.pageIn(pages.pages);
-    const picture = await svgElement(await this.notation('svg', page));
-    if (scores !== this.scores) return;
-    view.show(pages, layout, page, picture);
-    this.progress = { layout, stage: 'whole' };
+    const { turn, view } = this;
+    try {
+      const pages = await this.notation('layout', layout);
+      if (turn !== this.turn) return;
+      const page = view.pageIn(pages.pages);
+      const picture = await svgElement(await this.notation('svg', page));
+      if (turn !== this.turn) return;
+      view.show(pages, layout, page, picture);
+      this.progress = { layout, stage: 'whole' };
+    } catch (error) {
+      if (turn === this.turn) throw error;
+    }
   }
 }

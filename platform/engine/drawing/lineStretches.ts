@@ -2,11 +2,21 @@
  * A score in one endless line is a single picture of several megabytes, which would hold up the page. Cut into stretches
  * of some bars, each a picture of its own, it's drawn as it comes into view.
  */
-const BARS = 12;
+
+import { type Layout, pageFormat } from './layout';
+
+/** px that a bar takes at least, as a rule, for a note size of 1. */
+const BAR_WIDTH = 6;
+
+/** Of the drawing in a px, at a scale of 1 %. */
+const UNITS = 1000;
+
+/** Enough to fill the view. */
+export const barsOfStretch = ({ width, noteSize }: Layout) => Math.max(12, Math.ceil(width / (BAR_WIDTH * noteSize)));
 
 export const widthOf = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
-export function cutLine(svg: string): string[] {
+export function cutLine(svg: string, layout: Layout): string[] {
   // The last bar has the rest of the drawing behind it, which ends all that is open.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
@@ -14,24 +24,34 @@ export function cutLine(svg: string): string[] {
   const names = head.slice(systemStart);
   const font = bars.at(-1)?.match(/<style[\s\S]*<\/style>/)?.[0] ?? '';
 
-  const height = opening.match(/viewBox="0 0 [\d.]+ ([\d.]+)"/)?.[1];
   const [, innerWidth, innerHeight] = opening.match(/definition-scale"[^>]*viewBox="0 0 (\d+) (\d+)"/) ?? [];
   const [, marginX, marginY] = opening.match(/page-margin" transform="translate\((\d+), (\d+)\)/) ?? [];
-  const scale = widthOf(opening) / Number(innerWidth);
+  const scale = pageFormat(layout).scale / UNITS;
+
+  // The staves stand in the middle of the picture, however far something reaches above or below them in any bar.
+  const middle = middleOfStaves(bars[0] ?? '');
+  const half = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
 
   // A stretch begins where the staff lines of its first bar do, the very first one with the margin.
-  const starts = Array.from({ length: Math.ceil(bars.length / BARS) }, (_, i) => i * BARS);
+  const count = barsOfStretch(layout);
+  const starts = Array.from({ length: Math.ceil(bars.length / count) }, (_, i) => i * count);
   const edges = starts.map((bar, i) => (i ? Number(bars[bar]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX)));
   edges.push(Number(innerWidth) - Number(marginX));
 
   return starts.map((bar, i) => {
     const width = edges[i + 1]! - edges[i]!;
     const frame = opening
-      .replace(/viewBox="0 0 [\d.]+ [\d.]+"/, `viewBox="0 0 ${width * scale} ${height}"`)
-      .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${innerHeight}`)
-      .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${marginY}`);
+      .replace(/viewBox="0 0 [\d.]+ [\d.]+"/, `viewBox="0 0 ${width * scale} ${2 * half * scale}"`)
+      .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${2 * half}`)
+      .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${half - middle}`);
     const isLast = i === starts.length - 1;
-    const music = bars.slice(bar, bar + BARS).join('');
+    const music = bars.slice(bar, bar + count).join('');
     return frame + (i ? '' : names) + music + (isLast ? '' : `</g></g></svg>${i ? '' : font}</svg>`);
   });
+}
+
+function middleOfStaves(bar: string): number {
+  const staves = [...bar.matchAll(/class="staff"[^>]*>((?:<path [^>]*>)+)/g)].map(([, lines]) => lines).join('');
+  const heights = [...staves.matchAll(/d="M-?\d+ (-?\d+)/g)].map(([, y]) => Number(y));
+  return Math.round(((heights[0] ?? 0) + (heights.at(-1) ?? 0)) / 2);
 }

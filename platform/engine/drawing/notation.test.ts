@@ -2,7 +2,8 @@ import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
 import { PIANO, QUARTET, sampleScore } from '../score/sampleScore';
-import { note, scoreOf, time, TRIPLET } from '../score/testScores';
+import { direction, note, scoreOf, time, TRIPLET } from '../score/testScores';
+import { drawnPlaces } from './drawnPlaces';
 import { type Layout, ScrollMode } from './layout';
 import { lightSvg } from './lightSvg';
 import { Notation } from './notation';
@@ -107,10 +108,23 @@ test.each<[string, Layout]>([
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
 ])('in %s the first page from the first bars is that of the whole score', (_, layout) => {
   const drawn = (svg = '') => lightSvg(svg).replace(/ id="\w+"/g, '');
-  notation.read(sampleScore({ bars: 90, parts: QUARTET }));
-  const opening = notation.opening(layout);
-  notation.layout(layout);
+  const xml = sampleScore({ bars: 90, parts: QUARTET });
+  const opening = notation.opening(xml, layout);
+  open(xml, layout);
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
+});
+
+test('a long line begins with its first bars, and its staves stay in place whatever reaches above them later', () => {
+  const far = note('C8', 48, '<type>whole</type>');
+  const xml = scoreOf(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : note('C5', 48))));
+  const fromMiddle = (svg: string) => {
+    const { height, bars } = drawnPlaces(svg, []);
+    return bars.map(({ left, top }) => [left, top - height / 2].map(Math.round));
+  };
+  const opening = notation.opening(xml, LINE)!;
+  open(xml, LINE);
+  expect(fromMiddle(opening.svg)).toHaveLength(12);
+  expect(fromMiddle(opening.svg)).toEqual(fromMiddle(notation.svg(1)));
 });
 
 const count = (kind: string) => notation.svg(1).split(`class="${kind}"`).length - 1;
@@ -140,6 +154,7 @@ test.each<[string, string, Record<string, number>]>([
     scoreOf([note('C4', 48, '<notations><tied type="start"/></notations>'), note('D4', 48), WHOLE]),
     { tie: 0 },
   ],
+  ['accidentals that the file leaves out', scoreOf([note('F#4', 12) + note('F4', 12)]), { accid: 2 }],
   ['a rest of several bars', scoreOf([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
   ['a rest of several bars while another plays', scoreOf(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
@@ -153,6 +168,23 @@ test.each<[string, string, Record<string, number>]>([
 ])('draws %s', (_, xml, expected) => {
   open(xml);
   expect(Object.fromEntries(Object.keys(expected).map((kind) => [kind, count(kind)]))).toEqual(expected);
+});
+
+test.each([
+  ['its end', 0, [0, 72], [0, 1]],
+  ['both its ends', 0, [60, 120], [1, 2]],
+  ['both its ends, backwards,', 2, [-84, -24], [0, 1]],
+  ['its end, past the score,', 1, [60, 9999], [2, 2]],
+])('a hairpin with %s beyond its bar is drawn where they lead', (_, home, [start, stop], expected) => {
+  const wedge = (type: string, offset = 0) => direction(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
+  const hairpin = wedge('crescendo', start) + wedge('stop', stop);
+  open(scoreOf([0, 1, 2].map((bar) => (bar === home ? hairpin : '') + C.repeat(4))));
+  const { svg, width, bars } = notation.page(1);
+  const units = Number(/definition-scale"[^>]*viewBox="0 0 (\d+)/.exec(svg)![1]) / width;
+  const points = /class="hairpin"[^>]*><polyline[^>]* points="([^"]+)/.exec(svg)![1]!;
+  const xs = [...points.matchAll(/(\d+),/g)].map(([, x]) => Number(x) / units + PAGE.margins.left);
+  const barAt = (x: number) => bars.findLast(({ left }) => left <= x)?.index;
+  expect([barAt(Math.min(...xs)), barAt(Math.max(...xs))]).toEqual(expected);
 });
 
 test('a part is hidden however its file is written', () => {

@@ -8,23 +8,18 @@ import { readScore, type Score } from '../score/score';
 import type { ScoreInfo } from '../score/scoreInfo';
 import { timelineOf } from '../sound/performance';
 import type { Timeline } from '../sound/timeline';
-import { barIndex, cleanDocument } from './cleanDocument';
+import { cleanDocument } from './cleanDocument';
 import { drawnPlaces, type Places, stepsOf } from './drawnPlaces';
-import { type Layout, pageFormat, ScrollMode } from './layout';
+import { type Layout, type Pages, ScrollMode } from './layout';
 import { cutLine, widthOf } from './lineStretches';
-import { roomBelowTitle, withHeader } from './pageHeader';
-import { transposeOption } from './transposition';
+import { type Opening, openingOf } from './opening';
+import { withHeader } from './pageHeader';
+import { barsByPage, barsDrawnIn, draw, load, optionsOf } from './toolkit';
 
 /** Verovio's two files as they are, loaded at run time. */
 export interface Verovio {
   module: VerovioModule;
   library: Pick<typeof import('verovio/esm'), 'VerovioToolkit' | 'enableLog' | 'LOG_ERROR'>;
-}
-
-export interface Pages {
-  pages: number;
-  /** px; only in one endless line. */
-  widths?: number[];
 }
 
 export interface BarPage {
@@ -35,13 +30,6 @@ export interface BarPage {
 interface DrawnPage extends Places {
   svg: string;
 }
-
-/** The same score gets the same ids whenever it's loaded. */
-const ID_SEED = 1;
-/** Square px that a bar of one staff takes at least, as a rule, for a note size of 1. */
-const BAR_AREA = 45;
-/** The first page is settled when so many bars stand behind it. */
-const BARS_BEHIND = 4;
 
 export class Notation {
   private readonly toolkit: VerovioToolkit;
@@ -68,33 +56,13 @@ export class Notation {
     return this.score.info;
   }
 
-  /**
-   * The first page, made from the first bars alone: lines and pages are filled from the front, so the rest doesn't
-   * change it. Nothing for a score that is laid out as quickly as a whole, or in one line, where every bar has a say in
-   * the distance of the staves. The number of pages is a guess.
-   */
-  opening(layout: Layout): { svg: string; pages: number } | undefined {
-    if (layout.scrollMode === ScrollMode.horizontal) return undefined;
-    const score = this.opened();
-    const { width, height, noteSize, visibleParts } = layout;
-    const staves = score.parts
-      .filter((_, id) => !visibleParts.length || visibleParts.includes(id))
-      .reduce((sum, { bars }) => sum + Math.max(0, ...bars[0]!.notes.map(({ staff }) => staff)) + 1, 0);
-    const guess = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * Math.max(1, staves))) + BARS_BEHIND;
-    const toolkit = (this.openingToolkit ??= this.newToolkit());
-    for (let count = guess; count < score.barLengths.length / 2; count *= 2) {
-      toolkit.setOptions(this.options(layout));
-      load(toolkit, cleanDocument(score, visibleParts, count));
-      const behind = barsByPage(toolkit).slice(1).flat();
-      if (behind.length < BARS_BEHIND) continue;
-      const pages = Math.ceil(score.barLengths.length / behind[0]!);
-      return { svg: withHeader(draw(toolkit, 1), score.info), pages };
-    }
-    return undefined;
+  /** The first page of any score, which leaves the one that was read alone. */
+  opening(xml: string, layout: Layout): Opening | undefined {
+    return openingOf((this.openingToolkit ??= this.newToolkit()), xml, layout);
   }
 
   layout(layout: Layout): Pages {
-    const options = this.options(layout);
+    const options = optionsOf(layout, this.opened().info);
     this.toolkit.setOptions(options);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const document = [layout.visibleParts.join(), options.transpose, options.breaks].join('|');
@@ -106,7 +74,7 @@ export class Notation {
       this.loaded = document;
     }
     this.pageOfBar = undefined;
-    this.line = layout.scrollMode === ScrollMode.horizontal ? cutLine(draw(this.toolkit, 1)) : undefined;
+    this.line = layout.scrollMode === ScrollMode.horizontal ? cutLine(draw(this.toolkit, 1), layout) : undefined;
     return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(widthOf) };
   }
 
@@ -172,19 +140,10 @@ export class Notation {
     return this.score;
   }
 
-  private options(layout: Layout) {
-    const { info } = this.opened();
-    return {
-      ...pageFormat(layout),
-      bottomMarginHeader: roomBelowTitle(info),
-      transpose: transposeOption(info.key, layout.transpose),
-    };
-  }
-
   /** The bars in a rest of several bars aren't drawn: they are on the page of its first one. */
   private pageOf(bar: number): number {
     if (!this.pageOfBar) {
-      const pages = this.line?.map((svg) => barsIn(svg, /<g id="(\w+)" class="measure"/g)) ?? barsByPage(this.toolkit);
+      const pages = this.line?.map(barsDrawnIn) ?? barsByPage(this.toolkit);
       const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
       let page = 1;
       this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
@@ -192,23 +151,3 @@ export class Notation {
     return this.pageOfBar[bar]!;
   }
 }
-
-/** Left to itself Verovio would guess the format, and read others that can bring pictures and scripts along. */
-function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml') {
-  toolkit.setOptions({ inputFrom, xmlIdSeed: ID_SEED });
-  if (!toolkit.loadData(xml)) throw new Error('score not readable');
-}
-
-/** Verovio sets an ending's bracket above every group of staves, and has no option against it: the top one is kept. */
-const draw = (toolkit: VerovioToolkit, page: number) =>
-  toolkit.renderToSVG(page).replace(/(?<=<\/g>)<g class="voltaBracket">.*?<\/g>/gs, '');
-
-const barsIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, id = '']) => barIndex(id));
-
-/** Read from the whole score at once: asking for each bar takes ten times as long. */
-const barsByPage = (toolkit: VerovioToolkit): number[][] =>
-  toolkit
-    .getMEI({ scoreBased: false })
-    .split('<page ')
-    .slice(1)
-    .map((page) => barsIn(page, /<measure [^>]*xml:id="([^"]+)"/g));

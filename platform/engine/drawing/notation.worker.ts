@@ -13,8 +13,9 @@ async function start(): Promise<Notation> {
   const verovio: Verovio = { module: await createModule(), library };
   // The first score takes three times as long as those after it: let it be this one.
   const notation = new Notation(verovio);
-  notation.read(sampleScore({ bars: 4 }));
-  notation.opening(PRINT);
+  const xml = sampleScore({ bars: 4 });
+  notation.opening(xml, PRINT);
+  notation.read(xml);
   notation.layout(PRINT);
   notation.page(1);
   return notation;
@@ -37,17 +38,23 @@ async function score() {
   return ready;
 }
 
+function textOf(file: Uint8Array) {
+  const xml = readScoreFile(file);
+  size = xml.length;
+  return xml;
+}
+
 const calls = {
   async ready() {
     await starting;
   },
-  async read(bytes: Uint8Array) {
-    const xml = readScoreFile(bytes);
-    size = xml.length;
+  async read(file: Uint8Array) {
+    const xml = textOf(file);
     return (await score()).read(xml);
   },
-  async opening(layout: Layout) {
-    const opening = (await score()).opening(layout);
+  async opening(file: Uint8Array, layout: Layout) {
+    const xml = textOf(file);
+    const opening = (await score()).opening(xml, layout);
     return opening && { ...opening, svg: lightSvg(opening.svg) };
   },
   layout: async (layout: Layout) => (await score()).layout(layout),

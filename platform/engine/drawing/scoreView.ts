@@ -6,8 +6,8 @@
 import './scoreView.css';
 import { lastAt } from '../sorted';
 import type { Anchor, DrawnBar, Places } from './drawnPlaces';
-import { type Layout, ScrollMode } from './layout';
-import type { BarPage, Pages } from './notation';
+import { type Layout, type Pages, ScrollMode } from './layout';
+import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
 import { svgElement } from './svgElement';
 

@@ -38,6 +38,8 @@ export interface WrittenBar {
   marks: WrittenMark[];
   /** As far as its voices reach. */
   length: number;
+  /** Of a quarter. */
+  divisions: number;
 }
 
 /** Quarters: what is closer is the same place. */
@@ -83,7 +85,7 @@ export class BarReader {
   }
 
   read(measure: XmlElement, index: number): WrittenBar {
-    const bar: WrittenBar = { source: measure, notes: [], marks: [], length: 0 };
+    const bar: Omit<WrittenBar, 'divisions'> = { source: measure, notes: [], marks: [], length: 0 };
     let quarter = 0;
     for (const source of measure.children) {
       const { name } = source;
@@ -99,7 +101,7 @@ export class BarReader {
       bar.length = Math.max(bar.length, quarter);
     }
     if (bar.length > 4 * LONGEST) throw new Error('more than a bar can hold');
-    return bar;
+    return { ...bar, divisions: this.divisions };
   }
 
   private duration(source: XmlElement): number {
@@ -155,6 +157,10 @@ export class BarReader {
     return this.drumKeys.get(instrument) ?? this.drumKeys.values().next().value ?? SNARE;
   }
 }
+
+/** Where a mark is drawn, which may be beyond its bar. */
+export const drawnQuarter = ({ source, quarter, divisions }: WrittenMark) =>
+  quarter + (numberOf(source, 'offset') ?? 0) / divisions;
 
 /** Where a mark takes effect. Its `<offset>` moves only the drawing unless it says otherwise, and never out of the bar. */
 export function soundingQuarter({ source, quarter, divisions }: WrittenMark, barLength: number): number {

@@ -1,6 +1,6 @@
 /** How loud a part is played: its dynamics and hairpins as MIDI velocities. */
 
-import { NEAR, soundingQuarter, type WrittenBar } from '../score/writtenBars';
+import { drawnQuarter, NEAR, soundingQuarter, type WrittenBar } from '../score/writtenBars';
 import { all } from '../score/xml';
 import { firstFrom, lastAt } from '../sorted';
 
@@ -48,7 +48,11 @@ export function dynamicsOf(bars: WrittenBar[], barLengths: number[]): (bar: numb
       ...marks.flatMap((mark) =>
         all(mark.source, 'direction-type')
           .flatMap(({ children }) => children)
-          .map((sign) => ({ sign, quarter: starts[i]! + soundingQuarter(mark, barLengths[i]!) })),
+          .map((sign) => {
+            // Both ends of a hairpin may be written in one place: then it lasts as long as it is drawn.
+            const drawn = sign.name === 'wedge' ? drawnQuarter(mark) : 0;
+            return { sign, quarter: starts[i]! + Math.max(drawn, soundingQuarter(mark, barLengths[i]!)) };
+          }),
       ),
       ...notes.flatMap(({ source, quarter }) =>
         all(source, 'notations', 'dynamics').map((sign) => ({ sign, quarter: starts[i]! + quarter })),

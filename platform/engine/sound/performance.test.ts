@@ -84,6 +84,11 @@ test.each<[string, string[], number[]]>([
     [mark('p') + wedge('crescendo') + C + C + C + C, wedge('stop') + mark('f') + C],
     [54, 64, 74, 84, 94],
   ],
+  [
+    'a hairpin whose end is told by an offset lasts that long',
+    [wedge('diminuendo') + direction('<wedge type="stop"/>', '<offset>24</offset>') + C, C + C],
+    [80, 73, 66],
+  ],
   ['a hairpin without one changes by a step', [wedge('diminuendo') + C + C + wedge('stop') + C + C], [80, 73, 66, 66]],
 ])('%s', (_, bars, expected) => {
   expect(play(bars).notes.map(({ velocity }) => velocity)).toEqual(expected);

@@ -1,0 +1,53 @@
+import { expect, test, vi } from 'vitest';
+import { type Layout, PRINT } from './layout';
+import { Layouts } from './layouts';
+import type { CallNotation } from './notationClient';
+import type { ScoreView } from './scoreView';
+import { withSpare } from './spareNotation';
+
+vi.mock('./svgElement', () => ({ svgElement: async (svg: string) => svg }));
+
+/** Answers one call after the other, and a layout only when it is told to. */
+function fakeWorker() {
+  const layouts: { noteSize: number; finish: () => void }[] = [];
+  let last: Promise<unknown> = Promise.resolve();
+  async function answer(name: string, layout: Layout) {
+    if (name === 'opening') return { svg: `first bars in ${layout.noteSize}`, pages: 9, isLong: true };
+    if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: layout.noteSize, finish }));
+    return name === 'svg' ? `all in ${layouts.at(-1)?.noteSize}` : { pages: 9 };
+  }
+  const call = (name: string, ...args: unknown[]) => (last = last.then(() => answer(name, args.at(-1) as Layout)));
+  return { layouts, call: call as CallNotation };
+}
+
+const allAnswers = () => new Promise((resolve) => setImmediate(resolve));
+
+test('new sizes are shown while an older one is still laid out, and only the last one is laid out after it', async () => {
+  const [main, spare] = [fakeWorker(), fakeWorker()];
+  const shown: string[] = [];
+  const view = {
+    isAtBeginning: true,
+    pageIn: () => 1,
+    show: (...args: unknown[]) => shown.push(args.at(-1) as string),
+    complete: async () => {},
+  } as unknown as ScoreView;
+  let noteSize = 0;
+  const listener = { shown() {}, settled: vi.fn() };
+  const layouts = new Layouts(view, withSpare(main.call, spare.call), () => ({ ...PRINT, noteSize }), listener);
+
+  noteSize = 12;
+  await layouts.open(new Uint8Array());
+  for (noteSize of [12, 13, 14]) {
+    void layouts.settle();
+    await allAnswers();
+  }
+  expect(shown).toEqual(['first bars in 12', 'first bars in 13', 'first bars in 14']);
+
+  main.layouts[0]!.finish();
+  await allAnswers();
+  main.layouts[1]!.finish();
+  await layouts.settle();
+  expect(main.layouts.map((layout) => layout.noteSize)).toEqual([12, 14]);
+  expect(shown.slice(3)).toEqual(['all in 14']);
+  expect(listener.settled).toHaveBeenCalledOnce();
+});
