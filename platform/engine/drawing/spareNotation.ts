@@ -7,7 +7,7 @@ import type { Opening } from './opening';
  */
 export function withSpare(main: CallNotation, spare: CallNotation): CallNotation {
   let unanswered = 0;
-  let hasSpare = false;
+  let [isLong, hasSpare] = [false, false];
 
   function startSpare() {
     hasSpare = true;
@@ -15,9 +15,11 @@ export function withSpare(main: CallNotation, spare: CallNotation): CallNotation
   }
 
   const callMain: CallNotation = async (name, ...args) => {
+    // No sooner: its start would take time from the first page.
+    if (name === 'layout' && isLong && !hasSpare) startSpare();
     unanswered++;
     const result = await main(name, ...args).finally(() => unanswered--);
-    if (name === 'opening' && !hasSpare && (result as Opening | undefined)?.isLong) startSpare();
+    if (name === 'opening') isLong = !!(result as Opening | undefined)?.isLong;
     return result as never;
   };
 
