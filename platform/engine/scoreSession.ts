@@ -131,7 +131,7 @@ export class ScoreSession {
     await this.sized;
     if (isOld()) return;
     const info = await this.layouts.open(bytes);
-    if (isOld()) return;
+    if (!info || isOld()) return;
     const [timeline, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
     if (isOld()) return;
     sound?.player.load(timeline, info);

@@ -49,10 +49,17 @@ export class Layouts {
     this.view.clear();
   }
 
-  /** Shows the first page of a score file, the quickest way, and reads all of it behind that. `settle` does the rest. */
-  async open(file: Uint8Array): Promise<ScoreInfo> {
+  /**
+   * Shows the first page of a score file, the quickest way, and reads all of it; `settle` does the rest. Gives nothing
+   * when another score has come meanwhile.
+   */
+  async open(file: Uint8Array): Promise<ScoreInfo | undefined> {
     this.file = file;
-    const [, info] = await Promise.all([this.show(file), this.notation('read', file)]);
+    const layout = this.wanted();
+    const isShown = await this.showOpening(file, layout);
+    if (file !== this.file) return undefined;
+    const info = await this.notation('read', file);
+    if (!isShown && file === this.file) await this.showWhole(layout);
     return info;
   }
 
@@ -67,8 +74,9 @@ export class Layouts {
     // The wish may change with every step, and then the steps left for the old one are spared.
     while (this.progress && file && file === this.file) {
       const { progress } = this;
-      if (JSON.stringify(progress.layout) !== JSON.stringify(this.wanted())) {
-        await this.show(file);
+      const layout = this.wanted();
+      if (JSON.stringify(progress.layout) !== JSON.stringify(layout)) {
+        if (!(await this.showOpening(file, layout)) && file === this.file) await this.showWhole(layout);
         this.listener.shown();
       } else if (progress.stage === 'opening') {
         this.behind ??= this.showWhole(progress.layout).finally(() => (this.behind = undefined));
@@ -81,16 +89,16 @@ export class Layouts {
     }
   });
 
-  private async show(file: Uint8Array) {
+  /** Says whether there was one to show. */
+  private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { view } = this;
     const turn = ++this.turn;
-    const layout = this.wanted();
     const opening = view.isAtBeginning ? await this.notation('opening', file, layout) : undefined;
     const picture = opening && (await svgElement(opening.svg));
-    if (turn !== this.turn) return;
-    if (!picture || !view.isAtBeginning) return this.showWhole(layout);
+    if (!picture || turn !== this.turn || !view.isAtBeginning) return false;
     view.show(opening, layout, 1, picture);
     this.progress = { layout, stage: 'opening' };
+    return true;
   }
 
   private async showWhole(layout: Layout) {

@@ -28,20 +28,20 @@ starting.catch(() => {});
 /** A second toolkit: an export leaves the layout on the screen alone. */
 let printed: { notation: Notation; pages: string[] } | undefined;
 
-/** Bytes of the score in view. */
-let size = 0;
+/** A file comes again for each first page, and is unpacked once. */
+let unpacked: { file: Uint8Array; xml: string } | undefined;
+
+function textOf(file: Uint8Array) {
+  if (unpacked?.file.length !== file.length || unpacked.file.some((byte, i) => byte !== file[i]))
+    unpacked = { file, xml: readScoreFile(file) };
+  return unpacked.xml;
+}
 
 /** Work on the score in view begins: from here on the page counts the time. */
 async function score() {
   const ready = await starting;
-  postMessage({ begun: size });
+  postMessage({ begun: unpacked?.xml.length ?? 0 });
   return ready;
-}
-
-function textOf(file: Uint8Array) {
-  const xml = readScoreFile(file);
-  size = xml.length;
-  return xml;
 }
 
 const calls = {
