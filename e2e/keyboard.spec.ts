@@ -45,3 +45,23 @@ test('a button that goes away hands the focus to its neighbour', async ({ page }
   await button(page, 'Send').press('Enter');
   await expect(field).toBeFocused();
 });
+
+test.describe('in the tour', () => {
+  test.use({ isFirstStart: true });
+
+  test('the focus follows to a form that fades in, and to each new question', async ({ page }) => {
+    await openApp(page);
+    await button(page, 'Continue with email').press('Enter');
+    await button(page, 'Login').press('Enter');
+    await expect(button(page, 'Sign up')).toBeFocused();
+    await page.getByRole('textbox', { name: 'Username or email' }).fill('dora');
+    await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-1');
+    await press(page, 'Enter');
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await button(page, 'Continue').press('Enter');
+    await expect(page.locator(':focus')).toContainText('What do you play?');
+    await expect(page.getByRole('checkbox', { name: 'Piano' })).toBeVisible();
+    await press(page, 'Tab', 'ArrowDown');
+    await expect(page.getByRole('checkbox', { name: 'Violin' })).toBeFocused();
+  });
+});

@@ -26,7 +26,10 @@ export function watchPressedControl({ target }: KeyboardEvent) {
     if (document.activeElement !== document.body) return;
     const places = button.isConnected ? [button] : ancestors;
     const place = places.find((element) => findControls(element).length > 0);
-    if (place) findControls(place)[0]!.focus({ preventScroll: true });
+    if (!place) return;
+    findControls(place)[0]!.focus({ preventScroll: true });
+    // What is about to fade in takes no focus yet.
+    if (document.activeElement === document.body) timer = setTimeout(rescue, patience);
   }
 
   const observer = new MutationObserver(() => (timer ??= setTimeout(rescue, patience)));

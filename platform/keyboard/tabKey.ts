@@ -52,10 +52,13 @@ export function pressTab(event: KeyboardEvent) {
   hidden = [...new Set([...document.querySelectorAll(lists)].flatMap(findPassedOver))].map(hideFromTab);
   setTimeout(restore);
 
-  const dialog = (event.target as Element).closest('[aria-modal=true], dialog');
+  const target = event.target as Element;
+  // Such a field has several stops within.
+  if (target.matches('input[type=time], input[type=date]')) return;
+  const dialog = target.closest('[aria-modal=true], dialog');
   const stops = dialog ? findControls(dialog) : [];
   if (event.shiftKey) stops.reverse();
-  if (event.target !== stops.at(-1) && event.target !== dialog) return;
+  if (target !== stops.at(-1) && target !== dialog) return;
   event.preventDefault();
   stops[0]?.focus();
 }

@@ -9,6 +9,8 @@ export function Modal({ children, onRequestClose, ...props }: ModalProps) {
   const { visible = true } = props;
   const requestClose = useEffectEvent(() => onRequestClose?.({} as never));
   useLayoutEffect(() => (visible ? onModalBackPress(requestClose) : undefined), [visible]);
+  // As a browser's own dialog does: the screen below sees to the focus then.
+  useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
 
   return (
     // The focus goes to the layer itself, not to its first button: a key held down would press that.

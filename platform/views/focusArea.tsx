@@ -40,7 +40,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
       });
     };
     takeFocus();
-    // An alert may outlive the screen that it would give the focus back to.
+    // A dialog may outlive the control that it would give the focus back to.
     if (area.role !== 'dialog') document.addEventListener('close', takeFocus, true);
     return () => {
       area.removeEventListener('focusin', remember);
