@@ -60,7 +60,8 @@ test.describe('in the tour', () => {
     await expect(page.getByRole('dialog')).toBeHidden();
     await button(page, 'Continue').press('Enter');
     await expect(page.locator(':focus')).toContainText('What do you play?');
-    await expect(page.getByRole('checkbox', { name: 'Piano' })).toBeVisible();
+    // The answers come in one after the other.
+    await page.getByRole('checkbox', { name: 'Violin' }).hover();
     await press(page, 'Tab', 'ArrowDown');
     await expect(page.getByRole('checkbox', { name: 'Violin' })).toBeFocused();
   });
