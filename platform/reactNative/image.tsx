@@ -33,7 +33,10 @@ function useAddress(uri: string | undefined) {
 function ImageWithAddress({ source, ...rest }: Props) {
   const single = source && typeof source === 'object' && 'uri' in source ? source : undefined;
   const uri = useAddress(single?.uri);
-  return <WebImage {...rest} source={single ? { ...single, uri } : source} />;
+  // A phone takes the tint as a style; the library wants it as a property, and warns.
+  const tintColor = StyleSheet.flatten(rest.style)?.tintColor;
+  const tint = tintColor && { tintColor: rest.tintColor ?? tintColor, style: [rest.style, { tintColor: undefined }] };
+  return <WebImage {...rest} {...tint} source={single ? { ...single, uri } : source} />;
 }
 
 export const Image = Object.assign(ImageWithAddress, {
