@@ -149,3 +149,22 @@ test('an artist, a composition, another artist, and back: each screen is as it w
   await page.getByRole('tab', { name: 'Sheet music' }).click();
   await expect(rows(page).first()).toContainText('Harbour Suite');
 });
+
+test('a list whose head folds away under a search is laid out in one go', async ({ page }) => {
+  await page.setViewportSize({ width: 820, height: 1180 });
+  await openApp(page, { tablet: '1' });
+  await field(page).click();
+  await expect(page.getByText('Top hubs')).toBeVisible();
+  await expect(rows(page).first()).toBeVisible();
+  // A loop of size observers is no exception: only the window hears of it.
+  const errors = await page.evaluateHandle(() => {
+    const heard: string[] = [];
+    addEventListener('error', ({ message }) => heard.push(message));
+    return heard;
+  });
+
+  await page.keyboard.insertText('moon');
+  await expect(page.getByText('Top hubs')).toBeHidden();
+  await expect(page.getByRole('option').first()).toBeVisible();
+  expect(await errors.jsonValue()).toEqual([]);
+});
