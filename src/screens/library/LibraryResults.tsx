@@ -1,4 +1,5 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { FocusArea } from '@platform';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getMyScores } from '@/legacy/userScores';
@@ -11,7 +12,10 @@ import { useActions, useValues } from '@/store';
 import { EmptyLibrarySearch } from './EmptySearch';
 import { openScore } from './openScore';
 
-/** The user's own lists follow each key at once; the catalogue's section follows the service. */
+/**
+ * The user's own lists follow each key at once; the catalogue's section follows the service.
+ * Without a text the list stands ready, unseen: building its rows takes longer than a key may.
+ */
 export function LibraryResults({ searchText }: { searchText: string }) {
   const [favScores, myScores, songBookScores, { libraryScores, isLoading }] = useValues([
     getFavoritesScores,
@@ -22,12 +26,20 @@ export function LibraryResults({ searchText }: { searchText: string }) {
   const actions = useActions({ loadMore });
   const list = useScrollToTop([searchText]);
   return (
-    <SectionedScoreList
-      ref={list}
-      sections={searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText })}
-      onItemPress={openScore}
-      loadMore={() => void actions.loadMore()}
-      ListEmptyComponent={isLoading ? <View /> : <EmptyLibrarySearch />}
-    />
+    <FocusArea
+      isActive={!!searchText}
+      aria-hidden={!searchText}
+      style={[StyleSheet.absoluteFill, !searchText && styles.unseen]}
+    >
+      <SectionedScoreList
+        ref={list}
+        sections={searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText })}
+        onItemPress={openScore}
+        loadMore={() => void (searchText && actions.loadMore())}
+        ListEmptyComponent={isLoading ? <View /> : <EmptyLibrarySearch />}
+      />
+    </FocusArea>
   );
 }
+
+const styles = StyleSheet.create({ unseen: { opacity: 0, pointerEvents: 'none' } });

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useDebounced, useDidUpdate } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -11,8 +11,9 @@ import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { useActions, useValues } from '@/store';
-import { ScreenLayoutWrapperElement } from '@/ui';
+import { globalStyles, ScreenLayoutWrapperElement } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
 import { LibraryResults } from './LibraryResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
@@ -45,10 +46,11 @@ function useSearch(isAuthorized: boolean) {
 /** The Library tab: all that the user keeps, and one search across it. */
 export function ScreenLibrary() {
   useNavHeader(undefined, true);
-  const [isAuthorized, favorites, counters] = useValues([
+  const [isAuthorized, favorites, counters, focusedInputs] = useValues([
     getIsAuthorized,
     getFavoritesScores,
     countersStoreChunk.props.getCounters,
+    searchStoreChunk.props.getIsSearchInputFocused,
   ]);
   const { fetchFavorites, fetchCounters } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
@@ -65,14 +67,15 @@ export function ScreenLibrary() {
   return (
     <ScreenLayoutWrapperElement>
       {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
-      {text ? (
-        <LibraryResults searchText={text} />
-      ) : (
-        <ScrollView showsVerticalScrollIndicator={false}>
-          <FavoritesCarouselBlock favorites={favorites} openFavorites={entries.openFavorites} />
-          <LibrarySwitchBlock counters={isAuthorized ? counters : {}} entries={entries} />
-        </ScrollView>
-      )}
+      <View style={globalStyles.flex1}>
+        {!text && (
+          <ScrollView showsVerticalScrollIndicator={false}>
+            <FavoritesCarouselBlock favorites={favorites} openFavorites={entries.openFavorites} />
+            <LibrarySwitchBlock counters={isAuthorized ? counters : {}} entries={entries} />
+          </ScrollView>
+        )}
+        {(!!text || (isAuthorized && focusedInputs.library)) && <LibraryResults searchText={text} />}
+      </View>
       <NoAuthBlock />
     </ScreenLayoutWrapperElement>
   );
