@@ -5,18 +5,14 @@ interface Options {
   strip_insignificant_zeros?: boolean;
 }
 
-/** Making a format takes a hundred times as long as using it, and every row of a list has a number. */
-const formats: Record<string, Intl.NumberFormat> = {};
-
-/** "1,234.5", in every language. */
+/** "1,234.5", in every language. By hand: the first list would wait 20 ms for `Intl` to load its data. */
 export function localizeNumber(
   number: number,
   { precision = 3, strip_insignificant_zeros: isStripped = false }: Options = {},
 ) {
-  const fewest = isStripped ? 0 : precision;
-  const format = (formats[`${fewest}-${precision}`] ??= new Intl.NumberFormat('en-US', {
-    minimumFractionDigits: fewest,
-    maximumFractionDigits: precision,
-  }));
-  return format.format(number);
+  // `toFixed` alone makes 4.3 of 4.35.
+  const rounded = Math.round(number * 10 ** precision) / 10 ** precision;
+  const [whole = '', digits = ''] = rounded.toFixed(precision).split('.');
+  const fraction = isStripped ? digits.replace(/0+$/, '') : digits;
+  return whole.replace(/\B(?=(\d{3})+$)/g, ',') + (fraction && `.${fraction}`);
 }

@@ -21,7 +21,9 @@ const policy = [
 /** In the page itself, so that it holds whoever serves it. */
 const contentSecurityPolicy: Plugin = {
   name: 'content-security-policy',
-  transformIndexHtml: () => [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: policy } }],
+  transformIndexHtml: () => [
+    { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: policy }, injectTo: 'head' },
+  ],
 };
 
 /** The notation library stays unmodified and by itself, so that anybody can put another version in its place. */
