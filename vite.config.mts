@@ -127,10 +127,8 @@ export default defineConfig(({ command }) => ({
                 // With Vite's helper for late imports: nothing in here may need a file of the app.
                 { name: 'phone', test: /node_modules|\/platform\/|preload-helper/, tags: ['$initial'] },
                 { name: 'start', tags: ['$initial'] },
-                // The welcome has one too, and doesn't wait for the list.
-                { name: 'gradient', test: /LinearGradient|linear-gradient/ },
                 // The list follows the first screen at once, and each file that is asked for holds that screen up.
-                { name: 'scoreList', test: /\/explore\/ScoreList\.tsx/, includeDependenciesRecursively: true },
+                { name: 'scoreList', test: /@legendapp|\/modules\/scoreList\/|recyclingList|refreshControl/ },
               ],
             },
           },
