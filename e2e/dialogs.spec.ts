@@ -40,17 +40,14 @@ test('a sheet goes with the finger once its list is at the top', async ({ page }
   await open(page, 'Sheet');
   const list = page.getByTestId('list');
   const scrolled = () => list.evaluate(({ scrollTop }) => scrollTop);
-  await swipe(page, list, -150);
+  await swipe(page, list, -150, { rests: true });
   await expect.poll(scrolled).toBeGreaterThan(100);
-  await swipe(page, list, 50);
+  await swipe(page, list, 50, { rests: true });
   await expect(sheet(page)).toBeVisible();
-  await swipe(page, list, 150);
+  await swipe(page, list, 150, { rests: true });
   await expect.poll(scrolled).toBe(0);
-  // A list that still rolls is only stopped by the finger.
-  await expect(async () => {
-    await swipe(page, list, 250);
-    await expect(answers(page)).toHaveText(['sheet closed'], { timeout: 500 });
-  }).toPass();
+  await swipe(page, list, 250);
+  await expect(answers(page)).toHaveText(['sheet closed']);
 });
 
 test('shared files are saved and texts copied', async ({ page, context }) => {
