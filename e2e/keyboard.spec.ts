@@ -60,9 +60,12 @@ test.describe('in the tour', () => {
     await expect(page.getByRole('dialog')).toBeHidden();
     await button(page, 'Continue').press('Enter');
     await expect(page.locator(':focus')).toContainText('What do you play?');
-    // The answers come in one after the other.
-    await page.getByRole('checkbox', { name: 'Violin' }).hover();
-    await press(page, 'Tab', 'ArrowDown');
-    await expect(page.getByRole('checkbox', { name: 'Violin' })).toBeFocused();
+    // The answers spring into their places one after the other, and the arrow keys go by places.
+    const violin = page.getByRole('checkbox', { name: 'Violin' });
+    await expect(violin.locator('..')).toHaveCSS('transform', 'matrix(1, 0, 0, 1, 0, 0)');
+    await press(page, 'Tab');
+    await expect(page.getByRole('checkbox', { name: 'Piano' })).toBeFocused();
+    await press(page, 'ArrowDown');
+    await expect(violin).toBeFocused();
   });
 });
