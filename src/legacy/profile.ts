@@ -37,3 +37,5 @@ export const getTrackingId = (state: RootState) => getProfileState(state).tracki
 export const getActivityScoreCount = (state: RootState) => getProfileState(state).activityScoreCount;
 /** The account's address, none for a guest. */
 export const getProfileEmail = (state: RootState) => getAuthUser(state)?.email;
+/** Where the support can answer: the account's address, else the one that was typed for it. */
+export const getSupportEmail = (state: RootState) => getProfileEmail(state) || getProfileState(state).ownEmail;

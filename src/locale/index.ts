@@ -4,4 +4,4 @@ export { formatDate } from './formatDate';
 export { startLocaleExperiment } from './localeExperiment';
 export { localeStoreChunk, useLoadLocaleStoreChunk } from './localeStoreChunk';
 export { localizeNumber } from './localizeNumber';
-export { strings, translate, type TranslateOptions } from './translate';
+export { strings, translate, translateNoun, type TranslateOptions } from './translate';

@@ -61,6 +61,15 @@ test('texts come in the language of the device from the first lookup on, else in
   expect(norwegian.translate('actions.close')).toBe('Close');
 });
 
+test.each([
+  ['en-US', 'lessons'],
+  ['de-DE', 'Lektionen'],
+  ['fr-FR', 'leçons'],
+])('a noun within a line of %s: "%s"', async (locale, noun) => {
+  const { translateNoun } = await start(locale);
+  expect(translateNoun('courses.lessons')).toBe(noun);
+});
+
 test('values come into a text as they are', async () => {
   const { translate } = await start('en-US');
   const [key, text] = Object.entries(en).find(([, text]) => /^[^%]*%\{\w+\}[^%]*$/.test(text))!;

@@ -1,6 +1,6 @@
 import { CustomerSupportModule, type SupportIdentity } from '@platform';
 import { deviceConstants } from '@/core';
-import { getProfileEmail, getProfileName, getProfileState } from '@/legacy/profile';
+import { getProfileName, getSupportEmail } from '@/legacy/profile';
 import { type RootState, store } from '@/store';
 import { getIsAuthorized, getUserId } from './authStoreChunk';
 
@@ -11,7 +11,7 @@ let isUnidentified = false;
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 
 function createIdentity(state: RootState) {
-  const email = getProfileEmail(state) || getProfileState(state).ownEmail || undefined;
+  const email = getSupportEmail(state) || undefined;
   const isAuthorized = getIsAuthorized(state);
   const customFields = {
     Email: email ?? 'Unknown',

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
 import { useDebounced } from '@/core';
-import { changeProfileEmailAction, getProfileEmail, getProfileState } from '@/legacy/profile';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { changeProfileEmailAction, getSupportEmail } from '@/legacy/profile';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { type RootState, useActions, useValues } from '@/store';
+import { useActions, useValues } from '@/store';
 
 const pages = {
   questions: { show: showHelpCenter, event: AnalyticsEvents.SUPPORT_OPEN_HELPCENTER },
@@ -13,21 +12,18 @@ const pages = {
 };
 type Mode = keyof typeof pages;
 
-const getHasEmail = (state: RootState) =>
-  !!(authStoreChunk.props.getUser(state).email || getProfileEmail(state) || getProfileState(state).ownEmail);
-
 /** The question has left the screen by then. */
 const delayAfterQuestion = 500;
 
 /** Opens the support's pages, one at a time. A conversation needs an address to reply to. */
 export function useSupport() {
-  const [hasEmail] = useValues([getHasEmail]);
+  const [email] = useValues([getSupportEmail]);
   const { keepEmail } = useActions({ keepEmail: changeProfileEmailAction });
   const [busyMode, setBusyMode] = useState<Mode>();
   const [isAskingEmail, setIsAskingEmail] = useState(false);
 
   const [open] = useSubmit(async (mode: Mode) => {
-    if (mode === 'conversation' && !hasEmail) {
+    if (mode === 'conversation' && !email) {
       setIsAskingEmail(true);
       reportEvent(AnalyticsEvents.SUPPORT_MODAL_EMAIL);
       return;
@@ -43,10 +39,10 @@ export function useSupport() {
   });
   const openSoon = useDebounced(open, delayAfterQuestion);
 
-  const [submitEmail] = useSubmit(async (email: string) => {
+  const [submitEmail] = useSubmit(async (typedEmail: string) => {
     setIsAskingEmail(false);
-    if (!email) return;
-    keepEmail(email);
+    if (!typedEmail) return;
+    keepEmail(typedEmail);
     await resetIdentity().catch((error: unknown) => sendMessage('resetIdentity', error));
     openSoon.call('conversation');
   });
