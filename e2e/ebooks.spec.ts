@@ -103,7 +103,9 @@ test('similar songbooks stack three deep, and lead back one by one', async ({ pa
   }
 });
 
-test('the reader shows the pages, scrolls, and is left by one step back', async ({ page }) => {
+test('the reader shows the pages, scrolls, and is left by one step back, also by Escape in the book', async ({
+  page,
+}) => {
   await openTab(page);
   await openBook(page, 'Polonaises for Winter Evenings');
   await button(page, 'Read').click();
@@ -113,6 +115,11 @@ test('the reader shows the pages, scrolls, and is left by one step back', async 
   await page.mouse.wheel(0, -100_000);
   await expect(book.getByRole('heading', { level: 1 })).toBeInViewport();
   await back(page);
+  await expect(button(page, 'Read')).toBeVisible();
+
+  await button(page, 'Read').click();
+  await book.getByRole('heading', { level: 1 }).click();
+  await page.keyboard.press('Escape');
   await expect(button(page, 'Read')).toBeVisible();
 });
 

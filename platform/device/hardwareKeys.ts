@@ -36,9 +36,12 @@ let listener: ((event: HardwareKeyEvent) => void) | undefined;
 /** A key was released: its name as browsers spell it, or the event as the app gets it. */
 export const releaseKey = (key: string | HardwareKeyEvent) => listener?.(typeof key === 'string' ? toEvent(key) : key);
 
-/** Whether the focused field needs the key itself: to type, or to move the caret. */
-function isTyping({ key, target }: KeyboardEvent) {
-  if (!isTextField(target)) return false;
+const isMovedByArrows = (target: EventTarget | null) =>
+  target instanceof Element && target.matches('[role=slider], [role=radiogroup] *, input[type=range]');
+
+/** Whether the focused control needs the key itself: to type, to move the caret or the slider, to choose. */
+function isUsed({ key, target }: KeyboardEvent) {
+  if (!isTextField(target)) return isMovedByArrows(target) && key.startsWith('Arrow');
   if (key.length === 1 || ['Backspace', 'Delete'].includes(key)) return true;
   if (key === 'Enter') return !(target instanceof HTMLInputElement);
   if (!key.startsWith('Arrow')) return false;
@@ -54,7 +57,7 @@ function listenToKeys() {
   const hearers = new Map<string, typeof listener>();
   window.addEventListener(
     'keydown',
-    (event) => void hearers.set(event.code, isTyping(event) ? undefined : listener),
+    (event) => void hearers.set(event.code, isUsed(event) ? undefined : listener),
     true,
   );
   window.addEventListener('keyup', ({ key, code }) => {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { fcm, PushNotification } from '../notifications/push';
 import { permissions, PermissionsAndroid, setPermission } from './permissions';
 
@@ -27,4 +27,15 @@ test.each([
   expect(await permissions.check(permissions.RECORD_AUDIO)).toBe('denied');
   expect(await permissions.request(permissions.RECORD_AUDIO)).toBe(status);
   expect(await permissions.check(permissions.RECORD_AUDIO)).toBe(status);
+});
+
+test('a microphone that the browser gives for one visit is given, though the browser goes on telling of a prompt', async () => {
+  setPermission('microphone', null);
+  const getUserMedia = async () => ({ getTracks: () => [] });
+  vi.stubGlobal('navigator', {
+    mediaDevices: { getUserMedia },
+    permissions: { query: async () => ({ state: 'prompt' }) },
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  expect(await permissions.request(permissions.RECORD_AUDIO)).toBe('granted');
 });

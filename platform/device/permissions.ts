@@ -26,17 +26,19 @@ async function browserState(name: Permission): Promise<PermissionState> {
   }
 }
 
-async function showBrowserPrompt(name: Permission) {
+async function showBrowserPrompt(name: Permission): Promise<PermissionState> {
   try {
-    if (name === 'notifications') {
-      await Notification.requestPermission();
-      return;
+    if (name === 'notifications') await Notification.requestPermission();
+    else {
+      const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
+      stream.getTracks().forEach((track) => track.stop());
+      // Some browsers give it for this visit only, and go on telling of a "prompt".
+      return 'granted';
     }
-    const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
-    stream.getTracks().forEach((track) => track.stop());
   } catch {
     // Refused, closed or not to be had: the state tells.
   }
+  return browserState(name);
 }
 
 /** Whether the app may. Everything that asks for permissions, asks here. */
@@ -44,10 +46,11 @@ export const permissionState = async (name: Permission) => forced.get(name)?.sta
 
 /** Asks the user where that is still open. A prompt closed without an answer leaves it open. */
 export async function askPermission(name: Permission): Promise<PermissionState> {
-  if ((await permissionState(name)) !== 'prompt') return permissionState(name);
+  const state = await permissionState(name);
+  if (state !== 'prompt') return state;
   const rule = forced.get(name);
-  if (!rule) await showBrowserPrompt(name);
-  else if (rule.answer && rule.answer !== 'closed') setPermission(name, rule.answer);
+  if (!rule) return showBrowserPrompt(name);
+  if (rule.answer && rule.answer !== 'closed') setPermission(name, rule.answer);
   return permissionState(name);
 }
 

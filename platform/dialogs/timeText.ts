@@ -1,7 +1,5 @@
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
 /** "07:05", as a time field shows it. */
-export const toTimeText = (date: Date) => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+export const toTimeText = (date: Date) => date.toTimeString().slice(0, 5);
 
 /** The same day at another time. */
 export function atTime(date: Date, text: string) {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { BackHandler, FlatList, Keyboard, Modal, Pressable, ScrollView, Text, TextInput } from 'react-native';
+import { BackHandler, FlatList, Keyboard, Modal, Pressable, ScrollView, Text, TextInput, View } from 'react-native';
 import { fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
@@ -38,7 +38,7 @@ test('the back key does one step: the dialog, the topmost modal, then the latest
   passing.remove();
 });
 
-test('hardware keys have Android codes; a field keeps those it needs', async () => {
+test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
   const [before, onKey] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(before);
   HardwareKeys.onKeyUp(({ keyCode }) => onKey(keyCode));
@@ -49,6 +49,11 @@ test('hardware keys have Android codes; a field keeps those it needs', async () 
   render(<TextInput defaultValue="" accessibilityLabel="Name" />);
   await userEvent.type(screen.getByRole('textbox'), 'ab{ArrowLeft}{ArrowRight}{ArrowRight}{PageDown}');
   expect(onKey.mock.calls.flat().slice(6)).toEqual([22, 93]);
+
+  render(<View role="slider" tabIndex={0} />);
+  screen.getByRole('slider').focus();
+  await userEvent.keyboard('{ArrowRight}{PageDown}');
+  expect(onKey.mock.calls.flat().slice(8)).toEqual([93]);
   HardwareKeys.removeKeyUp();
 });
 

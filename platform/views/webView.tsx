@@ -1,4 +1,6 @@
+import { useEffect, useRef } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { pressBack } from '../reactNative/backHandler';
 
 interface WebViewProps {
   source?: { uri?: string };
@@ -9,10 +11,21 @@ interface WebViewProps {
 
 /** A page of others inside the app, kept apart from it. Without an address there is nothing to load, and nothing loads. */
 export function WebView({ source, onLoadEnd, style }: WebViewProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  // The app hears no key that is pressed in a frame. Pages that know of it pass Escape on.
+  useEffect(() => {
+    function hear(message: MessageEvent) {
+      if (message.data === 'Escape' && message.source === frame.current?.contentWindow) pressBack();
+    }
+    window.addEventListener('message', hear);
+    return () => window.removeEventListener('message', hear);
+  }, []);
+
   return (
     <View style={[{ flex: 1 }, style]}>
       {source?.uri && (
         <iframe
+          ref={frame}
           title="Web page"
           src={source.uri}
           sandbox="allow-scripts allow-forms allow-popups allow-presentation"

@@ -64,6 +64,13 @@ const style = html`<style>
   }
 </style>`;
 
+/** The app shows the book in a frame, where it can't hear the key that leads back. */
+const script = html`<script>
+  addEventListener('keydown', ({ key, repeat }) => {
+    if (key === 'Escape' && !repeat) parent.postMessage(key, '*');
+  });
+</script>`;
+
 /** The whole book on one long page. Its music is drawn when the reader comes near. */
 songbookPages.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
   const songbook = state.songbooks.get(Number.parseInt(c.req.param('file')));
@@ -77,7 +84,7 @@ songbookPages.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
         <meta name="viewport" content="width=device-width, initial-scale=1" />
         <link rel="icon" href="/assets/icon.svg" />
         <title>${name}</title>
-        ${style}
+        ${style} ${script}
         <header>
           <img src="/files/songbooks/${id}.svg" alt="" />
           <h1>${name}</h1>

@@ -36,7 +36,6 @@ const styles = StyleSheet.create({
     maxWidth: 328,
     marginTop: layout.fullScreenHeight / 4 - 60,
   },
-
   icon: { width: 32, height: 28 },
   heading: { marginTop: 14 },
   text: { marginBottom: 20, fontSize: 14, lineHeight: 20 },

@@ -1,11 +1,15 @@
-import { getIsOffline } from '@/core';
+import { getIsOffline, useDidUpdate } from '@/core';
 import { translate } from '@/locale';
 import { useValues } from '@/store';
 import { PageMessage } from './PageMessage';
 
-/** Stands on a page that couldn't be loaded, and says whose fault it is. */
+/** Stands on a page that couldn't be loaded, and says whose fault it is. It tries again when the network is back. */
 export function LoadingError({ onRetry }: { onRetry: () => void }) {
   const [isOffline] = useValues([getIsOffline]);
+  useDidUpdate(() => {
+    if (!isOffline) onRetry();
+  }, [isOffline]);
+
   return (
     <PageMessage
       icon={isOffline ? 'ic_offline' : 'ic_problem'}

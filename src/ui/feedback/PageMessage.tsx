@@ -35,7 +35,6 @@ const styles = StyleSheet.create({
     padding: 32,
     backgroundColor: brandColors.backgroundDefault,
   },
-
   title: { marginTop: 20 },
   text: { maxWidth: 300, marginTop: 8, lineHeight: 22 },
   button: { marginTop: 24, paddingHorizontal: 24 },

@@ -1,9 +1,10 @@
-import { memo, useState, type KeyboardEvent } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import SliderControl from '@react-native-community/slider';
 import { haptic } from '../buttons/haptic';
 import { brandColors } from '../tokens/brandColors';
 import { colors } from '../tokens/colors';
+import { onArrowKey } from './useSliderGesture';
 
 interface Props {
   value: number;
@@ -122,21 +123,16 @@ function Bubble({ text, width, fraction }: { text: string | number; width: numbe
   );
 }
 
-const directions: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
-
 type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
 
 /** The control itself only knows fingers: the arrow keys move it by a step, or by a twentieth. */
 function keyboardControl({ value, minimumValue, maximumValue, step }: Range, move: (value: number) => void) {
   return {
     tabIndex: 0 as const,
-    onKeyDown(event: KeyboardEvent) {
-      const direction = directions[event.key];
-      if (!direction) return;
-      event.preventDefault();
+    onKeyDown: onArrowKey((direction) => {
       const next = value + direction * (step || (maximumValue - minimumValue) / 20);
       move(Number(Math.min(Math.max(next, minimumValue), maximumValue).toFixed(6)));
-    },
+    }),
   };
 }
 

@@ -16,6 +16,15 @@ interface SliderGesture {
 
 const directions: Record<string, SliderDirection> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
 
+/** Answers a slider's keys. All but the arrows pass it by. */
+export const onArrowKey =
+  (step: (direction: SliderDirection) => void) => (event: { key: string; preventDefault: () => void }) => {
+    const direction = directions[event.key];
+    if (!direction) return;
+    event.preventDefault();
+    step(direction);
+  };
+
 /** For the same view: a drag neither scrolls the page nor marks its text. */
 export const sliderGestureStyle = { touchAction: 'none', userSelect: 'none', cursor: 'pointer' } as ViewStyle;
 
@@ -38,11 +47,6 @@ export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep
     },
     onResponderRelease: release,
     onResponderTerminate: release,
-    onKeyDown(event: { key: string; preventDefault: () => void }) {
-      const direction = directions[event.key];
-      if (!direction || isDisabled) return;
-      event.preventDefault();
-      onStep(direction);
-    },
+    onKeyDown: isDisabled ? undefined : onArrowKey(onStep),
   };
 }

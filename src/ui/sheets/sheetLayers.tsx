@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { BackHandler, Modal, StyleSheet, View } from 'react-native';
 
 interface Props {
@@ -11,12 +11,14 @@ interface Props {
 export const TopLayer = (props: Props) => <Modal transparent animationType="none" {...props} />;
 
 export function InlineLayer({ onRequestClose, children }: Props) {
+  const requestClose = useEffectEvent(() => onRequestClose?.());
+  // Once: a later subscription would go before those who have opened above this one meanwhile.
   useEffect(() => {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      onRequestClose?.();
+      requestClose();
       return true;
     });
     return () => subscription.remove();
-  }, [onRequestClose]);
+  }, []);
   return <View style={StyleSheet.absoluteFill}>{children}</View>;
 }

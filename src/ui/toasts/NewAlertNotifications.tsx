@@ -75,6 +75,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.text900,
   },
   texts: { pointerEvents: 'none', flex: 1, marginEnd: styleConstants.MARGIN_SM },
-
   actionText: { color: colors.white },
 });
