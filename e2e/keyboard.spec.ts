@@ -37,6 +37,18 @@ test('Tab goes round in a sheet, and still finds the button that opened it', asy
   await expect(button(page, 'Zoom')).toBeFocused();
 });
 
+test('a score that has the focus is leafed through by keys', async ({ page }) => {
+  await page.addInitScript(markTipsAsSeen);
+  await openApp(page, { link: 'vellora://score/1001' });
+  await expect(button(page, 'Settings')).toBeVisible();
+  const pages = page.locator('.score-sheet > div:has(svg)');
+  await expect(pages).toHaveCount(2);
+  await press(page, 'Tab', 'ArrowRight');
+  await expect(pages.first()).toBeHidden();
+  await press(page, 'PageUp');
+  await expect(pages.first()).toBeVisible();
+});
+
 test('a button that goes away hands the focus to its neighbour', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://comments?scoreId=1009' });

@@ -1,4 +1,4 @@
-/** Fingers on the score: tap, long press, swipe and pinch. The wheel and the trackpad swipe, too. */
+/** Fingers on the score: tap, long press, swipe and pinch. The wheel, the trackpad and some keys swipe, too. */
 
 interface Point {
   x: number;
@@ -43,6 +43,21 @@ function followWheel(element: HTMLElement, swipe: GestureListener['swipe']) {
     swipe(last.way > 0 ? 'left' : 'right');
   };
 }
+
+const KEYS: Partial<Record<string, 'left' | 'right'>> = {
+  ArrowRight: 'left',
+  PageDown: 'left',
+  ArrowLeft: 'right',
+  PageUp: 'right',
+};
+
+/** The score takes them for itself while it has the focus: who listens to pedals doesn't hear of them. */
+const followKeys = (swipe: GestureListener['swipe']) => (event: KeyboardEvent) => {
+  const direction = KEYS[event.key];
+  if (!direction || event.altKey || event.ctrlKey || event.metaKey) return;
+  event.stopPropagation();
+  if (event.type === 'keydown') swipe(direction);
+};
 
 /** Reports until the returned function is called. */
 export function listenToGestures(element: HTMLElement, listener: GestureListener): () => void {
@@ -124,11 +139,9 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointermove', move, { signal });
   window.addEventListener('pointerup', up, { signal });
   window.addEventListener('pointercancel', cancel, { signal });
-  element.addEventListener(
-    'wheel',
-    followWheel(element, (direction) => listener.swipe(direction)),
-    { signal, passive: true },
-  );
+  const swipe = listener.swipe.bind(listener);
+  element.addEventListener('wheel', followWheel(element, swipe), { signal, passive: true });
+  for (const event of ['keydown', 'keyup'] as const) element.addEventListener(event, followKeys(swipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
   return () => {
     stopping.abort();

@@ -224,6 +224,18 @@ test('seeking stays within the score and tells the place once', () => {
   ]);
 });
 
+test('a return to the place that was told last cuts no note', () => {
+  const { player, run, times, events } = setUp();
+  player.play();
+  run(1.07);
+  player.seek(events.findLast(([name]) => name === 'position')![1] as number);
+  run(1);
+  expect(times()).toEqual([0, 0.5, 1, 1.5, 2]);
+  player.seek(1);
+  run(0.1);
+  expect(times()).toHaveLength(6);
+});
+
 test('without a score it answers that it does not play', () => {
   const { player, statuses } = setUp();
   player.unload();

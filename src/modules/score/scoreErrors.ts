@@ -10,7 +10,7 @@ import { type AlertRequest, presentAlert, showAlertNotification } from '@/ui';
 export const localStrings = (key: TranslationKey, locale?: string) => strings(key, locale);
 
 /** The user may have moved on: only the screen of the score that failed closes. */
-function leaveScore(scoreId?: number) {
+export function leaveScore(scoreId?: number) {
   const { routeName, routeParams } = NavigationService.getEventSource();
   const shownId = (routeParams as { score?: { id?: number } } | null)?.score?.id;
   if (scoreId !== undefined && routeName === Screen.score && shownId === scoreId) NavigationService.goBack();

@@ -15,7 +15,7 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { presentAlert, showAlertNotification } from '@/ui';
-import { copyFile, downloadFile as download, exists, unlink } from './fileHelpers';
+import { copyFile, downloadFile2, exists, unlink } from './fileHelpers';
 import { showRateScore } from './ratingPrompt';
 import { rzn } from './rzn';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
@@ -104,9 +104,10 @@ export const downloadFile =
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
       const path = getExportPath(score, kind);
-      const result = await download({ fromUrl: info.fileUrl(kind) ?? '', toFile: path });
+      const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile: path });
       dispatch(changeMidiMp3Loading(false));
-      if (result?.statusCode !== 200 || !(await exists(path))) {
+      if (answer.type === 'error') {
+        sendMessage('downloadFile', answer.error);
         showDownloadFailure();
         return false;
       }

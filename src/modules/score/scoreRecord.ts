@@ -9,9 +9,11 @@ export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
   source?: object;
 }
 
-/** A songbook entry with all that the service told of the score when it was saved. */
-export const getSavedRecord = (entry: ScoreRecord): ScoreRecord =>
-  (entry.source as Partial<ScoreRecord> | undefined)?.id === entry.id ? { ...entry.source, ...entry } : entry;
+/** A songbook entry, which may be built from another, with all that the service told of the score when it was saved. */
+export function getSavedRecord(entry: ScoreRecord): ScoreRecord {
+  const source = entry.source as ScoreRecord | undefined;
+  return source?.id === entry.id ? { ...getSavedRecord(source), ...entry } : entry;
+}
 
 /** The mark stays inside what a songbook entry was built from. */
 export function isDeviceFile(score?: Partial<ScoreRecord>): boolean {

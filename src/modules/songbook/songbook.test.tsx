@@ -8,10 +8,12 @@ import {
   prepareFile,
   putFile,
   reportedTitles,
+  setConnected,
   showScreen,
   startAnew,
 } from '@/modules/score/scoreApp.test.setup';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { openScore } from '@/modules/score/scoreThunks';
 import { getStoreValue, reloadPersistedState, setPersistStorageUser, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
@@ -51,6 +53,23 @@ test('a score is saved, opens without the service, and once removed it stays rem
 
   await store.dispatch(updateSongBook());
   expect([getTitles(), await listFiles(documents)]).toEqual([[], []]);
+});
+
+test('all that is known of a saved score can be read without the service', async () => {
+  const score = await getScore(1001);
+  showScreen(score);
+  await prepareFile(1001);
+  await store.dispatch(addIntoSongBook(score, false));
+  setConnected(false);
+  await store.dispatch(openScore(getStoreValue(songbookStoreChunk.props.getScores)[0]!));
+  const { artistName, instruments, keysig, pagesCount } = score;
+  expect(getStoreValue(scoreStoreChunk.props.getCurrentScore)).toMatchObject({
+    artistName,
+    instruments,
+    keysig,
+    pagesCount,
+    isOffline: true,
+  });
 });
 
 test.each([
@@ -94,6 +113,15 @@ test('bought scores have a list of their own, also by their entry', async () => 
   expect([getStoreValue(isScoreInSongbook(score)), getStoreValue(isScoreInSongbook({ id: 7 }))]).toEqual([true, false]);
   await songbookService.removeFromSongBook(entries[0]!);
   expect(getStoreValue(songbookStoreChunk.props.getOrderScores)).toEqual([]);
+});
+
+test('a bought score that is saved stays out of the other list, also when the files are looked through', async () => {
+  const score = await getScore(1013);
+  await prepareFile(1013);
+  await store.dispatch(addIntoSongBook(score, false));
+  await store.dispatch(updateSongBook());
+  const [entry] = getStoreValue(songbookStoreChunk.props.getOrderScores);
+  expect([getStoreValue(isScoreInSongbook(entry!)), getTitles()]).toEqual([true, []]);
 });
 
 describe('at a sign-out', () => {

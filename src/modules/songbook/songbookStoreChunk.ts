@@ -1,5 +1,5 @@
 import type { VLOfflineScore } from '@/modules/score/offlineScore';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getSavedRecord, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { type Action, createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
 
 const noLists = {
@@ -27,8 +27,7 @@ const reduce = (state: Lists | undefined, action: Action) =>
 export const songbookStoreChunk = Object.assign(reduce, chunk);
 
 /** The list that a score belongs to. Entries keep the record that tells it. */
-export const isPurchased = ({ isPurchased, source }: ScoreRecord) =>
-  isPurchased ?? (source as Partial<ScoreRecord> | undefined)?.isPurchased ?? false;
+export const isPurchased = (score: ScoreRecord) => getSavedRecord(score).isPurchased ?? false;
 
 export const isScoreInSongbook = (score: ScoreRecord) =>
   createSelector([isPurchased(score) ? chunk.props.getOrderScores : chunk.props.getScores], (scores) =>

@@ -91,6 +91,8 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
     const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
     if (!name) continue;
     const entry = fromRazonaMetaData(getScoreFileID(name.identifier));
+    // A file doesn't tell that it was bought.
+    if (songbookService.isInSongBookOrder(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }
 };

@@ -1,23 +1,17 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { platform, useTimeout } from '@/core';
+import { useTimeout } from '@/core';
 import { styleConstants } from '@/ui';
 
-const leavingTime = platform.select({ android: 500, ios: 300 });
 const slowAfter = 5000;
 
 /** Covers the score until it can be played. */
 export function ScoreLoadingPlaceholder({ isLoading }: { isLoading: boolean }) {
-  const [isShown, setIsShown] = useState(isLoading);
   const [isSlow, setIsSlow] = useState(false);
-  if (isLoading && !isShown) setIsShown(true);
-
   useTimeout(() => setIsSlow(true), slowAfter, isLoading);
-  useTimeout(() => setIsShown(false), leavingTime, !isLoading);
-
-  if (!isShown) return null;
+  if (!isLoading) return null;
   return (
-    <View style={[styles.cover, !isLoading && styles.leaving]}>
+    <View style={styles.cover}>
       <ActivityIndicator size="large" color={styleConstants.COLOR_LINK} />
       {isSlow && <Text style={styles.text}>Score is loading, it may take a while...</Text>}
     </View>
@@ -32,6 +26,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 32,
     backgroundColor: 'white',
   },
-  leaving: { opacity: 0, pointerEvents: 'none' },
   text: { marginTop: 20, color: styleConstants.COLOR_LINK, fontSize: 16, textAlign: 'center' },
 });

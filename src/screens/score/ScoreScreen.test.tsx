@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
+import { Screen } from '@/modules/navigation/screenNames';
 import { rzn } from '@/modules/score/rzn';
 import {
   cacheFolder,
@@ -98,19 +99,20 @@ test.each([
 });
 
 test.each([
-  ['fetched anew next time', { id: 1001 }, cacheFolder, 0],
-  ['kept when the user has saved it', { id: 1001, isOffline: true }, documents, 1],
-])('a broken file is %s', async (_, score, folder, left) => {
+  ['leads back, and is fetched anew next time', { id: 1001 }, cacheFolder, 0],
+  ['leads back, and is kept when the user has saved it', { id: 1001, isOffline: true }, documents, 1],
+])('a broken file %s', async (_, score, folder, left) => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  openApp().push(score);
+  const app = openApp();
+  app.push(score);
   await engine.waitFor(/1001-/);
   engine.tell('onLoaded', { status: -1 });
   await screen.findByRole('alertdialog', { name: 'Failed open score' });
   await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
+  await waitFor(() => expect(app.getRouteName()).toBe(Screen.browse));
   await waitFor(async () =>
     expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left),
   );
-  expect(getStoreValue(getIsSuccessLoading)).toBe(false);
 });
 
 test('a file of the device has the title that is written in it, and can be taken out of the songbook', async () => {

@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { platform } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
-import { getUserId } from '@/modules/auth/authStoreChunk';
 import { tryShowExperimentalRateScoreModal } from '@/modules/score/ratingPrompt';
 import { removeFromMyScores } from '@/modules/score/scoreActions';
 import { share } from '@/modules/score/scoreExport';
@@ -14,6 +13,7 @@ import { useActions, useValues } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { type IconName, icons, images, SecondaryButton } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
+import { useIsOwn } from './useIsOwn';
 
 interface Props {
   score: ScoreRecord;
@@ -44,12 +44,6 @@ function ActionButton({ text, icon, events, onPress }: ActionProps) {
     onPress();
   };
   return <SecondaryButton size="small" text={translate(text)} icon={icons()[icon]} onPress={press} />;
-}
-
-/** A guest owns nothing. */
-function useIsOwn({ authorId }: ScoreRecord) {
-  const [userId] = useValues([getUserId]);
-  return !!userId && userId === authorId;
 }
 
 const ScoreDetailsDownloadButton = ({ score }: Props) =>

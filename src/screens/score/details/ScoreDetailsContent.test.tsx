@@ -38,13 +38,13 @@ function show(shown: ScoreRecord) {
   );
   return container;
 }
-const actions = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete'];
+const actions = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete', 'Follow'];
 const getActions = () => actions.filter((name) => screen.queryByRole('button', { name }));
 
 test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: string[]]>([
   ['a guest', {}, undefined, ['Delete']],
   ['another user', {}, 1, ['Delete']],
-  ['the author', {}, 2, ['Favorite', 'Add to set', 'Rate']],
+  ['the author', {}, 2, ['Favorite', 'Add to set', 'Rate', 'Follow']],
   ['the reader of a saved score', { isOffline: true }, 1, ['Favorite', 'Add to set', 'Share', 'Delete']],
   [
     'the reader of an official score',

@@ -1,18 +1,18 @@
 import { LayoutAnimation, StyleSheet } from 'react-native';
-import { getUserId } from '@/modules/auth/authStoreChunk';
 import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
 import { createEventValue } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { useActions } from '@/store';
 import { AssetIcon, colors, CommonTouchable } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
+import { useIsOwn } from './useIsOwn';
 
 /** The heart beside the title. */
 export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
-  const [userId] = useValues([getUserId]);
+  const isOwn = useIsOwn(score);
   const { toggle } = useActions({ toggle: toggleFavoriteAndRateScore });
-  if (score.isOffline || (userId && score.authorId === userId)) return null;
+  if (isOwn || score.isOffline) return null;
 
   const press = () => {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { legacyUtils } from '@/legacy/legacyUtils';
 import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
-import { translate } from '@/locale';
+import { translate, translateNoun } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -13,11 +13,13 @@ import { AnalyticsEvents } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
 import { AppText, CommonTouchable, SecondaryButton, UserAvatar } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
+import { useIsOwn } from './useIsOwn';
 
 /** Who has uploaded the score. */
 export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const { authorId = null, authorName, profile } = score;
   const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);
+  const isOwn = useIsOwn(score);
   const { navigate } = useAppNavigation();
   const { writeProfile, follow, askToUnfollow } = useActions({
     writeProfile: writeCurrentProfileInfo,
@@ -39,7 +41,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     else void follow(authorId);
   };
 
-  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translate('user.followers').toLowerCase()}`;
+  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateNoun('user.followers')}`;
   return (
     <View style={styles.row}>
       <CommonTouchable onPress={openProfile} style={styles.author}>
@@ -49,7 +51,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
           <AppText rawText={followers} oldColor="gray500" style={styles.followers} />
         </View>
       </CommonTouchable>
-      {author && (
+      {author && !isOwn && (
         <SecondaryButton
           size="small"
           text={translate(author.isFollowing ? 'user.unfollow' : 'user.follow')}

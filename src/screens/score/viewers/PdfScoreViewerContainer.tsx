@@ -65,7 +65,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
       onLoadComplete={complete}
       onPageChanged={changePage}
       onPageSingleTap={tap}
-      onError={() => showFailure()}
+      onError={() => void showFailure()}
     />
   );
 }

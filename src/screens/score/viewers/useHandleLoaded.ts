@@ -26,7 +26,8 @@ const takeMetaData =
     dispatch(changeScoreTitleAction(meta.title || meta.subtitle || ''));
     if (score.isOffline) {
       const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
-      void dispatch(addIntoSongBook({ ...entry, isDeviceFile: isDeviceFile(score) }, true));
+      const { isPurchased } = score;
+      void dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
       // Of a file of the device only the engine knows the title.
       if (!score.title)
         dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
@@ -58,7 +59,7 @@ export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   });
 
   return ({ status, meta = {} }: Outcome) => {
-    if (status === metaStatus.error) return showFailure();
+    if (status === metaStatus.error) return void showFailure();
     // The title has always had two blanks.
     reportOnScore(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) resumeAt(lastPageRef.current);
