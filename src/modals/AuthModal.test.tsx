@@ -69,6 +69,15 @@ describe('logging in', () => {
     expect(field('Username or email').value).toBe('');
   });
 
+  test('a failure is no concern of who then creates an account', async () => {
+    await open(AuthModalStep.Login);
+    await user.type(field('Password'), '{Enter}');
+    expect(await screen.findByRole('alert')).toBeTruthy();
+    press('Create one');
+    expect(field('Email')).toBeTruthy();
+    expect(screen.queryByRole('alert')).toBeNull();
+  });
+
   test('the key of the keyboard signs in too, and says what an empty form is', async () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
@@ -124,6 +133,17 @@ describe('creating an account', () => {
     fill('Password', 'practice');
     expect(isBlocked('Sign up')).toBe(true);
     expect(screen.getByText('Weak')).toBeTruthy();
+  });
+
+  test('the keyboard leads past the rules of passwords to the button', async () => {
+    await open(AuthModalStep.CreateAccount);
+    fill('Username', 'nadia');
+    fill('Email', 'nadia@example.test');
+    await user.type(field('Password'), 'practice-9');
+    await user.tab();
+    expect(button('Show password').matches(':focus')).toBe(true);
+    await user.tab();
+    expect(button('Sign up').matches(':focus')).toBe(true);
   });
 
   test.each([

@@ -31,7 +31,7 @@ test('a new account signs in with its name or its e-mail address, and with its p
   await send('POST /auth/login', { username: 'Nora', email: 'nora@example.test', password: 'quaver' });
   const login = async (field: string, password: string) => (await send('PUT /auth/login', { field, password })).status;
   expect(await login('nora', 'quaver')).toBe(200);
-  expect(await login('Nora@example.test', 'quaver')).toBe(200);
+  expect(await login('Nora@example.test ', 'quaver')).toBe(200);
   expect(await login('nora', 'Quaver')).toBe(403);
   expect(await login('nobody', 'quaver')).toBe(403);
 });

@@ -25,7 +25,8 @@ function fits(password: string, { password: kept }: User) {
   return Boolean(salt && hash) && timingSafeEqual(Buffer.from(hash!), Buffer.from(hashOf(password, salt!)));
 }
 
-const same = (a: string, b: string) => a !== '' && a.toLowerCase() === b.toLowerCase();
+/** Keyboards of phones put a blank behind a word that they complete. */
+const same = (kept: string, typed: string) => kept !== '' && kept.toLowerCase() === typed.trim().toLowerCase();
 const findBy = (field: 'name' | 'email', text: string) =>
   [...state.users.values()].find((user) => same(user[field], text));
 

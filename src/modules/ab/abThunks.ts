@@ -1,4 +1,5 @@
 import { Alert } from 'react-native';
+import { errorMessage, isResponse } from '@/api';
 import { abStorage, abStoreChunk, getExperimentsIds } from '@/core';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -90,6 +91,12 @@ export const registerExperiments =
     await abServices.registerExperiments(action, category, variations).catch(() => {});
   };
 
+/** Neither a response nor an error tells anything in its JSON. */
+const describeFailure = async (error: unknown) =>
+  isResponse(error)
+    ? { status: error.status, message: await errorMessage(error) }
+    : { message: (error as Error).message };
+
 /** Puts the user into another variation of the experiment that the engineer has open. */
 export const setVariation =
   (variation: number): Thunk<Promise<void>> =>
@@ -100,7 +107,7 @@ export const setVariation =
       await abServices.setVariation(id, variation);
       await dispatch(getExperiments(0));
     } catch (error) {
-      Alert.alert('', JSON.stringify(error));
+      Alert.alert('', JSON.stringify(await describeFailure(error)));
     }
   };
 

@@ -50,7 +50,7 @@ test('one that the service did not hear of stays too, and the engineer is told',
   await fault('/ab/test', { method: 'POST', status: 500 });
   await dispatch(setVariation(3));
   expect(getStoreValue(props.getExperiments)[0]!.variation).toBe(3);
-  expect(alert).toHaveBeenCalledOnce();
+  expect(alert).toHaveBeenCalledExactlyOnceWith('', '{"status":500,"message":"Prepared by a test"}');
 });
 
 test('the app may be launched with experiments of its own', async () => {

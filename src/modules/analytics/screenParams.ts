@@ -1,6 +1,6 @@
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { getIsSearchActive } from '@/modules/search/searchSelectors';
 import { getStoreValue } from '@/store';
 
 interface Route {
@@ -53,14 +53,8 @@ function extractLastTabRoute({ history = [], routes }: NavigatorState) {
 const getVisibleRoute = (route?: Route) =>
   route?.name === Screen.tabNavigator ? route.state && extractLastTabRoute(route.state) : route;
 
-function isSearching() {
-  const term = getStoreValue(searchStoreChunk.props.getSearchTerm).browse;
-  const selected = getStoreValue(searchStoreChunk.props.getSelectedFilters).browse ?? {};
-  return !!term || Object.values(selected).some((group) => Object.values(group).some(Boolean));
-}
-
 function processScreenName({ name, params }: Route) {
-  if (name === Screen.browseMain && isSearching()) return 'SearchMain';
+  if (name === Screen.browseMain && getStoreValue(getIsSearchActive('browse'))) return 'SearchMain';
   if (name === Screen.followers) return params?.mode === 'followings' ? 'ProfileFollowings' : 'ProfileFollowers';
   return name;
 }

@@ -47,6 +47,7 @@ const eventsOf = (...titles: string[]) =>
     api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : [],
   );
 const valuesOf = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
+const getAlerts = () => getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []));
 const storedText = () =>
   Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 
@@ -258,7 +259,17 @@ describe('signing in', () => {
   ])('a refused sign-up %s', async (_, shouldCloseStack, alerts) => {
     await dispatch(authThunks.createAccount({ ...newcomer, email: 'anna@example.test', shouldCloseStack }));
     expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, 'email']);
-    expect(getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []))).toEqual(alerts);
+    expect(getAlerts()).toEqual(alerts);
+  });
+
+  test.each([
+    ['a sign-up', () => authThunks.createAccount(newcomer)],
+    ["the tour's sign-up", () => authThunks.createAccountTour()],
+  ])('%s that the service fails without a word is told to the user', async (_, attempt) => {
+    await control('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
+    await dispatch(attempt());
+    expect(getAlerts()).toEqual(['Please try again later']);
+    expect(valuesOf(getIsAuthorized, props.getIsLoginLoading)).toEqual([false, false]);
   });
 
   test.each([

@@ -38,7 +38,6 @@ export interface CreateAccountParams {
   consent?: Consent;
   /** The sign-up has screens of its own, to be closed at the end. */
   shouldCloseStack?: boolean;
-  type?: string;
 }
 
 /** What the sign-up screens gather on their way. */

@@ -23,6 +23,10 @@ export const authErrors = {
 const isChallenge = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
 const getMessage = async (error: unknown) => (isResponse(error) ? (await readErrorBody(error))?.message : undefined);
 
+/** For a failure that the service hasn't explained. */
+const describeFailure = (error: unknown) =>
+  isResponse(error) ? translate('alertNotifications.tooManyRequests') : (error as Error).message;
+
 /** Other screens print what the service says; its codes are for the modal's field. */
 const toSentence = (message: string, email: string) =>
   convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
@@ -88,7 +92,7 @@ export const emailThunks = {
       dispatch(setAuthMethod('email'));
     } catch (error) {
       const message = await getMessage(error);
-      if (!message) return;
+      if (!message) return showApiAlertError({ message: describeFailure(error) });
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
       dispatch(setErrorCustom(message));
     } finally {
@@ -138,7 +142,8 @@ const handleRefusedAccount =
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
     if (isChallenge(error))
       return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
-    showApiAlertError(error);
+    const message = describeFailure(error);
+    showApiAlertError({ message });
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-    dispatch(setErrorCustom((error as Error).message));
+    dispatch(setErrorCustom(message));
   };

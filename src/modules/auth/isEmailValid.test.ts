@@ -34,11 +34,7 @@ test.each([
   `${a(65)}@example.com`,
   `anna@${a(64)}.com`,
   `${a(64)}@${a(63)}.${a(63)}.${a(58)}.com`,
+  // A pattern that tries every way to read them would never end.
+  `a@${a(250)}`,
+  `a@${'a-'.repeat(120)}`,
 ])('"%s" is none', (text) => expect(isEmailValid(text)).toBe(false));
-
-test('a long wrong text is refused at once', () => {
-  const start = performance.now();
-  expect(isEmailValid(`a@${a(250)}`)).toBe(false);
-  expect(isEmailValid(`a@${'a-'.repeat(120)}`)).toBe(false);
-  expect(performance.now() - start).toBeLessThan(2000);
-});

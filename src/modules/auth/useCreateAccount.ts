@@ -15,7 +15,7 @@ const startCreation =
     dispatch(authStoreChunk.actions.setIsLoginLoading(true));
     const attempt = social
       ? socialThunks[social]({ token, consent, shouldCloseStack: true })
-      : authThunks.createAccount({ type: 'create', login: username, email, password, consent, shouldCloseStack: true });
+      : authThunks.createAccount({ login: username, email, password, consent, shouldCloseStack: true });
     void dispatch(attempt);
   };
 

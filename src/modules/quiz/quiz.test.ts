@@ -4,7 +4,7 @@ import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
-import { loadTourAnswerThunk } from './quizThunks';
+import { loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
 import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
 
 prepareApp();
@@ -160,5 +160,17 @@ describe('saved answers', () => {
     ask.mockRejectedValue(new Error('No network'));
     await store.dispatch(loadTourAnswerThunk());
     expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
+  });
+
+  test('that the service said nothing to go out once more, before the next reading', async () => {
+    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
+    const send = vi.spyOn(services, 'quizService').mockResolvedValue({});
+    send.mockRejectedValueOnce(new Error('Aborted'));
+    expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
+    await store.dispatch(loadTourAnswerThunk());
+    await store.dispatch(loadTourAnswerThunk());
+    expect(send).toHaveBeenCalledTimes(2);
+    expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
   });
 });

@@ -1,5 +1,5 @@
 import { handleError } from '@/api';
-import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
+import { tourFunnel } from '@/modules/analytics/tourFunnel';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toAnswerParams } from './quizHelpers';
@@ -56,8 +56,15 @@ let lastSave = Promise.resolve(true);
 export const areAnswersSaved = () => lastSave;
 
 const reloadDelay = 1000;
+let openings = 0;
+
+/** A quiz that is opened again keeps what is chosen in it: the answers are reloaded after its own end. */
+export function beginQuiz() {
+  openings++;
+}
 
 export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
+  const opening = openings;
   try {
     const { names, questions } = getChosenAnswers();
     reportEvent(AnalyticsEvents.TOUR_QUIZ_END, {
@@ -71,7 +78,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
     lastSave = dispatch(sendTourAnswersThunk());
     await lastSave;
-    setTimeout(() => void dispatch(loadTourAnswerThunk()), reloadDelay);
+    setTimeout(() => opening === openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {
     handleError(error);
   }

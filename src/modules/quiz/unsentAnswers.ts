@@ -1,4 +1,4 @@
-import { isNetworkError } from '@/api';
+import { isResponse } from '@/api';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { getStoreValue } from '@/store';
@@ -7,14 +7,15 @@ import type { TQuizAnswersBody } from './quizTypes';
 
 const getKey = () => `unsentQuizAnswers-${getStoreValue(getUserId) ?? 'guest'}`;
 
-/** Sends the answers. Those that find no network wait on the device, also over a restart. */
+/** Sends the answers. Until the service has said something to them they wait on the device, also over a restart. */
 export async function saveAnswers(body: TQuizAnswersBody) {
   const key = getKey();
-  marketingStorage.delete(key);
+  marketingStorage.set(key, body);
   try {
     await quizService(body);
+    marketingStorage.delete(key);
   } catch (error) {
-    if (isNetworkError(error)) marketingStorage.set(key, body);
+    if (isResponse(error)) marketingStorage.delete(key);
     throw error;
   }
 }

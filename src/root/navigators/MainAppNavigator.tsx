@@ -8,7 +8,7 @@ import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
 const withoutSwipeBack = { gestureEnabled: false };
-const withStackHeader = { headerShown: true };
+const withStackHeader = (title: string) => ({ headerShown: true, title });
 const withNavHeader = { headerShown: true, header: () => <NavHeader noNotifications /> };
 const songbookOrders = {
   headerShown: true,
@@ -146,27 +146,27 @@ const debug: ScreenEntry[] = [
   {
     name: main.debug,
     component: lazyScreen(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
-    options: withStackHeader,
+    options: withStackHeader('Debug'),
   },
   {
     name: main.debugAnalytics,
     component: lazyScreen(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
-    options: withStackHeader,
+    options: withStackHeader('Events'),
   },
   {
     name: main.debugEvent,
     component: lazyScreen(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
-    options: withStackHeader,
+    options: withStackHeader('Event'),
   },
   {
     name: main.debugApi,
     component: lazyScreen(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
-    options: withStackHeader,
+    options: withStackHeader('Requests'),
   },
   {
     name: main.debugRequest,
     component: lazyScreen(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
-    options: withStackHeader,
+    options: withStackHeader('Request'),
   },
 ];
 

@@ -30,7 +30,8 @@ interface Props {
   onChangeTab: (routeName: string) => void;
 }
 
-const badgeOffset = 0.16 * (layout.fullScreenWidth / 5);
+/** On a wide window the dot would else leave its icon. */
+const badgeOffset = Math.min(0.16 * (layout.fullScreenWidth / 5), 14);
 
 /** Something has happened since the user last looked. */
 const NotificationCount = () => <View style={styles.dot} />;

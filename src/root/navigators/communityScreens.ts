@@ -39,7 +39,7 @@ export const profileStack: ScreenEntry[] = [
   {
     name: profile.ab,
     component: lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
-    options: { headerShown: true },
+    options: { headerShown: true, title: 'A/B Experiments' },
   },
   { name: profile.profileMain, component: UserProfileScreenContainerFunc },
   { name: profile.follower, component: FollowersScreen },

@@ -46,9 +46,11 @@ const personalData = 'I agree to the collection and use of required personal inf
 const age = 'I am over 14 years old';
 const news = 'I would like to receive news and offers';
 
+const getRequests = async (path = '*'): Promise<SentRequest[]> =>
+  (await control(`requests?path=${path}`)).body.requests;
+
 async function getSentConsents() {
-  const requests: SentRequest[] = (await control('requests')).body.requests;
-  return requests.flatMap(({ form }) => (form?.['consent'] ? [JSON.parse(String(form['consent']))] : []));
+  return (await getRequests()).flatMap(({ form }) => (form?.['consent'] ? [JSON.parse(String(form['consent']))] : []));
 }
 
 beforeEach(async () => {
@@ -106,6 +108,18 @@ test('an account by e-mail, from the taken name to the consents', async () => {
   ]);
   expect(getPlace()).toBe('ScoreMain');
   expect(getStoreValue(props.getSignUp)).toEqual({});
+});
+
+test('an address that is corrected while it is being checked has to be sent again', async () => {
+  openSignUp();
+  await control('next', { path: '/v2/auth/email-check', status: 404, delay_ms: 100 });
+  await choose('mina@example.tes', 'mina');
+  await fill('Email', 'mina@example.test');
+  await waitFor(async () => expect((await getRequests('/v2/auth/email-check')).at(-1)?.status).toBe(404));
+  expect(getPlace()).toBe('AuthEmailLoginScreen');
+  goOn();
+  await screen.findByLabelText('Password');
+  expect(getStoreValue(props.getSignUp)).toEqual({ email: 'mina@example.test', username: 'mina' });
 });
 
 test('without consents the password is the last step; a refusal is told there', async () => {

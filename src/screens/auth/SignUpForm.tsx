@@ -54,7 +54,7 @@ export function SignUpForm() {
     if (isLoginLoading) return;
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'email' });
     setIsLoginLoading(true);
-    void createAccount({ login, email, password, type: 'create', shouldCloseStack: false });
+    void createAccount({ login, email, password });
   }
 
   return (

@@ -12,9 +12,6 @@ import { TourForm } from './controls/TourForm';
 
 const { getError, getIsLoginLoading, getTourEmail } = authStoreChunk.props;
 
-/** What a failed log-in leaves behind says nothing here. A message stays, even when the sheet has been closed. */
-const marks: unknown[] = ['email', 'login', 'facebook'];
-
 /** The tour's short sign-up: the address alone. */
 export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [error, isLoading, email] = useValues([getError, getIsLoginLoading, getTourEmail]);
@@ -26,7 +23,8 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
 
   useEffect(() => {
     reportEvent(AnalyticsEvents.NEW_ACCOUNT_EMAIL_SHOW);
-    if (marks.includes(getStoreValue(getError))) setErrorCustom(null);
+    // An alert has told of it. All other messages stay, even when the sheet has been closed.
+    if (getStoreValue(getError) === 'facebook') setErrorCustom(null);
   }, [setErrorCustom]);
 
   function submit() {

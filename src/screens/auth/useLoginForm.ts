@@ -5,7 +5,7 @@ import { useActions, useValues } from '@/store';
 
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 
-/** What a user types to sign in. A failure is forgotten once they change the name, not the password. */
+/** What a user types to sign in. A failure is forgotten once they change the name, not the password, or leave the form. */
 export function useLoginForm() {
   const [error, isLoading] = useValues([getError, getIsLoginLoading]);
   const { signIn, setErrorCustom } = useActions({
@@ -15,7 +15,10 @@ export function useLoginForm() {
   const [login, setLogin] = useState('');
   const [password, setPassword] = useState('');
 
-  useEffect(() => void setErrorCustom(null), [login, setErrorCustom]);
+  useEffect(() => {
+    setErrorCustom(null);
+    return () => void setErrorCustom(null);
+  }, [login, setErrorCustom]);
 
   function submit() {
     if (!isLoading) void signIn({ login, password });

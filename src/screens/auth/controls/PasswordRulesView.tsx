@@ -38,7 +38,7 @@ function StrengthLine({ strength }: { strength: PasswordStrength }) {
 }
 
 const PasswordRuleView = ({ title, isValid }: { title: string; isValid: boolean }) => (
-  <View role="checkbox" aria-checked={isValid} aria-readonly aria-label={title} style={styles.rule}>
+  <View role="checkbox" aria-checked={isValid} aria-readonly aria-label={title} tabIndex={-1} style={styles.rule}>
     <Icon
       source={isValid ? images.iosCheck : images.minusMd}
       style={[styles.icon, { tintColor: isValid ? colors.accentMonetization : colors.contentInactive }]}

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
+import { useReads } from '@/api';
 import { translate } from '@/locale';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { checkAvailability } from '@/modules/auth/checkAvailability';
@@ -25,26 +26,37 @@ export function AuthEmailLoginScreen() {
   const [username, setUsername] = useState('');
   const [taken, setTaken] = useState<{ email?: string; username?: string }>({});
   const [isLoading, setIsLoading] = useState(false);
+  const checks = useReads();
   const isReady = isEmailValid(email) && !!username.trim() && !taken.email && !taken.username;
 
-  async function goOn() {
+  function goOn() {
     if (!isReady || isLoading) return;
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK, { value: 'to_password' });
     setIsLoading(true);
-    const found = await checkAvailability(email, username);
+    void checks.newest(async (isWanted) => {
+      const found = await checkAvailability(email, username);
+      if (!isWanted()) return;
+      setIsLoading(false);
+      if (found) setTaken(found);
+      else if (isFocused()) {
+        setSignUp({ email, username });
+        navigate(Screen.AuthPasswordScreen);
+      }
+    });
+  }
+
+  /** Whoever types on doesn't mean what stood there before. */
+  function forgetCheck(field: keyof typeof taken) {
+    checks.drop();
     setIsLoading(false);
-    if (found) setTaken(found);
-    else if (isFocused()) {
-      setSignUp({ email, username });
-      navigate(Screen.AuthPasswordScreen);
-    }
+    setTaken({ ...taken, [field]: undefined });
   }
 
   return (
     <SignUpPage
       button={{
         label: translate('screen_new_account.continue'),
-        onPress: () => void goOn(),
+        onPress: goOn,
         disabled: !isReady,
         isLoading,
       }}
@@ -56,7 +68,7 @@ export function AuthEmailLoginScreen() {
         value={email}
         onChangeText={(text) => {
           setEmail(text);
-          setTaken({ ...taken, email: undefined });
+          forgetCheck('email');
         }}
         error={taken.email}
         keyboardType="email-address"
@@ -72,13 +84,13 @@ export function AuthEmailLoginScreen() {
         value={username}
         onChangeText={(text) => {
           setUsername(text);
-          setTaken({ ...taken, username: undefined });
+          forgetCheck('username');
         }}
         error={taken.username}
         autoComplete="username"
         returnKeyType="done"
         onFocus={() => reportFocus('username')}
-        onSubmitEditing={() => void goOn()}
+        onSubmitEditing={goOn}
       />
     </SignUpPage>
   );

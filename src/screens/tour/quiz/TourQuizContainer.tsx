@@ -6,7 +6,7 @@ import { translate } from '@/locale';
 import { useIsQuizExp } from '@/modules/ab/experimentFlags';
 import { readPageSettings } from '@/modules/quiz/pageSettings';
 import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { endQuizThunk } from '@/modules/quiz/quizThunks';
+import { beginQuiz, endQuizThunk } from '@/modules/quiz/quizThunks';
 import type { TQuizPage } from '@/modules/quiz/quizTypes';
 import { useActions, useValues } from '@/store';
 import { colors, FadeAnimationComponent, globalStyles, Loader, useAppSafeArea } from '@/ui';
@@ -45,7 +45,10 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   const chosenIds = quizAnswers[pageKey] ?? [];
 
   useIsQuizExp({ idExp: abQuizData.id, isInitTest });
-  useEffect(() => () => void endQuiz(), [endQuiz]);
+  useEffect(() => {
+    beginQuiz();
+    return () => void endQuiz();
+  }, [endQuiz]);
 
   const passOverInUpdate = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));
   useEffect(() => {
