@@ -126,6 +126,18 @@ test('the list is where it was left, although the score has joined those viewed 
   await expect.poll(() => getPlaces(page)).toEqual(places);
 });
 
+test('a user who clears a search is at the top of their own list', async ({ page }) => {
+  await signIn(page);
+  await openApp(page);
+  await expect(page.getByText('Selected for you')).toBeVisible();
+  await search(page, 'polonaise');
+  await expect(page.getByText('Selected for you')).toBeHidden();
+  await expect(rows(page).first()).toContainText('Polonaise');
+  await scrollDown(page);
+  await page.getByTestId('Explore search delete').click();
+  await expect(page.getByText('Top hubs')).toBeInViewport();
+});
+
 test('an artist, a composition, another artist, and back: each screen is as it was left', async ({ page }) => {
   await openApp(page, { link: 'vellora://artist?artistId=1' });
   await expect(rows(page).first()).toBeVisible();

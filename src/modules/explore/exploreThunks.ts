@@ -13,19 +13,23 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
+import { fetchHubList } from './hubThunks';
 import { listReads } from './listLoading';
 import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
 import { fetchRecentlyScores } from './recentlyViewed';
 import { loadScores, reloadScores } from './scoreSearchThunks';
 
-export const loadExploreScores =
-  (skipsConnectionCheck: boolean): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    if (!skipsConnectionCheck && !checkConnectionSafely()) return;
-    if (getExploreContext(getState()) === 'personal') return dispatch(fetchPersonalScores());
-    void dispatch(fetchRecentlyScores());
-    return dispatch(reloadScores());
-  };
+export const loadExploreScores = (): Thunk<Promise<void>> => (dispatch, getState) => {
+  if (getExploreContext(getState()) === 'personal') return dispatch(fetchPersonalScores());
+  void dispatch(fetchRecentlyScores());
+  return dispatch(reloadScores());
+};
+
+/** The user asks again: the hubs may have failed together with the scores. */
+export const refreshExplore = (): Thunk<Promise<void>> => (dispatch) => {
+  void dispatch(fetchHubList());
+  return dispatch(loadExploreScores());
+};
 
 export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getState) => {
   reportEvent(AnalyticsEvents.BROWSE_LOAD_MORE);

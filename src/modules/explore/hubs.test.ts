@@ -61,7 +61,7 @@ test('a guest follows a hub after the sign-in; a refusal leaves it as it is', as
 
 test('the feed takes its next page once, however often the end is told', async () => {
   await signIn(1);
-  await dispatch(loadExploreScores(true));
+  await dispatch(loadExploreScores());
   const { length } = held().personalScores.items;
   await Promise.all([dispatch(loadMoreExploreScores()), dispatch(loadMoreExploreScores())]);
   expect(await pages()).toEqual(['1', '2']);
@@ -75,9 +75,20 @@ test('the views of this run are in the list of scores viewed last', async () => 
   expect(held().recentlyScores[0]).toMatchObject({ id: 1008, title: '夜の歌' });
 });
 
+test('a score that is viewed while that list loads stays first in it', async () => {
+  await signIn(1);
+  const release = holdAnswer('score/view?v=1.2');
+  const loading = dispatch(fetchRecentlyScores());
+  await vi.waitUntil(async () => (await asked('/v2/score/view')).length === 1);
+  dispatch(updateRecentlyEvents({ id: 1008 }));
+  await Promise.all([release(), loading]);
+  expect(held().recentlyScores).toHaveLength(7);
+  expect(held().recentlyScores[0]?.id).toBe(1008);
+});
+
 test('nothing of a user stays after the sign-out, nor comes late', async () => {
   await signIn(1);
-  await Promise.all([dispatch(loadExploreScores(true)), dispatch(fetchHubInfo(2))]);
+  await Promise.all([dispatch(loadExploreScores()), dispatch(fetchHubInfo(2))]);
   await dispatch(fetchRecentlyScores());
   expect(getHubInfo(getState(), 2)?.subscribed).toBe(true);
   const release = holdAnswer('score/view?v=1.2');
@@ -102,7 +113,7 @@ test.each([
   await signIn(user);
   const experiments = [1, 4924].map((id, index) => ({ id, variation: index + 1 }) as Experiment);
   dispatch(abStoreChunk.actions.setExperiments(experiments));
-  await dispatch(loadExploreScores(true));
+  await dispatch(loadExploreScores());
   dispatch(updateRecentlyEvents({ id: 1001 }));
   expect(overrideHeadersForTourBasedBasedFeedExp(getState())[0]?.get()).toBe(header);
   expect(events('Experiment User Participate')).toHaveLength(joins);

@@ -5,7 +5,7 @@ import type { Thunk } from '@/store';
 /** In each of these lists the newest request wins. They share one loading flag. */
 export const listReads = { browse: createReads(), library: createReads(), feed: createReads() };
 
-export const changeLoadingStatus = (isLoading: boolean) => ({
+const changeLoadingStatus = (isLoading: boolean) => ({
   type: ActionTypes.CHANGE_LOADING_STATUS_EXPLORE,
   isLoading,
 });

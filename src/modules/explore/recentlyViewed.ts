@@ -1,11 +1,11 @@
 import { createReads, getServerTimestamp } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
-import { getRecentlyScores } from '@/legacy/commonScores';
+import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
 import { processRecentlySourceData, type VLScore } from '@/legacy/VLScore';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
 import { sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import type { RootState, Thunk } from '@/store';
 import { reportResultViews } from './resultEvents';
 import { updateRecentlyScores } from './viewUpload';
 
@@ -31,6 +31,13 @@ export const updateRecentlyEvents =
     }
   };
 
+/** The service doesn't know of views that came during the request, or that it hasn't taken. */
+function addWaitingViews(known: VLScore[], state: RootState) {
+  const events = getRecentlyEvents(state);
+  const waiting = getRecentlyScores(state).filter(({ id }) => events.some(({ score_id }) => score_id === id));
+  return [...waiting, ...known.filter(({ id }) => !waiting.some((score) => score.id === id))];
+}
+
 const reads = createReads();
 
 /** The views of this run go up first, so that the service's list has them. A guest's list is that of this run. */
@@ -42,8 +49,9 @@ export const fetchRecentlyScores =
     await reads.newest(async (isWanted) => {
       try {
         await updateRecentlyScores();
-        const recentlyScores = processRecentlySourceData(await requestRecentlyScores());
-        if (!recentlyScores || !isWanted() || getUserId(getState()) !== userId) return;
+        const viewed = processRecentlySourceData(await requestRecentlyScores());
+        if (!viewed || !isWanted() || getUserId(getState()) !== userId) return;
+        const recentlyScores = addWaitingViews(viewed, getState());
         dispatch({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores });
         reportResultViews(recentlyScores, { ...recentlyViewedList, page: 1, screen });
       } catch (error) {

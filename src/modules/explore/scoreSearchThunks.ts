@@ -13,9 +13,7 @@ import { performSearch, searchFailure } from './performSearch';
 import { reportResultViews } from './resultEvents';
 import { processSearchOptionsNew } from './searchOptions';
 
-export { changeLoadingStatus } from './listLoading';
-
-type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE' | 'REPLACE_SCORES_LIBRARY';
+type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE';
 type LibraryListAction = 'REPLACE_SCORES_LIBRARY' | 'APPEND_SCORES_LIBRARY';
 
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
@@ -28,14 +26,13 @@ const fail =
     if (!isAppended) dispatch({ type, scores: [], total: null });
   };
 
-/** One page for the Browse tab's term, filters and order. The Library fills its list with one when its search ends. */
+/** One page for the Browse tab's term, filters and order. */
 export const updateScores =
   (type: BrowseListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
     const { scores: held, total, lastPageIndex, askedText } = getCommonScores(state);
     const isAppended = type === ActionTypes.APPEND_SCORES_EXPLORE;
-    const isForBrowse = type !== ActionTypes.REPLACE_SCORES_LIBRARY;
     if (isAppended && !hasMore(held, total)) return;
 
     const list = describeBrowseList(state);
@@ -48,8 +45,8 @@ export const updateScores =
     const offset = isAppended ? held.length : 0;
 
     await dispatch(
-      loadList(isForBrowse ? 'browse' : 'library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-        if (isForBrowse) dispatch({ type: ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, askedText: query.text });
+      loadList('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+        dispatch({ type: ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, askedText: query.text });
         const found = await performSearch(query);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
@@ -59,9 +56,9 @@ export const updateScores =
         if (isAppended && !scores.length)
           return void dispatch({ type: ActionTypes.REPLACE_SCORES_EXPLORE, scores: held, total: held.length });
         reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
-        if (isForBrowse) dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE });
+        dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE });
         dispatch({ type, scores, total: found.total });
-        if (isForBrowse) dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
+        dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
         if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
       }),
     );

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
+import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
 import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
@@ -122,6 +123,15 @@ test('the Library searches beside the Browse tab, and the flag falls with the la
   expect(held().libraryScores).toHaveLength(40);
 });
 
+test('an answer that comes after the Library has cancelled its search is dropped', async () => {
+  const release = holdAnswer('text=polonaise');
+  dispatch(searchFromLibrary('polonaise'));
+  dispatch(cancelSearch());
+  await release();
+  await vi.waitUntil(() => !held().isLoading);
+  expect(held()).toMatchObject({ libraryScores: [], totalLibrary: null });
+});
+
 test.each([
   ['an error', () => control('next', { path: '/v2/score/search', status: 500, times: 2 })],
   ['a reply without scores', () => control('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 })],
@@ -162,7 +172,7 @@ test.each([
 
 test('the feed stays until the typed term is sent', async () => {
   await signIn(1);
-  await dispatch(loadExploreScores(true));
+  await dispatch(loadExploreScores());
   const feed = getStoreValue(getExploreScores);
   type('nocturne');
   expect(getStoreValue(getExploreScores)).toBe(feed);

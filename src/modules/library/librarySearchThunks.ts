@@ -1,11 +1,14 @@
 import { ActionTypes } from '@/legacy/actionTypes';
 import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
+import { listReads } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
 import type { Thunk } from '@/store';
 
 const startAnew =
   (searchText: string, sortInBrowse: string): Thunk =>
   (dispatch) => {
+    // The answer to the earlier text may still be on its way.
+    listReads.library.drop();
     dispatch({ type: ActionTypes.REPLACE_SCORES_LIBRARY, scores: [], total: null });
     dispatch({ type: ActionTypes.RESET_PAGE_INDEX_LIBRARY });
     dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, searchText });

@@ -39,6 +39,8 @@ export function useSubject(subject: Subject, id: SubjectId) {
   function reload(as: 'loading' | 'refreshing') {
     if (!checkConnectionSafely()) return;
     setStatus(as);
+    // One that has failed is awaited anew.
+    setInfo((held) => (held?.name ? held : undefined));
     load();
   }
 

@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { getIsOffline } from '@/core';
+import { getIsOffline, useDidUpdate } from '@/core';
 import { getIsExploreAnswered } from '@/modules/explore/exploreSelectors';
-import { loadExploreScores } from '@/modules/explore/exploreThunks';
+import { refreshExplore } from '@/modules/explore/exploreThunks';
+import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useActions, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, LoadingError, PrimaryButton } from '@/ui';
 
@@ -16,8 +17,10 @@ const noResults = { icon: 'ic_search', size: 48, title: 'search.no.results', mes
 /** Tells a search that found nothing from one that couldn't be made. */
 export function NewEmptyList() {
   const [isOffline, isAnswered] = useValues([getIsOffline, getIsExploreAnswered]);
-  const { load } = useActions({ load: loadExploreScores });
-  const retry = () => void load(false);
+  const { onRefresh: retry } = usePullToRefresh(useActions({ refreshExplore }).refreshExplore);
+  useDidUpdate(() => {
+    if (!isOffline && !isAnswered) retry();
+  }, [isOffline]);
   if (!isOffline && !isAnswered) return <LoadingError onRetry={retry} />;
 
   const { icon, size, title, message } = isOffline ? offline : noResults;

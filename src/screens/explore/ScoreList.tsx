@@ -5,8 +5,9 @@ import {
   getBrowseSelections,
   getExploreScores,
   getIsExploreLoading,
+  getIsFeedShown,
 } from '@/modules/explore/exploreSelectors';
-import { loadExploreScores, loadMoreExploreScores, screenExploreThunks } from '@/modules/explore/exploreThunks';
+import { loadMoreExploreScores, refreshExplore, screenExploreThunks } from '@/modules/explore/exploreThunks';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -31,9 +32,10 @@ const empty = <NewEmptyList />;
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
   const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const scores = useDeferredPages(newest);
-  const actions = useActions({ loadExploreScores, loadMoreExploreScores });
-  const pullToRefresh = usePullToRefresh(() => actions.loadExploreScores(true));
-  const list = useScrollToTop(useValues([getBrowseSelections, getSelectedSort]), { animated: true });
+  const actions = useActions({ loadMoreExploreScores, refreshExplore });
+  const pullToRefresh = usePullToRefresh(actions.refreshExplore);
+  const question = useValues([getBrowseSelections, getSelectedSort, getIsFeedShown]);
+  const list = useScrollToTop(question, { animated: true });
 
   return (
     <SectionedScoreList

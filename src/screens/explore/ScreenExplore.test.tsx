@@ -72,7 +72,7 @@ test('erasing the term ends the search too', async () => {
   await screen.findByText('Moonlight Walk');
 });
 
-test('a search that fails isn’t one that found nothing, and can be tried again', async () => {
+test('a search that fails isn’t one that found nothing, and is tried again when the network is back', async () => {
   await show();
   await control('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });
   await search('nocturne');
@@ -80,8 +80,24 @@ test('a search that fails isn’t one that found nothing, and can be tried again
   act(() => void setConnected(false));
   screen.getByText('No Internet connection');
   act(() => void setConnected(true));
-  await press('Try again');
   await screen.findAllByText(/Nocturne/);
+});
+
+test('after a start without an answer one press brings the scores and the hubs', async () => {
+  await control('next', { path: '/v2/score/search', status: 500, times: 2 });
+  await control('next', { path: '/v2/hub/list', status: 500 });
+  renderScreens(screens);
+  await press('Try again');
+  await screen.findByText('Moonlight Walk');
+  await screen.findByText('Education');
+});
+
+test('a filter sheet that has no groups asks for them again', async () => {
+  await signIn(5);
+  await control('next', { path: '/v2/score/search', status: 500, times: 2 });
+  await show({ withFilters: true });
+  await press('Try again');
+  await screen.findByRole('radio', { name: 'Rating' });
 });
 
 test('a blocked score says so and stays shut; another opens, and is reported with its place', async () => {

@@ -48,7 +48,7 @@ export function ScreenExplore() {
 function useListLoading(isAuthorized: boolean) {
   const [context] = useValues([getExploreContext]);
   const actions = useActions({ loadExploreScores, loadMissingFeed });
-  useLayoutEffect(() => void actions.loadExploreScores(true), [isAuthorized, actions]);
+  useLayoutEffect(() => void actions.loadExploreScores(), [isAuthorized, actions]);
   useLayoutEffect(() => actions.loadMissingFeed(), [context, actions]);
 }
 

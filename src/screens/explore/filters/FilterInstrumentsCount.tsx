@@ -57,6 +57,9 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: colors.gray200,
     borderRadius: 6,
+    // The border shows the focus.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
     fontSize: 16,
     lineHeight: 20,
     color: colors.black,

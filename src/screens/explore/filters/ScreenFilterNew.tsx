@@ -1,13 +1,17 @@
+import { useEffect } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useLoad } from '@/api';
 import { platform, useWindowDimensions } from '@/core';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { screenExploreThunks } from '@/modules/explore/exploreThunks';
+import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { searchThunks } from '@/modules/search/searchThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions, useValues } from '@/store';
-import { layout } from '@/ui';
+import { layout, LoadingError } from '@/ui';
 import { FilterInstrumentsCount } from './FilterInstrumentsCount';
 import type { FilterBlockProps } from './FilterSection';
 import { FilterSectionContainer } from './FilterSectionContainer';
@@ -43,11 +47,23 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
     <View style={{ height: Math.min(HEIGHT, height - ROOM_AROUND) }}>
       <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
       <ScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
-        {hasGroups && <BrowseFilterContainer isLoading={isLoading} onSelectFilter={actions.searchAgain} />}
+        {hasGroups ? (
+          <BrowseFilterContainer isLoading={isLoading} onSelectFilter={actions.searchAgain} />
+        ) : (
+          <MissingGroups />
+        )}
       </ScrollView>
       <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />
     </View>
   );
+}
+
+/** Asks for the groups again when the start has brought none. */
+function MissingGroups() {
+  const { initFilterParams } = useActions(searchThunks);
+  const { load, isLoading } = useLoad(() => initFilterParams('browse'));
+  useEffect(load, [load]);
+  return isLoading ? <ListLoaderComponent /> : <LoadingError onRetry={load} />;
 }
 
 const BrowseFilterContainer = (block: FilterBlockProps) => (

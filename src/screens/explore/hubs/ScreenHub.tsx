@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { useLoad } from '@/api';
 import { useDidUpdate } from '@/core';
 import { getHubInfo, getHubScores } from '@/legacy/commonScores';
@@ -14,7 +14,7 @@ import { reportScoreClick } from '@/modules/score/scoreEvents';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { HubCard } from './HubCard';
 import { HubNewForYouCard } from './HubNewForYouCard';
@@ -36,16 +36,8 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
   const [scores] = useValues([(state) => getHubScores(state, hubId)]);
   const { follow, createSearchSession } = useActions({ ...searchStoreChunk.actions, follow: updateHubSubscription });
   const { isLoading, hasFailed, retry, loadMore } = useHubLoading(hubId);
-  const { push } = useAppNavigation();
   useEffect(() => void createSearchSession('browse'), [createSearchSession]);
   useHubEvents(hub);
-
-  function open(score: VLScore) {
-    reportScoreClick(score);
-    reportResultClick(score, scores, describeHubList(hubId));
-    push(Screen.score, { score });
-    if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
-  }
 
   const card = hub && <HubCard hub={hub} onButtonPress={() => void follow(hubId, !hub.subscribed)} />;
   return (
@@ -53,11 +45,29 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
       testID="Hub score"
       scores={scores}
       isLoading={isLoading && !scores.length}
-      onItemPress={open}
+      onItemPress={useOpenHubScore(hubId)}
       loadMore={scores.length ? loadMore : undefined}
       listHeaderComponent={isHubNewForYou(hubId) ? <HubNewForYouCard /> : card}
       ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : undefined}
     />
+  );
+}
+
+function useOpenHubScore(hubId: number) {
+  const { push } = useAppNavigation();
+  return useCallback(
+    (score: VLScore) => {
+      const hub = getStoreValue((state) => getHubInfo(state, hubId));
+      reportScoreClick(score);
+      reportResultClick(
+        score,
+        getStoreValue((state) => getHubScores(state, hubId)),
+        describeHubList(hubId),
+      );
+      push(Screen.score, { score });
+      if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
+    },
+    [hubId, push],
   );
 }
 
