@@ -12,11 +12,17 @@ import { useActions, useValues } from '@/store';
 import { EmptyLibrarySearch } from './EmptySearch';
 import { openScore } from './openScore';
 
+interface Props {
+  searchText: string;
+  /** The catalogue hasn't been asked for this text yet. */
+  isWaiting: boolean;
+}
+
 /**
  * The user's own lists follow each key at once; the catalogue's section follows the service.
  * Without a text the list stands ready, unseen: building its rows takes longer than a key may.
  */
-export function LibraryResults({ searchText }: { searchText: string }) {
+export function LibraryResults({ searchText, isWaiting }: Props) {
   const [favScores, myScores, songBookScores, { libraryScores, isLoading }] = useValues([
     getFavoritesScores,
     getMyScores,
@@ -36,7 +42,7 @@ export function LibraryResults({ searchText }: { searchText: string }) {
         sections={searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText })}
         onItemPress={openScore}
         loadMore={() => void (searchText && actions.loadMore())}
-        ListEmptyComponent={isLoading ? <View /> : <EmptyLibrarySearch />}
+        ListEmptyComponent={isWaiting || isLoading ? <View /> : <EmptyLibrarySearch />}
       />
     </FocusArea>
   );

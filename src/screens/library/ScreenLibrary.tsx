@@ -25,8 +25,12 @@ const searchDelay = 500;
 /** The text in the search bar. It doesn't outlast a change of user. */
 function useSearch(isAuthorized: boolean) {
   const [text, setText] = useState('');
+  const [searchedText, setSearchedText] = useState('');
   const actions = useActions({ search, cancelSearch });
-  const delayedSearch = useDebounced(actions.search, searchDelay);
+  const delayedSearch = useDebounced((newText: string) => {
+    setSearchedText(newText);
+    actions.search(newText);
+  }, searchDelay);
 
   function change(newText: string) {
     setText(newText);
@@ -34,13 +38,14 @@ function useSearch(isAuthorized: boolean) {
   }
   function cancel() {
     setText('');
+    setSearchedText('');
     delayedSearch.cancel();
     actions.cancelSearch();
   }
   useDidUpdate(() => {
     if (text) cancel();
   }, [isAuthorized]);
-  return { text, change, cancel };
+  return { text, isWaiting: text !== searchedText, change, cancel };
 }
 
 /** The Library tab: all that the user keeps, and one search across it. */
@@ -56,7 +61,7 @@ export function ScreenLibrary() {
     fetchFavorites: favoritesThunks.fetchFavorites,
     fetchCounters: currentUserCountersApi.fetch,
   });
-  const { text, change, cancel } = useSearch(isAuthorized);
+  const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
   const entries = useLibraryEntries();
 
   useEffect(() => void (isAuthorized && fetchFavorites()), [isAuthorized, fetchFavorites]);
@@ -74,7 +79,9 @@ export function ScreenLibrary() {
             <LibrarySwitchBlock counters={isAuthorized ? counters : {}} entries={entries} />
           </ScrollView>
         )}
-        {(!!text || (isAuthorized && focusedInputs.library)) && <LibraryResults searchText={text} />}
+        {(!!text || (isAuthorized && focusedInputs.library)) && (
+          <LibraryResults searchText={text} isWaiting={isWaiting} />
+        )}
       </View>
       <NoAuthBlock />
     </ScreenLayoutWrapperElement>

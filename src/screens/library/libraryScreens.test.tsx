@@ -102,6 +102,7 @@ test('without a network the search opens saved scores, and offers a file for wha
   setConnected(false);
   await show(Screen.libraryMain, dora);
   type('tango');
+  expect(screen.queryByRole('button', { name: 'Upload now' })).toBeNull();
   await screen.findByRole('button', { name: 'Upload now' });
   type('cake');
   await userEvent.click(await screen.findByText('Cakewalk'));

@@ -19,7 +19,6 @@ export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', style }:
 
 const styles = StyleSheet.create({
   block: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 50 },
-
   icon: { width: 40, height: 40 },
   label: { fontSize: 16, lineHeight: 24 },
 });

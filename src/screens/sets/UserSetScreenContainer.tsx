@@ -28,10 +28,16 @@ const EmptySet = ({ isOwner, isSearching }: { isOwner: boolean; isSearching: boo
   />
 );
 
+interface Params {
+  userId: number;
+  setId: number;
+  edit: boolean;
+}
+
 /** The scores of the set that is open. Whoever leads here has begun to load it. */
 export function UserSetScreenContainer() {
   const { navigate, push, setParams } = useAppNavigation();
-  const { userId = 0, edit = false } = useAppRoute<{ userId: number; edit: boolean }>();
+  const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [{ set, scores }, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
   const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
   const [refresh, refreshing] = useSubmit(() => reload(userId));
@@ -41,6 +47,11 @@ export function UserSetScreenContainer() {
 
   const customScreenName = Number(userId) === myId ? 'MyProfileSet' : 'ProfileSet';
   useEffect(() => setParams({ customScreenName }), [customScreenName, setParams]);
+
+  function openEditor() {
+    // Until the chosen set has come, the one before is still open.
+    if (set?.id === setId) navigate(Screen.createEditSet, { userId, edit: true });
+  }
 
   function search(text: string) {
     setSearchText(text);
@@ -63,7 +74,7 @@ export function UserSetScreenContainer() {
             <NavigationIconButton
               source="iconEditSecond"
               accessibilityLabel={translate('sets.editing_set')}
-              onPress={() => navigate(Screen.createEditSet, { userId, edit: true })}
+              onPress={openEditor}
             />
           )
         }

@@ -83,6 +83,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: layout.baseMarginFromEdges,
   },
   description: { marginTop: 4, fontSize: 12, lineHeight: 16 },
-
   noResult: { paddingTop: 200 },
 });

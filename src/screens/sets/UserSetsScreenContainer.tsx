@@ -1,6 +1,6 @@
 import { useCallback, useEffect } from 'react';
 import { getSetsFn, type ScoreSet } from '@/legacy/users';
-import { translate } from '@/locale';
+import { translate, translateNoun } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
@@ -49,13 +49,13 @@ export function UserSetsScreenContainer() {
   function open({ id }: ScoreSet) {
     void fetchSetWithScores(id, userId);
     void setScreen(isOwner ? 'MyProfileSet' : 'ProfileSet');
-    navigate(Screen.profileSheetmusic, { userId, edit: isOwner });
+    navigate(Screen.profileSheetmusic, { userId, setId: id, edit: isOwner });
   }
 
   return (
     <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
-        headerTitle={`${userName} ${translate('user.sets').toLowerCase()}`}
+        headerTitle={`${userName} ${translateNoun('user.sets')}`}
         rightComponent={
           <NavigationIconButton
             source="plusAdd"

@@ -1,16 +1,17 @@
 import { View } from 'react-native';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { platform } from '@/core';
 import { changeSortInBrowse } from '@/legacy/filters';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { fetchSetWithScores, reloadSetWithScores } from '@/modules/sets/openSetThunks';
 import { addIntoSet, openMySets } from '@/modules/sets/setEntries';
-import { store } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { control, send, tokenOf } from '../../../service/testClient';
 import { UserAddSetContainer } from './UserAddSetContainer';
@@ -66,7 +67,7 @@ async function openTicks() {
 
 async function openSet(setId: number) {
   await act(() => store.dispatch(fetchSetWithScores(setId, anna)));
-  act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: anna, edit: true }));
+  act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: anna, setId, edit: true }));
 }
 
 async function moveDown(row: number) {
@@ -151,6 +152,29 @@ test.each([
   await expect.poll(getRoute).toBe(route);
 });
 
+test('a set that is created on the way does not take the place of the open one', async () => {
+  await openSet(2);
+  await openTicks();
+  await press('Create new set');
+  await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
+  await press('Create new set');
+  await answer('Done!');
+  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  expect(onScreen().getByRole('heading', { name: 'Not ready yet' })).toBeTruthy();
+});
+
+test('a guest signs in to create a set', async () => {
+  act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
+  act(() => NavigationService.navigate(Screen.createEditSet, { userId: ben, edit: false }));
+  await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
+  await press('Create new set');
+  expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
+  await act(() => signIn(anna));
+  act(getStoreValue(authStoreChunk.props.getModalAction)!);
+  await screen.findByText('Rock was successfully created');
+  await answer('Done!');
+});
+
 test('the service says why it refuses a set', async () => {
   act(() => NavigationService.navigate(Screen.createEditSet, { userId: anna, edit: false }));
   const body = JSON.stringify({ message: 'Too many sets' });
@@ -191,6 +215,17 @@ test('the editor starts from the order of the service, not from that of a refres
   await act(() => store.dispatch(reloadSetWithScores(anna)));
   await press('Editing set');
   await waitFor(() => expect(getRows()).toEqual(titles));
+});
+
+test('the editor waits for the chosen set, and does not open for the one before it', async () => {
+  await openSet(2);
+  act(() => store.dispatch(openMySets()));
+  fireEvent.click(await onScreen().findByRole('button', { name: 'Campfire' }));
+  fireEvent.click(onScreen().getByRole('button', { name: 'Editing set' }));
+  expect(getRoute()).toBe(Screen.profileSheetmusic);
+  await screen.findByRole('heading', { name: 'Campfire' });
+  await press('Editing set');
+  expect(screen.getByDisplayValue('Campfire')).toBeTruthy();
 });
 
 test('a score is removed from its set after a question', async () => {

@@ -3,6 +3,7 @@ import { useSubmit } from '@/api';
 import type { ScoreSet } from '@/legacy/users';
 import type { VLScore } from '@/legacy/VLScore';
 import { translate, type TranslationKey } from '@/locale';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { useNavigation } from '@/modules/navigation/navigationHooks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -14,7 +15,7 @@ import { createNewSetAsync, deleteScoreInSet, deleteSetAsync, updateSetAsync } f
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions } from '@/store';
 import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
 import { showResult } from '../showResult';
 import type { SetForm } from './SetFields';
@@ -29,9 +30,11 @@ async function confirm(title: TranslationKey, rawMessage: string, button: Transl
 /** What the editor does to a set, one change at a time. After a change that failed, all is as it was. */
 export function useSetChanges() {
   const navigation = useNavigation();
-  const [signedInId] = useValues([getUserId]);
-  const actions = useActions({ fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
-  const [submit, isChanging] = useSubmit(async (change: Change) => signedInId && change(signedInId));
+  const actions = useActions({ asSignedIn, fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
+  const [submit, isChanging] = useSubmit(async (change: Change) => {
+    const myId = getStoreValue(getUserId);
+    if (myId) await change(myId);
+  });
 
   function run(change: Change) {
     Keyboard.dismiss();
@@ -43,20 +46,21 @@ export function useSetChanges() {
     if (navigation.isFocused()) NavigationService.pop(screens);
   }
 
-  const create = ({ title, description, isPrivate }: SetForm, score?: ScoreRecord) =>
-    run(async (myId) => {
-      const created = await createNewSetAsync(title, description, isPrivate, score);
-      if (!created) return;
-      if (typeof created === 'string') return showAlertNotification({ text: created });
-      void actions.fetchSets(myId);
-      void actions.fetchSetWithScores(created.id, myId);
-      void actions.fetchCurrentUserInfo();
-      // A score that didn't get in can be ticked on the screen below.
-      const message = created.holdsScore
-        ? translate('sets.success_add_to_set', { scoreName: score?.title })
-        : translate('sets.success_create', { setName: title });
-      void showResult(message).then(() => leave(created.holdsScore ? 2 : 1));
-    });
+  async function sendNewSet(myId: number, { title, description, isPrivate }: SetForm, score?: ScoreRecord) {
+    const created = await createNewSetAsync(title, description, isPrivate, score);
+    if (!created) return;
+    if (typeof created === 'string') return showAlertNotification({ text: created });
+    void actions.fetchSets(myId);
+    void actions.fetchCurrentUserInfo();
+    // A score that didn't get in can be ticked on the screen below.
+    const message = created.holdsScore
+      ? translate('sets.success_add_to_set', { scoreName: score?.title })
+      : translate('sets.success_create', { setName: title });
+    void showResult(message).then(() => leave(created.holdsScore ? 2 : 1));
+  }
+  /** The sets of others lead guests here as well. */
+  const create = (form: SetForm, score?: ScoreRecord) =>
+    actions.asSignedIn(() => run((myId) => sendNewSet(myId, form, score)));
 
   const save = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
     run(async (myId) => {
