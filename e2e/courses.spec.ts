@@ -171,6 +171,15 @@ test('a course watched to its end is completed, and asks for feedback once', asy
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
+test('on a turned phone the feedback sheet scrolls to its button', async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openCourse(page, 302, dora);
+  await button(page, 'Send feedback').click();
+  await page.getByRole('dialog').getByRole('heading').hover();
+  await page.mouse.wheel(0, 500);
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Send feedback' })).toBeInViewport({ ratio: 1 });
+});
+
 test('a comment is written, answered and deleted', async ({ page }) => {
   await openCourse(page, 304, anna);
   await page.getByRole('tab', { name: 'Comments' }).click();

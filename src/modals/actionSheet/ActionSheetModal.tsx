@@ -56,11 +56,7 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 };
 
 /** These hold a list that scrolls by itself. */
-const selfScrolling = new Set<ActionSheetType>([
-  ActionSheetTypes.FILTERS,
-  ActionSheetTypes.COURSES,
-  ActionSheetTypes.COURSES_FEEDBACK,
-]);
+const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
 
 const close = (): Thunk => (dispatch) => {
   dispatch(changeActionSheetModalStatus(false));

@@ -102,6 +102,8 @@ export const sendFeedback =
     const { lessonId: lesson_id, contentId: content_id, source } = feedbackParams;
     if (!(await succeeds(postFeedback({ course_id, lesson_id, content_id, source, rating, feedback_suggest })))) return;
     dispatch(setCourseFeedbackStep(FeedbackStep.thankYou));
+    // An offer that waits for the end of the video has been taken up.
+    dispatch(setNeedShowFeedbackModal(false));
     asyncStorage.setItem(getSentKey(id), 'true').catch(() => {});
   };
 

@@ -95,6 +95,14 @@ describe('feedback', () => {
     expect(slice().needShowFeedbackModal).toBe(false);
   });
 
+  test('sent before the video ends, it is not offered again there', async () => {
+    const info = await open(302);
+    for (const index of info.lessons.keys()) await watchTo(info, index);
+    await dispatch(rateCourse(302, 4, 1, 2, 3));
+    await dispatch(sendFeedback({ rating: 4, feedback_suggest: '' }));
+    expect(slice().needShowFeedbackModal).toBe(false);
+  });
+
   test('once sent, it is never asked for again', async () => {
     await open(302);
     await dispatch(rateCourse(302, 4, 1, 2, 3));

@@ -1,8 +1,7 @@
-import { translate, type TranslationKey } from '@/locale';
+import { translate, translateNoun, type TranslationKey } from '@/locale';
 import { showAlertNotification } from '@/ui';
 
-/** For the middle of a sentence. */
-export const getLessonsWord = () => translate('courses.lessons').toLocaleLowerCase();
+export const getLessonsWord = () => translateNoun('courses.lessons');
 
 export const getDownloadLabel = (count: number) =>
   translate(count > 1 ? 'courses.download_materials' : 'courses.download_material', { number: String(count) });

@@ -84,6 +84,14 @@ describe('the Courses tab', () => {
     expect([events('Search: success'), slice().selectedFilters]).toEqual([[], { text: [] }]);
   });
 
+  test('says when the catalogue could not be loaded, and tries again', async () => {
+    await startAnew();
+    await prepare('GET /course/section');
+    renderScreens(screens);
+    await press('Try again');
+    expect(await screen.findByText("Editor's picks")).toBeTruthy();
+  });
+
   test('follows a sign-in', async () => {
     await showTab();
     expect(screen.queryByText('Continue studying')).toBeNull();
