@@ -1,5 +1,6 @@
 import { apiEndpoints, createReads, getApi, handleError } from '@/api';
 import {
+  changeActivityNotificationCount,
   changeActivityNotificationHideLoader,
   changeHasMoreActivityPages,
   clearActivity,
@@ -52,10 +53,11 @@ const loadPage =
     return dispatch(fetchUserActivity(page));
   };
 
-/** Empties the feed. Pages that are under way are dropped. */
+/** Empties the feed, whose entries the user has seen. Pages that are under way are dropped. */
 export const clearFeedPages = (): Thunk => (dispatch) => {
   reads.drop();
   dispatch(clearActivity());
+  dispatch(changeActivityNotificationCount(0));
   dispatch(changeHasMoreActivityPages(false));
   dispatch(changeActivityNotificationHideLoader(true));
 };

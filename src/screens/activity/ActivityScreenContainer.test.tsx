@@ -1,10 +1,10 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { changeActivitySetting } from '@/legacy/activity';
+import { changeActivitySetting, getActivityNotificationCount } from '@/legacy/activity';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/score/scoreApp.test.setup';
-import { store } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { getSent, openScreen, prepare } from '../community.test.setup';
 import { ActivityScreenContainer } from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
@@ -25,6 +25,16 @@ test('the feed follows its switches', async () => {
   act(() => void store.dispatch(changeActivitySetting(31)));
   await screen.findAllByText('added the score');
   await waitFor(() => expect(screen.queryByText('started following you')).toBeNull());
+});
+
+test('the bell marks nothing that the user has just read', async () => {
+  await signIn(1);
+  const body = JSON.stringify({ notification_count: 3 });
+  await prepare({ path: '/v2/user/feed/notification-count', status: 200, body });
+  await show();
+  await waitFor(() => expect(getStoreValue(getActivityNotificationCount)).toBe(3));
+  act(() => void NavigationService.goBack());
+  await waitFor(() => expect(getStoreValue(getActivityNotificationCount)).toBe(0));
 });
 
 const score = { title: 'Gulls', user: { id: 2, name: 'ben' } };

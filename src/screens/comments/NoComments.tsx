@@ -18,7 +18,6 @@ const phoneMargin = platform.isAndroid ? 24 : '25%';
 
 const styles = StyleSheet.create({
   block: { alignItems: 'center', gap: 16, marginTop: platform.isTablet ? 12 : phoneMargin, paddingHorizontal: 20 },
-
   icon: { width: 64, height: 64 },
   text: { color: colors.text900, fontSize: 17, lineHeight: 22, textAlign: 'center' },
 });

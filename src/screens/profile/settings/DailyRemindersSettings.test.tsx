@@ -79,3 +79,14 @@ test('who has forbidden notifications is told where to allow them', async () => 
   expect(isOn()).toBe(false);
   expect(await screen.findByRole('dialog', { name: 'Site settings' })).toBeTruthy();
 });
+
+test('who allows notifications in the settings needs no restart', async () => {
+  device.permission('notifications', 'denied');
+  draw();
+  fireEvent.click(getSwitch());
+  fireEvent.click(await screen.findByRole('button', { name: 'Not now' }));
+  device.permission('notifications', 'granted');
+  fireEvent.click(getSwitch());
+  await waitFor(() => expect(isOn()).toBe(true));
+  expect(getScheduled()).toHaveLength(1);
+});

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TimeWheel } from '@platform';
 import { useReads, useSubmit } from '@/api';
@@ -33,16 +33,18 @@ async function showAlertNotificationsForbidden() {
   }
 }
 
+const statuses = { refused: 0, granted: 1 };
+const readStatus = () =>
+  fcm()
+    .hasPermission()
+    .catch(() => statuses.refused);
+
 /** The permission. Until somebody asks in this run it's null, but a reminder of an earlier run comes all the same. */
 function usePermission(hasReminder: boolean) {
   const [answer] = useValues([getNotificationSubscribeStatus]);
   const [wasGranted, setWasGranted] = useState<true | null>(null);
   useEffect(() => {
-    if (!hasReminder) return;
-    fcm()
-      .hasPermission()
-      .then((status) => setWasGranted(status === 1 || null))
-      .catch(() => {});
+    if (hasReminder) void readStatus().then((status) => setWasGranted(status === statuses.granted || null));
   }, [hasReminder]);
   return answer ?? wasGranted;
 }
@@ -57,6 +59,9 @@ export function DailyRemindersSettings() {
     askPermission: requestAndManagePermission,
   });
   const [time, setTime] = useState(() => (keptTime ? new Date(keptTime) : new Date()));
+  // It can still be changed while the user is asked for the permission.
+  const newestTime = useRef(time);
+  useLayoutEffect(() => void (newestTime.current = time));
   const reads = useReads();
 
   function turnOffNotification() {
@@ -86,8 +91,8 @@ export function DailyRemindersSettings() {
       if (getStoreValue(getNotificationSubscribeStatus)) {
         turnOnNotification();
         // Analytics counts two changes for a time that was chosen before the permission.
-        moveTo(time);
-        moveTo(time);
+        moveTo(newestTime.current);
+        moveTo(newestTime.current);
       } else {
         reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_PUSH_FORBIDDEN);
         void showAlertNotificationsForbidden();
@@ -95,15 +100,15 @@ export function DailyRemindersSettings() {
     }),
   );
 
-  function onTurnNotifications() {
+  async function onTurnNotifications() {
     if (isOn) turnOffNotification();
     else if (isAllowed) setTime(turnOnNotification());
-    else if (isAllowed === null) askAndTurnOn();
+    // Who has refused may have been to the phone's settings since, or has only closed the question.
+    else if (isAllowed === null || (await readStatus()) !== statuses.refused) askAndTurnOn();
     else void showAlertNotificationsForbidden();
   }
 
   function changeTime(chosen: Date) {
-    if (isAsking) return;
     setTime(chosen);
     if (isAllowed) moveTo(chosen);
   }
@@ -111,7 +116,7 @@ export function DailyRemindersSettings() {
   const text = translate('my_profile.daily_reminder_settings_description');
   return (
     <View style={styles.page}>
-      <SwitchRow text={text} value={isOn || isAsking} onValueChange={onTurnNotifications} />
+      <SwitchRow text={text} value={isOn || isAsking} onValueChange={() => void onTurnNotifications()} />
       <TimeWheel value={time} onChange={changeTime} />
     </View>
   );

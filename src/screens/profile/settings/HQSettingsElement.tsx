@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import {
   changeSoundfontToastVisibilityStatus,
@@ -8,6 +9,7 @@ import {
 import { translate } from '@/locale';
 import {
   cancelDownloadingSoundfontThunk,
+  checkSFThunk,
   downloadSoundfontThunk,
   removeSoundfontThunk,
 } from '@/modules/score/soundfontThunks';
@@ -25,11 +27,13 @@ export function HQSettingsElement() {
     getSoundfontId,
   ]);
   const actions = useActions({
+    check: checkSFThunk,
     download: downloadSoundfontThunk,
     cancel: cancelDownloadingSoundfontThunk,
     remove: removeSoundfontThunk,
     showToast: changeSoundfontToastVisibilityStatus,
   });
+  useEffect(() => void actions.check(), [actions]);
 
   function download() {
     report('download click');

@@ -1,6 +1,7 @@
-import { act, screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { fileSystem, settings } from '@/core';
 import { changeSoundfontDownloadProgress, changeSoundfontDownloadProgressStatus } from '@/legacy/HQSoundFont';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -47,4 +48,12 @@ test.each([
   await show('hq_sound');
   await press(label);
   screen.getByRole('button', { name: 'Download HQ sound' });
+});
+
+test('a sound that an earlier run has downloaded is not offered again', async () => {
+  vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(settings.soundfontSize) } as never);
+  await show('hq_sound');
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Download HQ sound' }).getAttribute('aria-disabled')).toBe('true'),
+  );
 });

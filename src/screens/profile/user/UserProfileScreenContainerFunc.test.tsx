@@ -1,8 +1,11 @@
-import { act, screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { getUserScoreIds } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
 import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { loadMoreUserScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';
 import { getSent, openScreen, prepare, press } from '../../community.test.setup';
@@ -31,6 +34,19 @@ test('the scores are narrowed by their titles', async () => {
   ));
   await screen.findByText('Moonlight Walk');
   expect(screen.getAllByTestId('score-row')).toHaveLength(1);
+});
+
+test('the list of scores stands as it was after a look at one of them', async () => {
+  const loadMore = () => act(() => store.dispatch(loadMoreUserScores(1)));
+  const countScores = () => getUserScoreIds(1, store.getState()).length;
+  await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 1 });
+  await waitFor(() => expect(countScores()).toBe(15));
+  await loadMore();
+  act(() => NavigationService.navigate(Screen.score));
+  await screen.findByTestId(Screen.score);
+  act(() => void NavigationService.goBack());
+  await loadMore();
+  expect(countScores()).toBe(31);
 });
 
 test('a profile that failed to come can be asked for again', async () => {

@@ -1,4 +1,4 @@
-import { type ReactElement, type Ref, useCallback, useMemo } from 'react';
+import { type ReactElement, type Ref, useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
 import { legacyUtils } from '@/legacy/legacyUtils';
@@ -8,7 +8,7 @@ import {
   getUserScoresMap,
   getUserScoresTotalPages,
 } from '@/legacy/userScores';
-import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -41,7 +41,8 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   const update = () => actions.updateUserScores(userId);
   const { load, isLoading } = useLoad(update);
   const [refresh, refreshing] = useSubmit(update);
-  useFocusEffect(load);
+  // Once: who comes back from a score wants the list as they left it, however many pages it has.
+  useEffect(load, [load]);
 
   const scores = useMemo(() => {
     const loaded = ids.flatMap((id) => byId[id] ?? []);
