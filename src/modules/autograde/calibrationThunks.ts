@@ -5,7 +5,7 @@ import { autogradeStoreChunk } from './autogradeStoreChunk';
 const { setCalibrationResult, setCalibrationStatus } = autogradeStoreChunk.actions;
 const { getCalibrationStatus } = autogradeStoreChunk.props;
 
-/** A calibration that an earlier visit left running will never end. */
+/** One that was running when the page or the engine's view closed will never end. */
 export const forgetOpenCalibration = (): Thunk => (dispatch, getState) => {
   if (getCalibrationStatus(getState()) === 'calibrating') dispatch(setCalibrationStatus('initial'));
 };

@@ -63,7 +63,7 @@ export const requestDetails = (id: number) =>
   getApi().get<EbookDetails>({
     url: paths.ebookInfoEndpoint,
     params: { v: '1.3', id },
-    needs: ['id', 'instruments', 'topics', 'rating'],
+    needs: ['id', 'genres', 'instruments', 'topics', 'rating'],
   });
 
 /** Where the book's pages are. */

@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk, defaultNoteSize } from '@/modules/autograde/autogradeStoreChunk';
-import { completeCalibration } from '@/modules/autograde/calibrationThunks';
+import { completeCalibration, forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
 import { dropTake, loseMicrophone, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
 import { RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
@@ -9,7 +9,14 @@ import { useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
 
 const { actions, props } = autogradeStoreChunk;
-const allActions = { ...actions, completeCalibration, dropTake, loseMicrophone, onAutogradeAssessmentDone };
+const allActions = {
+  ...actions,
+  completeCalibration,
+  forgetOpenCalibration,
+  dropTake,
+  loseMicrophone,
+  onAutogradeAssessmentDone,
+};
 
 const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
 
@@ -50,8 +57,14 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
   const bound = useActions(allActions);
   // A new object loads the score anew.
   const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
-  // No take outlives the view.
-  useEffect(() => () => bound.dropTake(), [bound]);
+  // Neither a take nor a calibration outlives the view.
+  useEffect(
+    () => () => {
+      bound.dropTake();
+      bound.forgetOpenCalibration();
+    },
+    [bound],
+  );
 
   const isTake = state === AutogradeState.Preparing || state === AutogradeState.Recording;
   return (

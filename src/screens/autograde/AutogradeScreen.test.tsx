@@ -142,6 +142,15 @@ test('closing begins once, drops the take that was about to start, and keeps the
   });
 });
 
+test('the back key closes the speed panel before the screen', async () => {
+  await openLoaded();
+  await press('Speed 1.0x');
+  expect(screen.getByLabelText('Speed')).toBeTruthy();
+  act(pressBack);
+  expect(screen.queryByLabelText('Speed')).toBeNull();
+  expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
+});
+
 test('a screen that is closed at once turns nothing and never takes the engine', async () => {
   open(Screen.autogradeScreen);
   await pass(1000);

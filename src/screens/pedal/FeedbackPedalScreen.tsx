@@ -20,7 +20,11 @@ export function FeedbackPedalScreen() {
   const [message, setMessage] = useState('');
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
-    sendFeedback({ feedbackData: { message, experiment_id }, callback: () => setMessage('') }),
+    sendFeedback({
+      feedbackData: { message, experiment_id },
+      // What has been written since then stays.
+      callback: () => setMessage((written) => (written === message ? '' : written)),
+    }),
   );
   useEffect(() => {
     reportEvent(AnalyticsEvents.PROFILE_PEDAL_FEEDBACK_VIEW, { 'quiz_answers.question': 'pedal feedback' });

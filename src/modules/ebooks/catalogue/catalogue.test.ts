@@ -115,6 +115,15 @@ test('suggestions come from the file of the first five characters, and outlast a
   expect(state().suggestions).toEqual([]);
 });
 
+test('suggestions for an earlier text come too late', async () => {
+  const release = holdNext('ebook_suggestions/s/');
+  const slow = dispatch(thunks.searchSuggestions('s'));
+  await dispatch(thunks.searchSuggestions('duets'));
+  release();
+  await slow;
+  expect(state().suggestions[0]).toMatch(/^duets/);
+});
+
 describe('filters', () => {
   const chosen = () =>
     Object.values(state().filters!.filters).flatMap((group) =>

@@ -9,6 +9,7 @@ const { actions, props, getRoot } = digitalEbooksStore;
 const sectionReads = createReads();
 const searchReads = createReads();
 const filterReads = createReads();
+const suggestionReads = createReads();
 
 const showNoResults = () => actions.setUiListResult({ type: 'searchEmpty', data: [] });
 
@@ -17,7 +18,7 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
     const sections = await requestSections().catch(() => undefined);
     if (!isWanted()) return;
     if (sections) dispatch(actions.showSections(sections));
-    else if (props.getUiListResult(getState()).type === 'initialLoading') dispatch(showNoResults());
+    else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showNoResults());
   });
 
 /** What was viewed is the user's own: it goes at once, and the next user's follows. A search stays as it is. */
@@ -97,10 +98,19 @@ const clearAllFilters = (): Thunk<Promise<void>> => (dispatch) => {
 const searchSuggestions =
   (text: string): Thunk<Promise<void>> =>
   (dispatch) =>
-    requestSuggestionFile('ebook_suggestions', text).then(
-      (suggestions = []) => void dispatch(actions.setSuggestions(suggestions)),
-      () => {},
-    );
+    suggestionReads.newest(async (isWanted) => {
+      try {
+        const suggestions = await requestSuggestionFile('ebook_suggestions', text);
+        if (isWanted()) dispatch(actions.setSuggestions(suggestions ?? []));
+      } catch {
+        // Not every beginning has a file. Those of the text before stay.
+      }
+    });
+
+const clearSuggestions = (): Thunk => (dispatch) => {
+  suggestionReads.drop();
+  dispatch(actions.setSuggestions([]));
+};
 
 /** Shows the change at once, then asks for the counts that go with it. */
 const updateFilterItem =
@@ -129,6 +139,7 @@ export const catalogueThunks = {
   submitSearch,
   leaveSearch,
   searchSuggestions,
+  clearSuggestions,
   updateFilterItem,
   clearAllFilters,
 };

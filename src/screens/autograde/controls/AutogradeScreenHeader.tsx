@@ -5,7 +5,7 @@ import { AutogradeState, autogradeStoreChunk, getActivePart, getParts } from '@/
 import { reportPractice } from '@/modules/autograde/takeThunks';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { AppIcon, AppText, brandColors, CircleButton, CircleIconButton, useAppSafeArea } from '@/ui';
+import { AppIcon, AppText, brandColors, CircleButton, CircleIconButton, InlineLayer, useAppSafeArea } from '@/ui';
 import { AutogradeNoteSizeModal } from './AutogradeNoteSizeModal';
 import { AutogradePartSelectionModal } from './AutogradePartSelectionModal';
 import { AutogradePlaybackSpeedControls, formatSpeed } from './AutogradePlaybackSpeedControls';
@@ -42,7 +42,9 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   return (
     <View style={styles.layer}>
       {panel === 'speed' && (
-        <Pressable aria-hidden tabIndex={-1} onPressIn={closePanel} style={StyleSheet.absoluteFill} />
+        <InlineLayer onRequestClose={closePanel}>
+          <Pressable aria-hidden tabIndex={-1} onPressIn={closePanel} style={StyleSheet.absoluteFill} />
+        </InlineLayer>
       )}
       <View style={[styles.row, { marginLeft: left, marginRight: right }]}>
         <Group style={styles.start}>

@@ -56,9 +56,9 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
 /** What the field does, and the suggestions to show under it, if any. */
 function useSearchField() {
   const [searchText, suggestions] = useValues([getSearchText, getSuggestions]);
-  const { setSearchText, setSuggestions } = useActions(digitalEbooksStore.actions);
+  const { setSearchText } = useActions(digitalEbooksStore.actions);
   const { setSearchTerm } = useActions(searchStoreChunk.actions);
-  const { searchSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
+  const { searchSuggestions, clearSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
   const { marked, onKeyPress, unmark } = useArrowChoice(suggestions);
   const request = useDebounced((text: string) => void searchSuggestions(text), typingPause);
@@ -67,7 +67,7 @@ function useSearchField() {
     unmark();
     request.cancel();
     if (text) request.call(text);
-    else setSuggestions([]);
+    else clearSuggestions();
   }
   function choose(suggestion: string) {
     setSearchTerm({ moduleKey, searchTerm: suggestion });

@@ -35,6 +35,16 @@ test.each([
   await feed();
 });
 
+test('a search that is left before the feed has come leads to it all the same', async () => {
+  await failNext('/ebook/section/list', lost);
+  show(Screen.ebooksMain);
+  await screen.findByText('No Results Found');
+  await userEvent.type(screen.getByRole('textbox'), 'duets{Enter}');
+  await screen.findAllByTestId('ebook-row');
+  await userEvent.click(screen.getByTestId('Ebooks search delete'));
+  await feed();
+});
+
 test('the filter sheet closes when it has nothing to show, and tries again at the next opening', async () => {
   show(Screen.ebooksMain);
   await feed();

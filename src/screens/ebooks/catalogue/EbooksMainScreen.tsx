@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useEffect } from 'react';
 import { getIsOffline, useDidUpdate } from '@/core';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
@@ -51,12 +51,19 @@ function Results() {
     case 'searching':
       return <Loader isFullScreen />;
     case 'feed':
-      return hasSections ? <DigitalEbooksFeedListView /> : <DigitalEbookSearchEmptyResult />;
+      return hasSections ? <DigitalEbooksFeedListView /> : <MissingFeed />;
     case 'search':
       return <DigitalEbooksSearchListView ebooks={result.data} />;
     case 'searchEmpty':
       return <DigitalEbookSearchEmptyResult />;
   }
+}
+
+/** A search was left before the sections had come. */
+function MissingFeed() {
+  const { fetchInitial } = useActions(digitalEbooksThunk);
+  useEffect(() => void fetchInitial(), [fetchInitial]);
+  return <Loader isFullScreen />;
 }
 
 function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
