@@ -53,6 +53,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.text900,
   },
   texts: { flexShrink: 1, marginEnd: layout.marginSm },
-
   buttonText: { color: colors.white },
 });

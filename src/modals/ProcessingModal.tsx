@@ -1,17 +1,16 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { getProcessingProgress, getProcessingText } from '@/legacy/scoreInfo';
 import { useValues } from '@/store';
-import { CircularProgress, colors } from '@/ui';
-import { Modal } from './Modal';
+import { CircularProgress, colors, styleConstants } from '@/ui';
 
 const radius = 90;
 
-/** How far a score file of the device is opened. */
+/** How far a score file of the device is opened. What lies below can't be tapped meanwhile. */
 export function ProcessingModal() {
   const [progress, text] = useValues([getProcessingProgress, getProcessingText]);
   if (progress <= 0 || progress >= 1) return null;
   return (
-    <Modal>
+    <View style={styles.layer}>
       <CircularProgress
         percent={100 * progress}
         radius={radius}
@@ -23,10 +22,19 @@ export function ProcessingModal() {
           {text}
         </Text>
       </CircularProgress>
-    </Modal>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
+  layer: {
+    position: 'absolute',
+    inset: 0,
+    zIndex: 3,
+    elevation: 3,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: styleConstants.COLOR_MODAL,
+  },
   text: { maxWidth: 2 * radius - 32, color: colors.white, fontSize: 16, lineHeight: 21, textAlign: 'center' },
 });

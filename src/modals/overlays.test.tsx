@@ -1,6 +1,11 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import {
+  changeNetPromoterScoreModalVisibility,
+  getFeedbackConfirmModalStatus,
+  getNetPromoterScoreModalStatus,
+} from '@/legacy/feedback';
 import { changeAlertNotification } from '@/legacy/notifications';
 import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { changeActionSheetModalStatus } from '@/legacy/settings';
@@ -13,6 +18,7 @@ import { control } from '../../service/testClient';
 import { ActionSheetModal } from './actionSheet/ActionSheetModal';
 import { AlertNotification } from './AlertNotification';
 import { FeedbackConfirmModal } from './feedback/FeedbackConfirmModal';
+import { NetPromoterScoreModal } from './feedback/NetPromoterScoreModal';
 import { ForcedLogoutContainer } from './ForcedLogoutContainer';
 import { ProcessingModal } from './ProcessingModal';
 
@@ -28,6 +34,7 @@ beforeEach(async () => {
       <ProcessingModal />
       <AlertNotification />
       <ActionSheetModal />
+      <NetPromoterScoreModal />
       <FeedbackConfirmModal />
       <ForcedLogoutContainer />
     </>
@@ -81,6 +88,24 @@ test('each session that ends by itself is told of; the button leads to the sign-
   await waitFor(() => expect(getStoreValue(getIsVisible)).toBe(true));
 });
 
+test('the survey wants a number, which a second tap takes back, and goes out once', async () => {
+  const isOpen = () => getStoreValue(getNetPromoterScoreModalStatus);
+  send(changeNetPromoterScoreModalVisibility(true));
+  await user.click(screen.getByRole('button', { name: "Yes, let's do it" }));
+  const [seven, sendButton] = [screen.getByRole('radio', { name: '7' }), screen.getByRole('button', { name: 'Send' })];
+  await user.click(seven);
+  await user.click(seven);
+  await user.click(sendButton);
+  expect(isOpen()).toBe(true);
+
+  await user.click(seven);
+  await user.click(sendButton);
+  await user.click(sendButton);
+  await waitFor(() => expect(isOpen()).toBe(false));
+  const { requests } = (await control('requests?path=/v2/components/questionnaire')).body;
+  expect(requests).toMatchObject([{ form: { data: '{"level_satisfaction":7,"description":""}' } }]);
+});
+
 test.each([
   [{}, true],
   [{ status: 500, body: { code: 'unknown' } }, false],
@@ -90,5 +115,5 @@ test.each([
   await act(() => store.dispatch(postNetPromoterScoreFeedback(9, '')));
   expect(!!screen.queryByText('Thanks for your feedback!')).toBe(isThanked);
   if (isThanked) await user.click(screen.getByRole('button', { name: 'Close' }));
-  expect(screen.queryByText('Thanks for your feedback!')).toBeNull();
+  expect(getStoreValue(getFeedbackConfirmModalStatus)).toBe(false);
 });

@@ -1,33 +1,21 @@
-import { useEffect } from 'react';
-import { BackHandler, Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, Text, View } from 'react-native';
 import { changeFeedbackConfirmModalStatus, getFeedbackConfirmModalStatus } from '@/legacy/feedback';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
-import { colors, images } from '@/ui';
-import { Modal } from '../Modal';
+import { CenteredModal, colors, images, styleConstants } from '@/ui';
 
 /** Thanks for an answer to the survey. */
 export function FeedbackConfirmModal() {
   const [isShown] = useValues([getFeedbackConfirmModalStatus]);
   const { onClose } = useActions({ onClose: () => changeFeedbackConfirmModalStatus(false) });
-
-  useEffect(() => {
-    if (!isShown) return;
-    const listener = BackHandler.addEventListener('hardwareBackPress', () => {
-      onClose();
-      return true;
-    });
-    return () => listener.remove();
-  }, [isShown, onClose]);
-
-  if (!isShown) return null;
+  const thanks = translate('net_promoter_score.confirm_feedback_text');
   return (
-    <Modal onPress={() => onClose()}>
-      <View role="status" style={styles.box}>
+    <CenteredModal aria-label={thanks} isVisible={isShown} onClose={onClose} backdropColor={styleConstants.COLOR_MODAL}>
+      <View style={styles.box}>
         <Image source={images.feedbackConfirm} style={styles.picture} />
-        <Text style={styles.text}>{translate('net_promoter_score.confirm_feedback_text')}</Text>
+        <Text style={styles.text}>{thanks}</Text>
       </View>
-    </Modal>
+    </CenteredModal>
   );
 }
 

@@ -57,22 +57,20 @@ function Survey() {
   useEffect(() => reportEvent(AnalyticsEvents.NPS_OPEN), []);
   useCloseOnTurn(closeModal);
 
-  function requestClose() {
-    reportEvent(AnalyticsEvents.NPS_CLOSE);
+  /** Once: the box can still be pressed while it goes away. */
+  function leave(event: string, params?: Record<string, unknown>) {
+    if (isClosing) return;
+    reportEvent(event, params);
     close();
   }
-  function reject() {
-    reportEvent(AnalyticsEvents.NPS_REJECT);
-    close();
-  }
+  const requestClose = () => leave(AnalyticsEvents.NPS_CLOSE);
   function accept() {
     reportEvent(AnalyticsEvents.NPS_ACCEPT);
     setIsCollapsed(false);
   }
   function submit(score: number, text: string) {
-    reportEvent(AnalyticsEvents.NPS_SUBMIT, { score });
-    void post(score, text);
-    close();
+    if (!isClosing) void post(score, text);
+    leave(AnalyticsEvents.NPS_SUBMIT, { score });
   }
 
   return (
@@ -80,7 +78,11 @@ function Survey() {
       <View style={[styles.page, !isClosing && styles.dark]}>
         <Backdrop onPress={requestClose} />
         <Animated.View style={[styles.box, sliding]}>
-          {isCollapsed ? <Invitation onReject={reject} onAccept={accept} /> : <Questions onSubmit={submit} />}
+          {isCollapsed ? (
+            <Invitation onReject={() => leave(AnalyticsEvents.NPS_REJECT)} onAccept={accept} />
+          ) : (
+            <Questions onSubmit={submit} />
+          )}
         </Animated.View>
       </View>
     </Modal>

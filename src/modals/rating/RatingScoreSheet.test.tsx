@@ -140,6 +140,16 @@ test('who changes their mind sends other stars, not the comment again', async ()
   ]);
 });
 
+test('the stars of old are sent again when others have taken their place', async () => {
+  await ask('score_details', { userRating: 3 });
+  for (const star of [5, 3]) {
+    await pressStar(star);
+    await user.click(sendButton());
+    await waitFor(() => expect(screen.queryByRole('button', { name: 'Rate Score' })).toBeNull());
+  }
+  expect((await getSent()).map(({ rating }) => rating)).toEqual(['5', '3']);
+});
+
 test('who says thanks in the store isn’t asked again soon', async () => {
   await ask();
   await pressStar(5);

@@ -30,9 +30,10 @@ interface Props {
 
 /** One opening of the rating sheet: the stars, the comment, and what comes of them. */
 export function useScoreRating({ score, context, onHide }: Props) {
-  const [rating, setRating] = useState(score.userRating || undefined);
+  /** The stars that the service has of this user. */
+  const [savedRating, setSavedRating] = useState(score.userRating || undefined);
+  const [rating, setRating] = useState(savedRating);
   const [comment, setComment] = useState('');
-
   const [isSubmitted, setIsSubmitted] = useState(false);
   const { rate, refresh, requestAndHide } = useActions({
     rate: rateScore,
@@ -77,9 +78,10 @@ export function useScoreRating({ score, context, onHide }: Props) {
 
   const [send, isSending] = useSubmit(async () => {
     if (!rating) return;
-    if (rating === score.userRating && !comment) return onHide();
-    if (await rate({ score, rating, comment })) thank(rating);
-    else void showRatingFailed();
+    if (rating === savedRating && !comment) return onHide();
+    if (!(await rate({ score, rating, comment }))) return void showRatingFailed();
+    setSavedRating(rating);
+    thank(rating);
   });
 
   const reviewApp = () =>

@@ -93,6 +93,15 @@ test('of a launching link and a tapped push only the launching link is followed'
   expect(links).toEqual(['vellora://my_scores']);
 });
 
+test('once the app’s screens have started anew, each link is still followed once', async () => {
+  const { device, service, links, settle } = await start({ launchUrl: attributionLink });
+  await service.startListeningDeepLinks();
+  await service.startListeningDeepLinks();
+  device.link('kivo-kv://open?deep_link_value=my_scores');
+  await settle();
+  expect(links).toEqual(['vellora://courses', 'vellora://my_scores']);
+});
+
 test('a push that was tapped before the start is followed after it', async () => {
   const { service, links, settle } = await start();
   service.handleDeeplink(attributionLink);

@@ -74,8 +74,9 @@ export const AppsFlyerService = {
     };
   },
 
-  /** Hands on what has waited and goes on with each link that the phone opens. */
+  /** Hands on what has waited and goes on with each link that the phone opens. The app's screens may start anew; this doesn't. */
   async startListeningDeepLinks() {
+    if (isListening) return;
     isListening = true;
     const launchUrl = await Linking.getInitialURL();
     const isLaunchUrlSupported = takeUrl(launchUrl);

@@ -5,5 +5,4 @@ interface Statistic {
   scores_official?: number;
 }
 
-export const dynamicContentFieldService = () =>
-  getApi().get<Statistic>({ url: '/statistic/statistic', needs: ['scores_new', 'scores_official'] });
+export const dynamicContentFieldService = () => getApi().get<Statistic>({ url: '/statistic/statistic', needs: [] });

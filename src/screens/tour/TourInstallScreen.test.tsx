@@ -9,6 +9,7 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
@@ -250,6 +251,13 @@ describe('the reminder step', () => {
       ]),
     );
   });
+
+  test('who has a reminder keeps its time', async () => {
+    const { setDailyReminderTime } = profileStoreChunk.actions;
+    store.dispatch(setDailyReminderTime(new Date(2026, 2, 4, 18, 30).toISOString()));
+    await openAt(7);
+    await until(() => screen.getByRole('button', { name: '18:30' }));
+  });
 });
 
 describe('the preferences update', () => {
@@ -284,6 +292,21 @@ describe('the preferences update', () => {
     await pass(3000);
     expect(getToast()).toBeNull();
     await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain(level));
+  });
+
+  test('keeps what is chosen while the answers to another question are being saved', async () => {
+    await signInAnna();
+    await openUpdate();
+    await press(/Your Level/);
+    await press('Virtuoso', 'radio');
+    await press('Continue');
+    await press('Continue');
+    await press(/Your Instruments/);
+    await press('Violin', 'checkbox');
+    await pass(1000);
+    await until(() => expect(getStoreValue(quiz.getIsLoadingQuiz)).toBe(false));
+    await pass(100);
+    expect(screen.getByRole('checkbox', { name: 'Violin', checked: true })).toBeTruthy();
   });
 
   test('without answers begins at the first question, wherever the quiz stood', async () => {

@@ -10,7 +10,8 @@ interface Timing {
   easing?: (time: number) => number;
 }
 
-function useAnimation(
+/** A value that runs to `to`, and anew whenever that changes. It needs none of the animation library's code. */
+export function useTiming(
   { from, to, duration, delay = 0, easing = Easing.linear }: Timing,
   isWanted?: () => Promise<boolean>,
 ) {
@@ -28,13 +29,10 @@ function useAnimation(
   return value;
 }
 
-/** A value that runs to `to`, and anew whenever that changes. It needs none of the animation library's code. */
-export const useTiming = (timing: Timing) => useAnimation(timing);
-
 const mayMove = async () => !(await AccessibilityInfo.isReduceMotionEnabled());
 
 /** For what travels over the screen: it stays where it is when the user has asked for less motion. */
-export const useTravel = (timing: Timing) => useAnimation(timing, mayMove);
+export const useTravel = (timing: Timing) => useTiming(timing, mayMove);
 
 /** Turns true so many milliseconds after the component has appeared. */
 export function useHasPassed(time: number) {

@@ -4,9 +4,10 @@ import { GeneralModule } from '@platform';
 import { platform, toClockTime } from '@/core';
 import { showDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { translate } from '@/locale';
+import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { endTourWithoutReminder, endTourWithReminder, getRecommendedMinutes } from '@/modules/tour/reminderStep';
 import { onCloseTourThunk } from '@/modules/tour/tourThunks';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, colors, images, replacerText } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
 import { size, tourStyles } from '../parts/tourStyles';
@@ -23,8 +24,13 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
     closeTour: onCloseTourThunk,
     showPicker: showDateTimePickerModal,
   });
-  const [isAllowed, setIsAllowed] = useState(platform.isAndroid);
-  const [{ time, timeWasChanged }, setReminder] = useState(() => ({ time: new Date(), timeWasChanged: false }));
+  // An update of the preferences finds a reminder that the user wants to keep.
+  const [keptTime] = useState(() => getStoreValue(profileStoreChunk.props.getDailyReminderTime));
+  const [isAllowed, setIsAllowed] = useState(platform.isAndroid || !!keptTime);
+  const [{ time, timeWasChanged }, setReminder] = useState(() => ({
+    time: keptTime ? new Date(keptTime) : new Date(),
+    timeWasChanged: false,
+  }));
 
   useEffect(() => {
     if (platform.isIos && GeneralModule.isiOSAppOnMac) closeTour();
