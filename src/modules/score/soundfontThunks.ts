@@ -14,7 +14,7 @@ import {
   getSoundfontEnabledStatus,
   getSoundfontPopoverVisibilityStatus,
 } from '@/legacy/HQSoundFont';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -152,7 +152,5 @@ export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getStat
 };
 
 /** The page of settings for this sound; a guest signs in first. */
-export const openHQSettings = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (getIsAuthorized(getState())) return NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' });
-  dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(openHQSettings())));
-};
+export const openHQSettings = () =>
+  asSignedIn(() => NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' }));

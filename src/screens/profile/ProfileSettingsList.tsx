@@ -54,7 +54,7 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
       <ProfileSettingsListItem
         title={translate('my_profile.hq_sound_settings_title')}
         text={translate('my_profile.hq_sound_settings_subtitle')}
-        onPress={() => void actions.openHQSettings()}
+        onPress={() => actions.openHQSettings()}
       />
     </View>
   );
