@@ -1,5 +1,5 @@
 import { handleError } from '@/api';
-import { tourFunnel } from '@/modules/analytics/tourFunnel';
+import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toAnswerParams } from './quizHelpers';

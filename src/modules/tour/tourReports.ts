@@ -1,4 +1,4 @@
-import { tourFunnel } from '@/modules/analytics/tourFunnel';
+import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
 import { quizHelpers } from '@/modules/quiz/quizHelpers';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { TourSteps } from './tourSteps';

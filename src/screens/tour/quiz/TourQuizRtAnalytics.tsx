@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { tourFunnel } from '@/modules/analytics/tourFunnel';
+import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
 import { getChosenAnswers, toAnswerParams } from '@/modules/quiz/quizHelpers';
 import { getCurrentQuizQuestionId, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
