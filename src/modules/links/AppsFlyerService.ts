@@ -74,7 +74,7 @@ export const AppsFlyerService = {
     };
   },
 
-  /** Hands on what has waited and goes on with each link that the phone opens. The app's screens may start anew; this doesn't. */
+  /** Hands on what has waited, and goes on with each link that the phone opens, also once the screens start anew. */
   async startListeningDeepLinks() {
     if (isListening) return;
     isListening = true;

@@ -6,6 +6,7 @@ import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
 import { loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
 import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
+import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 
 prepareApp();
 createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
@@ -172,5 +173,18 @@ describe('saved answers', () => {
     await store.dispatch(loadTourAnswerThunk());
     expect(send).toHaveBeenCalledTimes(2);
     expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
+  });
+
+  test('that arrive late leave newer ones waiting, which were lost on the way', async () => {
+    let arrive = () => {};
+    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
+    send.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))));
+    const older = saveAnswers({ quiz_id: 25, answers: '[1]' });
+    send.mockRejectedValueOnce(new Error('Aborted'));
+    await expect(saveAnswers({ quiz_id: 25, answers: '[2]' })).rejects.toThrow('Aborted');
+    arrive();
+    await older;
+    await saveUnsentAnswers();
+    expect(send.mock.calls.map(([{ answers }]) => answers)).toEqual(['[1]', '[2]', '[2]']);
   });
 });

@@ -6,21 +6,26 @@ import { quizService } from './quizServices';
 import type { TQuizAnswersBody } from './quizTypes';
 
 const getKey = () => `unsentQuizAnswers-${getStoreValue(getUserId) ?? 'guest'}`;
+const getWaiting = (key: string) => marketingStorage.get(key) as TQuizAnswersBody | undefined;
 
 /** Sends the answers. Until the service has said something to them they wait on the device, also over a restart. */
 export async function saveAnswers(body: TQuizAnswersBody) {
   const key = getKey();
   marketingStorage.set(key, body);
+  /** Newer answers, whose own request may fail, can have taken their place meanwhile. */
+  function forget() {
+    if (getWaiting(key)?.answers === body.answers) marketingStorage.delete(key);
+  }
   try {
     await quizService(body);
-    marketingStorage.delete(key);
+    forget();
   } catch (error) {
-    if (isResponse(error)) marketingStorage.delete(key);
+    if (isResponse(error)) forget();
     throw error;
   }
 }
 
 export async function saveUnsentAnswers() {
-  const body = marketingStorage.get(getKey()) as TQuizAnswersBody | undefined;
+  const body = getWaiting(getKey());
   if (body) await saveAnswers(body);
 }

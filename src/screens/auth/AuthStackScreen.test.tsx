@@ -114,7 +114,7 @@ test('an address that is corrected while it is being checked has to be sent agai
   openSignUp();
   await control('next', { path: '/v2/auth/email-check', status: 404, delay_ms: 100 });
   await choose('mina@example.tes', 'mina');
-  await fill('Email', 'mina@example.test');
+  fireEvent.change(screen.getByLabelText('Email'), { target: { value: 'mina@example.test' } });
   await waitFor(async () => expect((await getRequests('/v2/auth/email-check')).at(-1)?.status).toBe(404));
   expect(getPlace()).toBe('AuthEmailLoginScreen');
   goOn();
