@@ -1,4 +1,4 @@
-import { render, screen, waitFor } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
@@ -47,7 +47,8 @@ test('a score is saved, opens without the service, and once removed it stays rem
   expect(getTitles()).toHaveLength(1);
   store.dispatch(toggleScoreInSongbook(score, true));
   await screen.findByRole('alertdialog', { name: 'Are you sure want to delete "Moonlight Walk"?' });
-  await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
+  // Looked for at once: the message is gone after three seconds, which a busy machine may need for a user's click.
+  fireEvent.click(screen.getByRole('button', { name: 'Submit' }));
   expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();
   expect(goBack).toHaveBeenCalledOnce();
 
