@@ -1,24 +1,43 @@
-import type { ComponentProps } from 'react';
-import { Modal } from 'react-native';
-import LibraryPopover, { PopoverMode } from 'react-native-popover-view';
+import { type ComponentProps, type RefObject, useMemo } from 'react';
+import { Modal, type View } from 'react-native';
+import LibraryPopover, { PopoverMode, type Rect } from 'react-native-popover-view';
 import { Backdrop } from '../sheets/Backdrop';
 
-interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'mode' | 'backgroundStyle'> {
+/** A place in screen coordinates, or something drawn. */
+export type PopoverAnchor = Rect | RefObject<View | null>;
+
+interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'from' | 'mode' | 'backgroundStyle'> {
+  from?: PopoverAnchor;
   /** What a screen reader calls it. */
   label?: string;
+}
+
+/** The library goes on measuring for a while when the anchor has left the screen, and fails without one. */
+function useLastingAnchor(anchor?: PopoverAnchor) {
+  return useMemo(() => {
+    if (!anchor || !('current' in anchor)) return anchor;
+    let last: View | null = null;
+    const lasting = {
+      get current() {
+        return (last = anchor.current ?? last);
+      },
+    };
+    return lasting as RefObject<View>;
+  }, [anchor]);
 }
 
 /**
  * A box that points at something, over a screen that stays as bright as it was. The library's own modal never opens
  * again after one was unmounted while it showed, and its backdrop has no name.
  */
-export function Popover({ label, ...props }: Props) {
+export function Popover({ label, from, ...props }: Props) {
+  const anchor = useLastingAnchor(from);
   const { isVisible, onRequestClose } = props;
   if (!isVisible) return null;
   return (
     <Modal transparent aria-label={label} onRequestClose={onRequestClose}>
       {onRequestClose && <Backdrop onPress={onRequestClose} />}
-      <LibraryPopover {...props} mode={PopoverMode.TOOLTIP} />
+      <LibraryPopover {...props} from={anchor} mode={PopoverMode.TOOLTIP} />
     </Modal>
   );
 }

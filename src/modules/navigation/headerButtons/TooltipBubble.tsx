@@ -15,13 +15,7 @@ const shownFor = 1000;
 export function TooltipBubble({ anchor, text, onClose }: Props) {
   useTimeout(onClose, shownFor);
   return (
-    <Popover
-      from={anchor as RefObject<never>}
-      isVisible
-      onRequestClose={onClose}
-      label={text}
-      popoverStyle={styles.box}
-    >
+    <Popover from={anchor} isVisible onRequestClose={onClose} label={text} popoverStyle={styles.box}>
       <Text style={styles.text}>{text}</Text>
     </Popover>
   );
