@@ -1,8 +1,10 @@
+import type { View } from 'react-native';
 import { render, screen, waitFor } from '@testing-library/react';
 import { useSharedValue } from 'react-native-reanimated';
 import { describe, expect, it, vi } from 'vitest';
 import { LoaderAppAnimation } from './LoaderAppAnimation';
 import { PaginationDots } from './PaginationDots';
+import { Popover } from './Popover';
 import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 describe('TooltipContent', () => {
@@ -15,6 +17,16 @@ describe('TooltipContent', () => {
     expect(!!screen.queryByText('1/4')).toBe(hasFooter);
     expect(!!screen.queryByRole('button', { name: 'Next' })).toBe(hasFooter);
   });
+});
+
+it('a popover goes on measuring what has left the screen', async () => {
+  const measureInWindow = vi.fn((answer: (...place: number[]) => void) => answer(0, 0, 0, 0));
+  const anchor = { current: { measureInWindow } as unknown as View | null };
+  render(<Popover from={anchor} isVisible />);
+  await waitFor(() => expect(measureInWindow).toHaveBeenCalled());
+  anchor.current = null;
+  measureInWindow.mockClear();
+  await waitFor(() => expect(measureInWindow).toHaveBeenCalled());
 });
 
 describe('PaginationDots', () => {
