@@ -5,7 +5,8 @@ import { expect, signIn, test } from './test';
 async function openExpired(page: Page) {
   await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
   await page.goto('/');
-  // A pointer comes to rest only on what stands still.
+  // A pointer comes to rest only on what stands still, and on a busy machine the sheet may also do so on its way up.
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeInViewport({ ratio: 1 });
   await page.getByText('Your session has expired').hover();
 }
 
