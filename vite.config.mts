@@ -81,7 +81,10 @@ const librariesForNode = {
   rolldownOptions: { resolve, plugins: [worklets, esmExternalRequirePlugin({ external: ['react-native'] })] },
 };
 
-/** All that the Scores tab shows below its search field. It follows the first screen at once, in one file. */
+/**
+ * All that the Scores tab shows below its search field. It follows the first screen at once, in one file. Named piece by
+ * piece: with everything that the list imports, the file would weigh half as much again, and the tour would wait for it.
+ */
 const scoreList = [
   '@legendapp/',
   'use-sync-external-store/',
