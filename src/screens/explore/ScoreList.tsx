@@ -1,4 +1,4 @@
-import { memo, useCallback, useDeferredValue } from 'react';
+import { memo, useCallback, useEffect, useState } from 'react';
 import type { VLScore } from '@/legacy/VLScore';
 import {
   describeBrowseList,
@@ -54,7 +54,11 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
 
 /** A further page is read, reported and stored in one task: drawing it there too would stall the scrolling. */
 function useDeferredPages<Score>(scores: Score[]) {
-  const drawn = useDeferredValue(scores);
+  const [drawn, setDrawn] = useState(scores);
+  useEffect(() => {
+    const timer = setTimeout(() => setDrawn(scores));
+    return () => clearTimeout(timer);
+  }, [scores]);
   const hasGrown = drawn[0] === scores[0] && drawn.length < scores.length;
   return hasGrown ? drawn : scores;
 }
