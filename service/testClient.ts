@@ -1,9 +1,10 @@
 import { readConfig } from './config';
 import { appAssets } from './files/appFiles';
 import { requestKey } from './http/access';
+import type { SentRequest } from './http/requestLog';
 import { createService } from './service';
 
-/** Talks to the service as the app does, for the service's own tests. */
+/** For tests: talks to the service as the app does. */
 
 export const service = createService(readConfig({ TEST_CONTROLS: '1' }), appAssets());
 
@@ -46,3 +47,13 @@ export async function control(path: string, body?: object) {
 
 /** Signs a user in. */
 export const tokenOf = async (user: number): Promise<string> => (await control('session', { user })).body.token;
+
+/** What clients have sent there since the last reset: "/v2/score/info", "/files/*". */
+export const getRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
+  (await control(`requests?path=${path}&method=${method}`)).body.requests;
+
+/** The fields of each such request, "GET /score/info", from its query and its form. */
+export async function getSent(call: string) {
+  const [method, path] = call.split(' ');
+  return (await getRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));
+}

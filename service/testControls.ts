@@ -1,10 +1,9 @@
 import { session } from './api/accounts/accounts';
-import { events } from './api/app/analytics';
 import { findUser } from './api/objects';
 import { pathFits, type Rule, rules } from './http/faultRules';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, router } from './http/request';
-import { requests } from './http/requestLog';
+import { events, requests } from './http/requestLog';
 import { forgetGivenKey } from './http/tokens';
 import { resetState, state } from './state/state';
 

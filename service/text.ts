@@ -7,5 +7,5 @@ export function hasWords(text: string, search: string): boolean {
   return [...new Set(plain(search).split(/\s+/))].every((word) => searched.includes(word));
 }
 
-/** For texts between tags. */
-export const escapeHtml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+/** For texts between tags, of HTML and XML alike. */
+export const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

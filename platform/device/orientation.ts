@@ -1,5 +1,6 @@
 import { recorded } from '../deviceHooks';
 import { createListeners } from '../listeners';
+import { isTextField } from '../reactNative/textFields';
 import { device } from './device';
 import { windowSize } from './windowSize';
 
@@ -68,8 +69,13 @@ function setLock(orientation: OrientationName) {
   else if (!device.isTablet) draw(orientation);
 }
 
+let { width } = windowSize();
+
 globalThis.window?.addEventListener('resize', () => {
-  if (shape() === windowShape) return;
+  // The keyboard takes height alone: that is no turn.
+  const isKeyboard = windowSize().width === width && isTextField(document.activeElement);
+  ({ width } = windowSize());
+  if (isKeyboard || shape() === windowShape) return;
   windowShape = shape();
   turnDevice(windowShape);
 });

@@ -43,6 +43,7 @@ for (const name of [
   'onExportPdf',
   'onSoundFontLoadFailed',
   'onZeqAssessmentDone',
+  'onZeqMicrophoneLost',
   'onZeqCalibrationDone',
   'onRangeSelectionRegionChanged',
   'onRangeSelectionEnabledChanged',

@@ -37,8 +37,10 @@ addPlugins([
   },
 ]);
 
-// The query holds start parameters; the page is the same.
-precacheAndRoute(self.__WB_MANIFEST, { ignoreURLParametersMatching: [/./], cleanURLs: false });
+/** The query holds start parameters; the page is the same, behind a lone question mark too. */
+const withoutQuery = ({ url }: { url: URL }) => [new URL(url.pathname.replace(/\/$/, '/index.html'), url)];
+
+precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: withoutQuery, cleanURLs: false });
 
 // The page of the first visit can go offline too.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

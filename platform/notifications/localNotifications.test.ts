@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { setPermission } from '../device/permissions';
+import { deviceStorage } from '../storage/storage';
 
 test('where a page may not show a notification the service worker does, and its tap comes back', async () => {
   const showNotification = vi.fn();
@@ -20,4 +21,19 @@ test('where a page may not show a notification the service worker does, and its 
 
   serviceWorker.dispatchEvent(new MessageEvent('message', { data: { tapped: '7' } }));
   expect(hear.mock.calls).toMatchObject([[{ id: '7' }]]);
+});
+
+test('a reminder that another tab has cancelled is not shown', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { getShownNotifications, scheduleNotification } = await import('./localNotifications');
+  for (const id of ['kept', 'cancelled'])
+    scheduleNotification({ id, title: 'Practice', message: 'It is time', date: new Date(Date.now() + 60_000) });
+  const schedule = deviceStorage.get('notifications') as { id: string }[];
+  const others = schedule.filter(({ id }) => id !== 'cancelled');
+  deviceStorage.set('notifications', others);
+
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(getShownNotifications().map(({ id }) => id)).toEqual(expect.arrayContaining(['kept']));
+  expect(getShownNotifications().map(({ id }) => id)).not.toContain('cancelled');
 });

@@ -39,16 +39,21 @@ export const onLocalNotificationTap = taps.add;
 const shown: Shown[] = [];
 export const getShownNotifications = (): readonly Shown[] => shown;
 
-let schedule: Stored[] = [];
+/** Read anew each time: another tab may have changed it. */
+const getSchedule = () => (deviceStorage.get('notifications') ?? []) as Stored[];
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-function keep(entries: Stored[]) {
-  schedule = entries;
-  deviceStorage.set('notifications', schedule);
+function awaitNext() {
   clearTimeout(timer);
+  const schedule = getSchedule();
   if (!schedule.length) return;
   const wait = Math.min(...schedule.map(({ date }) => date)) - Date.now();
   timer = setTimeout(() => void showDue(), Math.min(Math.max(wait, 0), longestTimer));
+}
+
+function keep(entries: Stored[]) {
+  deviceStorage.set('notifications', entries);
+  awaitNext();
 }
 
 /** What stays on the schedule after this moment. */
@@ -60,6 +65,7 @@ const upcoming = (entries: Stored[], now: number) =>
 
 async function showDue() {
   const now = Date.now();
+  const schedule = getSchedule();
   const due = schedule.filter(({ date }) => date <= now);
   keep(upcoming(schedule, now));
   await Promise.all(due.map(show));
@@ -96,25 +102,29 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: Mess
 
 /** The user taps a notification that was shown, or one that is still to come. */
 export function tapLocalNotification(id: string | number) {
-  const entry = [...schedule, ...shown].findLast((candidate) => candidate.id === String(id));
+  const entry = [...getSchedule(), ...shown].findLast((candidate) => candidate.id === String(id));
   if (entry) taps.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
 }
 
 /** Takes the place of an entry with the same id. */
 export function scheduleNotification({ id, date, ...entry }: LocalNotification) {
-  const others = schedule.filter((other) => other.id !== String(id));
+  const others = getSchedule().filter((other) => other.id !== String(id));
   keep([...others, { ...entry, id: String(id), date: date.getTime() }]);
 }
 
-export const cancelNotification = (id: string | number) => keep(schedule.filter((entry) => entry.id !== String(id)));
+export const cancelNotification = (id: string | number) =>
+  keep(getSchedule().filter((entry) => entry.id !== String(id)));
 
-export const getScheduledNotifications = () => schedule.map((entry) => ({ ...entry, date: new Date(entry.date) }));
+export const getScheduledNotifications = () => getSchedule().map((entry) => ({ ...entry, date: new Date(entry.date) }));
 
 /** Makes an entry due now. */
 export async function fireNotification(id: string | number): Promise<void> {
-  schedule = schedule.map((entry) => (entry.id === String(id) ? { ...entry, date: Date.now() } : entry));
+  keep(getSchedule().map((entry) => (entry.id === String(id) ? { ...entry, date: Date.now() } : entry)));
   await showDue();
 }
 
 /** Nothing wakes a closed page, and reminders of yesterday help nobody: what fell due meanwhile is left out. */
-keep(upcoming((deviceStorage.get('notifications') as Stored[] | undefined) ?? [], Date.now()));
+keep(upcoming(getSchedule(), Date.now()));
+
+/** Whichever tab is still open shows what others have scheduled. */
+globalThis.window?.addEventListener('storage', ({ key }) => key === 'device/notifications' && awaitNext());

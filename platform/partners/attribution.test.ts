@@ -1,9 +1,9 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { fail } from '../deviceHooks';
 import { AppsFlyer, reportDeepLink } from './attribution';
 
 describe('AppsFlyer', () => {
-  it('reports how the app was installed after each start, but not after a failed one', async () => {
+  test('reports how the app was installed after each start, but not after a failed one', async () => {
     const [onData, done, failed] = [vi.fn(), vi.fn(), vi.fn()];
     const remove = AppsFlyer.onInstallConversionData(onData);
     AppsFlyer.initSdk({}, done, failed);
@@ -15,7 +15,7 @@ describe('AppsFlyer', () => {
     remove();
   });
 
-  it('reads a link that names a target, and stays silent about others', async () => {
+  test('reads a link that names a target, and stays silent about others', async () => {
     const onLink = vi.fn();
     const remove = AppsFlyer.onDeepLink(onLink);
     const attribute = (url: string) =>
@@ -30,7 +30,7 @@ describe('AppsFlyer', () => {
     expect(onLink).toHaveBeenCalledTimes(1);
   });
 
-  it('keeps its id', async () => {
+  test('keeps its id', async () => {
     const getId = () => new Promise((resolve) => AppsFlyer.getAppsFlyerUID((_error, id) => resolve(id)));
     expect(await getId()).toEqual(expect.any(String));
     expect(await getId()).toBe(await getId());

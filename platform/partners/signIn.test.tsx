@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { answerNextSignIn, AppleAuth, FacebookLogin, GoogleSignin } from './signIn';
 
 const user = userEvent.setup();
@@ -17,7 +17,7 @@ async function typeAccount(name: string, email: string) {
 }
 
 describe('GoogleSignin', () => {
-  it('finds the same account at the second sign-in', async () => {
+  test('finds the same account at the second sign-in', async () => {
     const first = GoogleSignin.signIn();
     await typeAccount('Zoë', 'zoe@example.org');
     await first;
@@ -30,7 +30,7 @@ describe('GoogleSignin', () => {
     expect(read((await GoogleSignin.getTokens()).accessToken)).toEqual(account);
   });
 
-  it('rejects when it is left', async () => {
+  test('rejects when it is left', async () => {
     const failed = expect(GoogleSignin.signIn()).rejects.toThrow('canceled');
     await press('Cancel');
     await failed;
@@ -40,7 +40,7 @@ describe('GoogleSignin', () => {
 describe('AppleAuth', () => {
   const request = { requestedOperation: 'login', requestedScopes: ['email'] };
 
-  it('answers a token, or rejects with its code when it is left', async () => {
+  test('answers a token, or rejects with its code when it is left', async () => {
     answerNextSignIn('apple', anna);
     expect(read((await AppleAuth.performRequest(request)).identityToken)).toEqual(anna);
     answerNextSignIn('apple', 'cancel');
@@ -49,7 +49,7 @@ describe('AppleAuth', () => {
 });
 
 describe('FacebookLogin', () => {
-  it.each([
+  test.each([
     ['an account', anna, { isCancelled: false, grantedPermissions: permissions }, anna.id],
     [
       'an account without e-mail',
@@ -63,7 +63,7 @@ describe('FacebookLogin', () => {
     expect(read((await FacebookLogin.getCurrentAccessToken())?.accessToken)).toMatchObject({ id });
   });
 
-  it('tells a cancelled sign-in from a failed one, and forgets its token', async () => {
+  test('tells a cancelled sign-in from a failed one, and forgets its token', async () => {
     FacebookLogin.logOut();
     answerNextSignIn('facebook', 'cancel');
     expect(await FacebookLogin.logInWithPermissions(permissions)).toMatchObject({ isCancelled: true });

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { setAppState } from '../reactNative/appState';
 import { offerUpdate, UpdateService, type UpdateOffer } from './updateService';
 
@@ -12,7 +12,7 @@ beforeEach(() => {
 });
 
 describe('UpdateService', () => {
-  it('installs an offer once', async () => {
+  test('installs an offer once', async () => {
     expect(await UpdateService.checkForUpdate()).toBeNull();
     offerUpdate(offer);
     const update = await UpdateService.checkForUpdate();
@@ -22,12 +22,12 @@ describe('UpdateService', () => {
     expect(await UpdateService.checkForUpdate()).toBeNull();
   });
 
-  it('has nothing to install after a failed download', async () => {
+  test('has nothing to install after a failed download', async () => {
     offerUpdate({ ...offer, download: 'fail' });
     expect(await (await UpdateService.checkForUpdate())!.download()).toBeUndefined();
   });
 
-  it('installs in the background only after a long absence', async () => {
+  test('installs in the background only after a long absence', async () => {
     vi.useFakeTimers();
     offerUpdate({ ...offer, isMandatory: false });
     await UpdateService.sync({ installMode: 'onNextResume', minimumBackgroundDuration: 300 });

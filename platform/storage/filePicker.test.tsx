@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { GeneralModule } from '../device/generalModule';
 import { fail } from '../deviceHooks';
 import { setFileManagerResponseHandler } from './filePicker';
@@ -19,7 +19,7 @@ async function pick(file?: File): Promise<string | null> {
   return answer.mock.calls[0]![1].filePath;
 }
 
-it('keeps a picked file under a path that follows its content', async () => {
+test('keeps a picked file under a path that follows its content', async () => {
   const path = await pick(new File(['first'], 'My score.mxl'));
   expect(path).toMatch(/^\/device\/caches\/picked\/[0-9a-f]{40}\/My score\.mxl$/);
   expect(await fileSystem.readFile(path!, 'utf8')).toBe('first');
@@ -27,7 +27,7 @@ it('keeps a picked file under a path that follows its content', async () => {
   expect(await pick(new File(['second'], 'My score.mxl'))).not.toBe(path);
 });
 
-it('answers null when nothing is chosen and when it fails', async () => {
+test('answers null when nothing is chosen and when it fails', async () => {
   expect(await pick()).toBeNull();
   fail('GeneralModule.openFileManager');
   expect(await pick(new File(['first'], 'score.mid'))).toBeNull();

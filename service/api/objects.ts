@@ -125,7 +125,7 @@ function favouriteComment({ comments }: Score, asker: Asker) {
 }
 
 /** The seed's comments link to scores without knowing the service's address. */
-export const bodyOf = ({ body }: Comment, { origin }: Asker) => body.replaceAll('{origin}', origin);
+const bodyOf = ({ body }: Comment, { origin }: Asker) => body.replaceAll('{origin}', origin);
 
 export const toComment = (comment: Comment, asker: Asker) => ({
   id: comment.id,

@@ -4,6 +4,12 @@ import { badParams } from './refusals';
 const longestText = 10_000;
 const longestList = 5000;
 
+/** A number out of somebody's JSON, or NaN. Lists nested without end would take up the stack, and nothing keeps Infinity. */
+export function toNumber(value: unknown): number {
+  const number = typeof value === 'object' ? NaN : Number(value);
+  return Number.isFinite(number) ? number : NaN;
+}
+
 /** The fields of a request. An empty one counts as absent. */
 export class Params {
   constructor(private readonly fields: URLSearchParams) {}
@@ -27,8 +33,10 @@ export class Params {
 
   number(name: string): number | undefined {
     const text = this.text(name);
-    if (text !== undefined && !/^-?\d+(\.\d+)?$/.test(text)) throw badParams(`${name} must be a number`);
-    return text === undefined ? undefined : Number(text);
+    if (text === undefined) return undefined;
+    const number = /^-?\d+(\.\d+)?$/.test(text) ? toNumber(text) : NaN;
+    if (Number.isNaN(number)) throw badParams(`${name} must be a number`);
+    return number;
   }
 
   whole(name: string, min: number, max = Number.MAX_SAFE_INTEGER): number | undefined {

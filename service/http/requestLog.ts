@@ -23,10 +23,13 @@ export type SentRequest = {
 /** The latest requests, the newest last. */
 export const requests: SentRequest[] = [];
 
+/** The latest analytics events. */
+export const events: { n: number; record: unknown }[] = [];
+
 /** The entry of a request that is being answered. */
 export const logged = new WeakMap<Call, SentRequest>();
 
-const kept = 2000;
+const kept = { requests: 2000, events: 5000 };
 const secret = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
 
 const masked = (entries: Iterable<[string, string]>) =>
@@ -50,9 +53,16 @@ export const logRequests = createMiddleware<Env>(async (c, next) => {
     fault: null,
   };
   requests.push(entry);
-  requests.splice(0, requests.length - kept);
+  requests.splice(0, requests.length - kept.requests);
   logged.set(c, entry);
   await next();
   entry.user = c.var.user?.id ?? null;
   entry.status = typeof entry.fault?.drop === 'string' ? null : c.res.status;
+});
+
+export const logEvents = createMiddleware<Env>(async (c, next) => {
+  await next();
+  if (!c.res.ok) return;
+  for (const record of (await c.req.json()) as unknown[]) events.push({ n: (events.at(-1)?.n ?? 0) + 1, record });
+  events.splice(0, events.length - kept.events);
 });

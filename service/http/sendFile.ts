@@ -9,17 +9,18 @@ function readRange(range: string, size: number): [first: number, last: number] |
 }
 
 /** Sends a file, or the one range of it that the request asks for. */
-export function sendFile(c: Call, bytes: Uint8Array, type: string, headers: Record<string, string> = {}): Response {
+export function sendFile(c: Call, file: Uint8Array, type: string, headers: Record<string, string> = {}): Response {
+  const bytes = file as Uint8Array<ArrayBuffer>; // none is shared between threads
   const common = { 'Content-Type': type, 'Accept-Ranges': 'bytes', ...headers };
   const size = bytes.length;
   const range = c.req.header('Range');
   if (!range || !/^bytes=(\d+-\d*|-\d+)$/.test(range)) {
-    return new Response(new Uint8Array(bytes), { headers: { ...common, 'Content-Length': String(size) } });
+    return new Response(bytes, { headers: { ...common, 'Content-Length': String(size) } });
   }
   const found = readRange(range, size);
   if (!found) return new Response(null, { status: 416, headers: { ...common, 'Content-Range': `bytes */${size}` } });
   const [first, last] = found;
-  return new Response(new Uint8Array(bytes.subarray(first, last + 1)), {
+  return new Response(bytes.subarray(first, last + 1), {
     status: 206,
     headers: {
       ...common,

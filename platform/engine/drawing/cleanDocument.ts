@@ -13,7 +13,7 @@ import { missingAccidentals } from './accidentals';
 import { placedMarks } from './markPlaces';
 import { withMore, withValues } from './noteValues';
 
-export const barId = (index: number) => `bar${index}`;
+const barId = (index: number) => `bar${index}`;
 export const barIndex = (id: string) => Number(id.slice('bar'.length));
 
 /** What isn't drawn, or is written anew. */

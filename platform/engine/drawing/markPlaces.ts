@@ -6,7 +6,7 @@ import { all, element, type XmlElement } from '../score/xml';
 /** Some programs write both ends of such a line in one place, and tell its length by an offset. */
 const LINES = new Set(['wedge', 'dashes', 'bracket', 'pedal']);
 
-export interface PlacedMarks {
+interface PlacedMarks {
   /** What takes the place of each mark of the bar; nothing for one that has left. */
   own: Map<XmlElement, XmlElement[]>;
   /** From other bars, counted from its start. */

@@ -6,6 +6,9 @@ import { spectrumOf } from './spectrum';
 const LOOK = 1024;
 const STEP = 441;
 
+/** Seconds after which an answer belongs to the next click, and by which answers may differ. */
+const DELAY = { longest: 0.38, spread: 0.03 };
+
 /** In seconds. */
 export function attacksIn(samples: Float32Array, sampleRate: number): number[] {
   const growth: number[] = [];
@@ -28,4 +31,15 @@ function growthOf(last: Float32Array, next: Float32Array): number {
   let sum = 0;
   for (let i = 2; i < next.length; i++) sum += Math.max(0, next[i]! - last[i]!);
   return sum / next.length / 2;
+}
+
+/** How late clicks are heard. Through headphones they aren't: whatever else sounds then has no steady delay. */
+export function delayBetween(clicks: number[], heard: number[]): number | undefined {
+  const delays = clicks.flatMap((click) => {
+    const answer = heard.find((time) => time > click && time < click + DELAY.longest);
+    return answer === undefined ? [] : [answer - click];
+  });
+  const median = delays.sort((a, b) => a - b)[delays.length >> 1] ?? 0;
+  const isSteady = delays.filter((delay) => Math.abs(delay - median) < DELAY.spread).length > clicks.length / 2;
+  return isSteady ? median : undefined;
 }

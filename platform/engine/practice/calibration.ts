@@ -4,12 +4,10 @@ import { engine } from '../engine';
 import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { DRUMS } from '../sound/channels';
-import { attacksIn } from './attacks';
+import { attacksIn, delayBetween } from './attacks';
 import { Microphone } from './microphone';
 
 const CLICKS = { count: 8, key: 75, first: 0.2, every: 0.4 };
-/** Seconds after which an answer belongs to the next click. */
-const LONGEST = 0.38;
 /** Milliseconds; whoever waits for the start has to hear of that first. */
 const SOONEST = 500;
 
@@ -46,7 +44,7 @@ export async function calibrate(): Promise<void> {
     () => {
       microphone.close();
       const heard = attacksIn(microphone.between(start, end), context.sampleRate);
-      tell((medianDelay(clicks, heard) ?? latencyOf(context)) * 1000);
+      tell((delayBetween(clicks, heard) ?? latencyOf(context)) * 1000);
     },
     (end - context.currentTime) * 1000,
   );
@@ -55,12 +53,4 @@ export async function calibrate(): Promise<void> {
     microphone.close();
     synth.silence();
   });
-}
-
-function medianDelay(clicks: number[], heard: number[]): number | undefined {
-  const delays = clicks.flatMap((click) => {
-    const answer = heard.find((time) => time > click && time < click + LONGEST);
-    return answer === undefined ? [] : [answer - click];
-  });
-  return delays.sort((a, b) => a - b)[delays.length >> 1];
 }

@@ -27,14 +27,16 @@ export class MistakeMarks {
   draw() {
     this.pieces.forEach((piece) => piece.remove());
     const places = this.marks.length ? this.view.anchors() : [];
-    this.pieces = places.flatMap(({ quarter, x, top, bottom }) => {
+    this.pieces = places.flatMap(({ quarter, x, top, bottom }, i) => {
       const mark = this.marks.find((other) => Math.abs(other.quarter - quarter) < 0.02);
       if (!mark) return [];
       const piece = Object.assign(document.createElement('div'), { className: 'score-mistake' });
       piece.classList.toggle('score-mistake-light', LIGHT.includes(mark.mistakes[0] ?? ''));
-      const [left, width] = [x - AROUND.left, AROUND.width];
+      // Quick notes stand closer than that, and marks upon each other would be darker.
+      const next = places[i + 1];
+      const width = next?.top === top && next.x > x ? Math.min(AROUND.width, next.x - x) : AROUND.width;
       Object.assign(piece.style, {
-        left: `${left}px`,
+        left: `${x - AROUND.left}px`,
         width: `${width}px`,
         top: `${top - AROUND.top}px`,
         height: `${bottom - top + 2 * AROUND.top}px`,

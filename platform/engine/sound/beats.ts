@@ -1,7 +1,8 @@
 /** The beats of a score: what the metronome clicks. */
 
 import { type Meter, meterAt } from '../score/scoreInfo';
-import { quarterToSec, type Timeline } from './timeline';
+import { lastIndexAt } from '../sorted';
+import { quarterToSec, secToQuarter, type Timeline } from './timeline';
 
 export interface Beat {
   sec: number;
@@ -29,17 +30,23 @@ export function beatsOf(timeline: Timeline, meters: Meter[]): Beat[] {
   });
 }
 
-/** The clicks before a playback that begins in `bar`: whole bars, and the beats before a pickup. Seconds at speed 1. */
+/**
+ * The clicks before a playback that begins at `from`: whole bars, then the beats that its own bar has before it, so that
+ * the metronome goes on in step. Seconds at speed 1.
+ */
 export function countInBeats(
   timeline: Timeline,
   meters: Meter[],
-  bar: number,
+  from: number,
   bars: number,
 ): { beats: Beat[]; length: number } {
+  const { tempos } = timeline;
+  const bar = lastIndexAt(timeline.bars, 'sec', from);
   const meter = meterAt(meters, timeline.bars[bar]?.index ?? 0);
-  const start = timeline.bars[bar]?.quarter ?? 0;
-  const perQuarter = quarterToSec(timeline.tempos, start + 1) - quarterToSec(timeline.tempos, start);
-  const quarters = bars * meter.length + missingIn(timeline, bar, meter);
+  const start = secToQuarter(tempos, from);
+  const perQuarter = quarterToSec(tempos, start + 1) - quarterToSec(tempos, start);
+  const intoBar = missingIn(timeline, bar, meter) + start - (timeline.bars[bar]?.quarter ?? 0);
+  const quarters = bars * meter.length + intoBar;
   const beats: Beat[] = [];
   for (let quarter = 0; quarter < quarters - 0.01; quarter += meter.beat) {
     beats.push({ sec: quarter * perQuarter, strong: quarter % meter.length < 0.01 });

@@ -161,6 +161,18 @@ test('counts in before it says that it plays', () => {
   ]);
 });
 
+test('a count-in that leads into the middle of a bar leaves the metronome in step', () => {
+  const { player, run, statuses, times } = setUp();
+  player.countIn = player.metronome = 1;
+  player.setPlayable([]);
+  player.seek(2.75); // a beat and a half into the second bar
+  player.play();
+  run(2.7);
+  expect(statuses()).toEqual([]);
+  run(1.2);
+  expect(times()).toEqual([0, 0.5, 1, 1.5, 2, 2.5, 3, 3.5]);
+});
+
 test.each([
   ['4/4', { measure: 0, beat: 1, length: 4 }, [0, 0.5, 1, 1.5, 2]],
   ['6/8', { measure: 0, beat: 1.5, length: 3 }, [0, 0.75, 1.5, 2.25]],

@@ -19,10 +19,22 @@ const HIDDEN_LOOK_AHEAD = 1.5;
 
 export async function startSound(listener: PlayerListener): Promise<Sound> {
   const context = new AudioContext({ latencyHint: 'interactive' });
+  const presses = new AbortController();
   // Browsers let a page sound only after a press or a key.
   for (const event of ['pointerdown', 'pointerup', 'keydown']) {
-    document.addEventListener(event, () => void context.resume(), { capture: true });
+    document.addEventListener(event, () => void context.resume(), { capture: true, signal: presses.signal });
   }
+  try {
+    return await connectSound(context, listener);
+  } catch (error) {
+    // The next try opens a context of its own, and a browser has only a few.
+    presses.abort();
+    void context.close();
+    throw error;
+  }
+}
+
+async function connectSound(context: AudioContext, listener: PlayerListener): Promise<Sound> {
   const [synth, soundfont] = await Promise.all([Synth.start(context), readSoundFont()]);
   await synth.loadBank(soundfont);
   const output = context.createAnalyser();

@@ -1,3 +1,4 @@
+import { toNumber } from '../../http/params';
 import { badParams, notFound } from '../../http/refusals';
 import { type Asker, router, visitor } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
@@ -61,7 +62,7 @@ quizzes.get('/quiz/question-answer', (c) => {
   );
 });
 
-type Answered = { quiz_page_id: number; values: number[] };
+type Answered = { values: unknown[] };
 const isAnswered = (page: unknown): page is Answered =>
   typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
 
@@ -72,7 +73,7 @@ quizzes.post('/quiz/question-answer', (c) => {
   const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, readonly number[]>();
   state.quizAnswers.set(
     visitor(c),
-    answered.set(id, [...new Set(answers.flatMap(({ values }) => values.map(Number)))]),
+    answered.set(id, [...new Set(answers.flatMap(({ values }) => values.map(toNumber)))]),
   );
   return c.json({});
 });

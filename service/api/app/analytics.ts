@@ -6,10 +6,6 @@ import { newSession } from './experiments';
 
 export const analytics = router();
 
-/** The latest events, for the test controls to show. */
-export const events: { n: number; record: unknown }[] = [];
-const kept = 5000;
-
 analytics.post('/analytics/event', (c) => {
   c.var.params.json('experiments');
   return c.json({});
@@ -31,9 +27,5 @@ analytics.get('/analytics/tracker', (c) => {
 analytics.post('/analytics/rt', async (c) => {
   const records: unknown = await c.req.json().catch(() => undefined);
   if (!Array.isArray(records)) throw badParams('Send a list of events');
-  for (const record of records as unknown[]) {
-    events.push({ n: (events.at(-1)?.n ?? 0) + 1, record });
-  }
-  events.splice(0, events.length - kept);
   return c.json({});
 });

@@ -4,7 +4,7 @@ import type { Course, Lesson, Material, User } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
 import { now } from '../../state/clock';
 import { state } from '../../state/state';
-import { escapeHtml } from '../../text';
+import { escaped } from '../../text';
 import { searchCourses } from './courseSearch';
 
 export const courses = router();
@@ -100,9 +100,9 @@ courses.get('/course/info', (c) => {
       ...summary,
       instrument_id: course.instrument,
       topics: course.topics.map((topic) => ({ name: courseTopics.get(topic) })),
-      description: `<p>${escapeHtml(course.description)}</p>`,
+      description: `<p>${escaped(course.description)}</p>`,
       requirements: course.aims.length
-        ? `<ul>${course.aims.map((aim) => `<li>${escapeHtml(aim)}</li>`).join('')}</ul>`
+        ? `<ul>${course.aims.map((aim) => `<li>${escaped(aim)}</li>`).join('')}</ul>`
         : '',
       web_url: `${origin}/static/courses/${course.id}`,
       rating: { user_rating: (user && course.ratings.get(user.id)) ?? 0 },

@@ -1,3 +1,4 @@
+import { toNumber } from '../../http/params';
 import { badParams, Refusal } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
 import { now } from '../../state/clock';
@@ -38,7 +39,7 @@ scores.get('/score/view', (c) => {
   );
 });
 
-type View = { score_id: number; time_spent?: number; date_updated?: number };
+type View = { score_id: unknown; time_spent?: unknown; date_updated?: unknown };
 const isView = (view: unknown): view is View => typeof view === 'object' && view !== null && 'score_id' in view;
 
 scores.post('/score/view', (c) => {
@@ -46,10 +47,10 @@ scores.post('/score/view', (c) => {
   const events = c.var.params.json('events');
   if (!Array.isArray(events) || !events.every(isView)) throw badParams('Send a list of views');
   // All are looked up first, so that a refused list leaves no trace.
-  const seen = events.map((view) => ({ view, score: findScore(Number(view.score_id), c.var) }));
+  const seen = events.map((view) => ({ view, score: findScore(toNumber(view.score_id), c.var) }));
   for (const { view, score } of seen) {
     score.views++;
-    views.set(score.id, { date: Number(view.date_updated) || now(), timeSpent: Number(view.time_spent) || 0 });
+    views.set(score.id, { date: toNumber(view.date_updated) || now(), timeSpent: toNumber(view.time_spent) || 0 });
   }
   return c.json({});
 });

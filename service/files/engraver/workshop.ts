@@ -1,4 +1,4 @@
-/** Where score files are made, and kept once they are. */
+/** Where score files are made, and kept for those who ask next. */
 
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
@@ -33,12 +33,16 @@ export function workIn(thread: Worker) {
     });
 }
 
+/** Those asked for last, the latest at the end: the sound of all scores would fill a small machine. */
 const kept = new Map<string, Promise<Uint8Array>>();
+const mostKept = 40;
 
 export function scoreFile(job: Job): Promise<Uint8Array> {
   const name = `${job.id}.${job.file}`;
   const making = kept.get(name) ?? make(job);
+  kept.delete(name);
   kept.set(name, making);
+  if (kept.size > mostKept) kept.delete(kept.keys().next().value!);
   making.catch(() => kept.delete(name));
   return making;
 }

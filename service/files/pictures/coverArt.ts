@@ -2,7 +2,7 @@
 
 import type { Course, Songbook } from '../../records';
 import { courseInstruments } from '../../seed/courseChoices';
-import { escapeHtml } from '../../text';
+import { escaped } from '../../text';
 import { chooser, cloth, svg } from './drawing';
 
 /** They go with every cloth. */
@@ -99,7 +99,7 @@ function wrap(text: string, most: number): string[] {
 
 const write = (texts: string[], top: number, size: number) =>
   texts
-    .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escapeHtml(text)}</text>`)
+    .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escaped(text)}</text>`)
     .join('');
 
 export function drawSongbook(book: Songbook): string {

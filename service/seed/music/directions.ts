@@ -1,10 +1,11 @@
 /** What stands above and below the notes, and clefs among them. */
 
+import { escaped } from '../../text';
 import { KINDS, readChord } from './harmony';
 import type { Clef } from './instruments';
 import type { Tempo } from './notation';
 import type { Tone } from './pitch';
-import { escapeXml, tag } from './xml';
+import { tag } from './xml';
 
 const CLEFS: Record<string, Clef> = { treble: ['G', 2], alto: ['C', 3], tenor: ['C', 4], bass: ['F', 4] };
 const WEDGES: Record<string, string> = { '<': 'crescendo', '>': 'diminuendo', '.': 'stop' };
@@ -20,7 +21,7 @@ export const writeClef = ([sign, line, octaves]: Clef, staff: number) =>
   );
 
 export function writeTempo({ words, unit, isDotted, perMinute, quarters }: Tempo): string {
-  const text = words && tag('direction-type', tag('words', `${escapeXml(words)}\u00a0`, 'font-weight="bold"'));
+  const text = words && tag('direction-type', tag('words', `${escaped(words)}\u00a0`, 'font-weight="bold"'));
   const metronome = tag('beat-unit', unit) + (isDotted ? '<beat-unit-dot/>' : '') + tag('per-minute', perMinute);
   const sound = `<staff>1</staff><sound tempo="${quarters}"/>`;
   return tag('direction', text + tag('direction-type', tag('metronome', metronome)) + sound, 'placement="above"');
@@ -36,7 +37,7 @@ export function writeDirection(text: string, staff: number): string {
   if (/^([pf]{1,3}|m[pf]|sfz|fp)$/.test(mark)) return direction('below', tag('dynamics', `<${mark}/>`));
   if (WEDGES[mark]) return direction('below', `<wedge type="${WEDGES[mark]}" number="${staff}"/>`);
   const [words = '', tempo] = mark.split('=');
-  const content = tag('words', escapeXml(words.replaceAll('_', ' ')), 'font-style="italic"');
+  const content = tag('words', escaped(words.replaceAll('_', ' ')), 'font-style="italic"');
   return direction('above', content, tempo && `<sound tempo="${tempo}"/>`);
 }
 

@@ -1,10 +1,11 @@
 /** Writes a piece as MusicXML. */
 
+import { escaped } from '../../text';
 import { beamsOf } from './beams';
 import { clefOf, writeClef, writeDirection, writeTempo } from './directions';
 import { type Bar, lengthOf, type Note, type Part, type Piece, QUARTER, type Voice } from './notation';
 import { alterInKey, movePitch } from './pitch';
-import { escapeXml, tag } from './xml';
+import { tag } from './xml';
 
 const ACCIDENTALS = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
 const ARTICULATIONS: Record<string, string> = {
@@ -21,8 +22,8 @@ export function musicXml(piece: Piece): string {
   const list = parts.length > 1 ? `${group}${heads}<part-group type="stop" number="1"/>` : heads;
   return (
     '<?xml version="1.0" encoding="UTF-8"?>\n<score-partwise version="4.0">' +
-    tag('work', tag('work-title', escapeXml(title))) +
-    tag('identification', tag('creator', escapeXml(composer), 'type="composer"')) +
+    tag('work', tag('work-title', escaped(title))) +
+    tag('identification', tag('creator', escaped(composer), 'type="composer"')) +
     tag('part-list', list) +
     parts.map((part, i) => writePart(piece, part, i)).join('\n') +
     '</score-partwise>'
@@ -35,9 +36,9 @@ function writePartHead({ name, short, program, isDrum }: Part, i: number): strin
   const sound = tag('midi-channel', isDrum ? 10 : channel) + tag('midi-program', program) + tag('volume', 80);
   return tag(
     'score-part',
-    tag('part-name', escapeXml(name)) +
-      tag('part-abbreviation', escapeXml(short)) +
-      tag('score-instrument', tag('instrument-name', escapeXml(name)), `id="${id}-I1"`) +
+    tag('part-name', escaped(name)) +
+      tag('part-abbreviation', escaped(short)) +
+      tag('score-instrument', tag('instrument-name', escaped(name)), `id="${id}-I1"`) +
       tag('midi-instrument', sound, `id="${id}-I1"`),
     `id="${id}"`,
   );
@@ -237,7 +238,7 @@ const writeLyrics = ({ lyrics }: Note) =>
   lyrics
     .map((syllable, verse) =>
       syllable
-        ? tag('lyric', tag('syllabic', syllable.place) + tag('text', escapeXml(syllable.text)), `number="${verse + 1}"`)
+        ? tag('lyric', tag('syllabic', syllable.place) + tag('text', escaped(syllable.text)), `number="${verse + 1}"`)
         : '',
     )
     .join('');

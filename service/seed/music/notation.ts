@@ -16,7 +16,7 @@ const LENGTHS: Record<string, [type: string, units: number]> = {
   t: ['eighth', 8],
 };
 
-export type Syllable = { text: string; place: 'single' | 'begin' | 'middle' | 'end' };
+type Syllable = { text: string; place: 'single' | 'begin' | 'middle' | 'end' };
 export type Note = {
   /** None: a rest. */
   pitches: Pitch[];
