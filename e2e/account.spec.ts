@@ -100,6 +100,28 @@ test('a user signs out, and the next one finds their own things', async ({ page 
   await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('a keyboard that lies over the page leaves the log-in in sight', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 640 });
+  // As in Safari, which shrinks only this and pushes the page up.
+  await page.addInitScript(() => {
+    const size = { width: innerWidth, height: innerHeight, offsetTop: 0, scale: 1 };
+    Object.defineProperty(window, 'visualViewport', { value: Object.assign(new EventTarget(), size) });
+  });
+  await start(page);
+  await openSignIn(page);
+  await button(page, 'Continue with email').click();
+  await field(page, 'Username or email').focus();
+  await page.evaluate(() => {
+    Object.assign(window.visualViewport!, { height: 330, offsetTop: 20 });
+    window.visualViewport!.dispatchEvent(new Event('resize'));
+  });
+  const isInSight = async () => {
+    const { y, height } = (await button(page, 'Sign in').boundingBox())!;
+    return y >= 20 && y + height <= 350;
+  };
+  await expect.poll(isInSight).toBe(true);
+});
+
 test('a provider account signs in; who leaves its dialog or keeps the address back stays a guest', async ({ page }) => {
   await start(page);
   await openSignIn(page);

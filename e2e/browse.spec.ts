@@ -32,7 +32,6 @@ async function scrollDown(page: Page) {
   await expect.poll(async () => (await getOthers()).length).toBeGreaterThan(3);
 }
 
-test.use({ viewport: { width: 390, height: 844 } });
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
 test('a suggestion is chosen by mouse or keyboard, and found again among the last searches', async ({ page }) => {

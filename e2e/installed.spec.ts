@@ -136,7 +136,7 @@ test.describe('installed', () => {
     await text(page, piece).click();
     await expectToPlay(page);
     await expectToRecord(page);
-    await page.reload();
+    await page.goto(`${service.address}/?`);
     await openSavedScores(page);
     await text(page, piece).click();
     await expectLoaded(page);

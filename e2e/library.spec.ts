@@ -168,6 +168,24 @@ test('a saved score shows its picture when the service has none to give', async 
   await expect(page.getByTestId('score-row').locator('img[src^="blob:"]')).toHaveJSProperty('naturalWidth', 480);
 });
 
+test('pictures that a lost network has kept away come when it is back', async ({ page }) => {
+  await signIn(page);
+  let failures = 0;
+  await page.route('/thumbs/**', (route) => {
+    failures++;
+    return route.abort();
+  });
+  await openApp(page, { link: 'vellora://favorites' });
+  await expect.poll(() => failures).toBeGreaterThan(3);
+  const picture = page.getByTestId('score-row').first().locator('img[src*="/thumbs/"]');
+  await expect(picture).toHaveCount(0);
+
+  await page.unroute('/thumbs/**');
+  for (const isConnected of [false, true])
+    await page.evaluate((network) => __device.network(network), { isConnected, type: 'wifi' });
+  await expect(picture).toHaveCount(1);
+});
+
 test('in a wide window the head of a list stands in the column of its rows', async ({ page }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
   await signIn(page);

@@ -80,6 +80,12 @@ test('the keyboard stays on the screen in front, and comes back to where it was'
   await page.getByTestId('Score back').dispatchEvent('click');
   await expect(row).toBeFocused();
 
+  const bell = page.getByTestId('BrowseTab').getByRole('button', { name: 'Benachrichtigungen' });
+  await bell.press('Enter');
+  await expect(page.getByTestId('Activity')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(bell).toBeFocused();
+
   await page.getByTestId('Tab bar profile').click();
   for (let presses = 0; presses < 20; presses++) {
     await page.keyboard.press('Shift+Tab');

@@ -47,7 +47,7 @@ async function passOnboarding(page: Page) {
 async function record(page: Page, performance: Performance) {
   await page.evaluate((played) => microphone.prepare(played), performance);
   await press(page, 'Record');
-  await expect(page.getByText('Song Complete')).toBeVisible({ timeout: 60_000 });
+  await expect(page.getByRole('dialog', { name: 'Song Complete' })).toBeFocused({ timeout: 60_000 });
   const stars = await page.getByRole('img', { name: /stars$/ }).getAttribute('aria-label');
   const grade = await page.getByTestId('practice-grade').textContent();
   expect(await takesFocus(page, 'Record')).toBe(false);

@@ -55,3 +55,15 @@ test('its button leads to the sign-in', async ({ page }) => {
   await page.getByRole('button', { name: 'Log In' }).click();
   await expect(page.getByRole('button', { name: 'Continue with Google' })).toBeVisible();
 });
+
+test('a message that comes while the sheet is open lies above it', async ({ page }) => {
+  await openExpired(page);
+  await page.evaluate(() => {
+    const store = __device.app.store as { dispatch(action: object): void };
+    store.dispatch({ type: 'CHANGE_ALERT_NOTIFICATIONS', title: 'No answer' });
+  });
+  const message = page.getByRole('alert');
+  await message.getByRole('button', { name: 'OK' }).click();
+  await expect(message).toBeHidden();
+  await expect(page.getByText('Your session has expired')).toBeVisible();
+});

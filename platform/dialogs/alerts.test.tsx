@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
 import { Alert, BaseAlert, type BaseAlertButton } from './alerts';
 import { BottomSheetAlert } from './bottomSheetAlert';
@@ -27,7 +27,7 @@ describe('BaseAlert', () => {
     return answer;
   }
 
-  it.each([
+  test.each([
     ['a button', () => pressButton('Delete'), 'delete'],
     ['its cancel button', () => pressButton('Cancel'), 'cancel'],
     ['the back key', () => leaveByKey('alertdialog'), 'cancel'],
@@ -41,7 +41,7 @@ describe('BaseAlert', () => {
     expect(answer.mock.calls).toEqual([[id]]);
   });
 
-  it('stays open without a cancel button until one of its buttons is pressed', async () => {
+  test('stays open without a cancel button until one of its buttons is pressed', async () => {
     const answer = open([remove]);
     await leaveByKey('alertdialog');
     await pressBeside('alertdialog');
@@ -52,7 +52,7 @@ describe('BaseAlert', () => {
     expect(answer.mock.calls).toEqual([['delete']]);
   });
 
-  it('gives the back key to the newest of several', async () => {
+  test('gives the back key to the newest of several', async () => {
     const first = open([remove, cancel]);
     const second = open([remove, cancel]);
     await waitFor(() => expect(screen.getAllByRole('alertdialog')).toHaveLength(2));
@@ -63,7 +63,7 @@ describe('BaseAlert', () => {
     await waitFor(() => expect(first).toHaveBeenCalled());
   });
 
-  it('answers a prompt with what was typed', async () => {
+  test('answers a prompt with what was typed', async () => {
     const answer = open([cancel, { id: 'save', text: 'Save' }], 'prompt');
     await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Etudes');
     await pressButton('Save');
@@ -72,7 +72,7 @@ describe('BaseAlert', () => {
 });
 
 describe('Alert', () => {
-  it('is closed by its buttons only', async () => {
+  test('is closed by its buttons only', async () => {
     const onPress = vi.fn();
     Alert.alert('Error', 'Download failed', [{ text: 'Try again', onPress }]);
     await leaveByKey('alertdialog');
@@ -82,7 +82,7 @@ describe('Alert', () => {
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
   });
 
-  it('can be left when it is cancelable', async () => {
+  test('can be left when it is cancelable', async () => {
     const [onPress, onDismiss] = [vi.fn(), vi.fn()];
     Alert.alert('Rate us?', undefined, [{ text: 'Rate', onPress }], { cancelable: true, onDismiss });
     await leaveByKey('alertdialog');
@@ -90,7 +90,7 @@ describe('Alert', () => {
     expect(onPress).not.toHaveBeenCalled();
   });
 
-  it('has an OK button of its own', async () => {
+  test('has an OK button of its own', async () => {
     Alert.alert('Saved');
     await pressButton('OK');
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
@@ -98,7 +98,7 @@ describe('Alert', () => {
 });
 
 describe('BottomSheetAlert', () => {
-  it.each([
+  test.each([
     ['a button', () => pressButton('Cancel'), 1],
     ['the back key', () => leaveByKey('dialog'), -1],
     ['a tap beside it', () => pressBeside('dialog'), -1],

@@ -25,21 +25,28 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
   return (
     <Dialog kind="time" label="Choose a time" onBack={() => answer()}>
       <h2>Choose a time</h2>
-      <input
-        type="time"
-        aria-label="Time"
-        data-testid={testID}
-        value={time}
-        onChange={(event) => setTime(event.target.value)}
-      />
-      <div className="device-buttons">
-        <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
-          Cancel
-        </button>
-        <button type="button" data-testid="device-time-ok" disabled={!time} onClick={() => answer(atTime(value, time))}>
-          OK
-        </button>
-      </div>
+      <form
+        onSubmit={(event) => {
+          event.preventDefault();
+          answer(atTime(value, time));
+        }}
+      >
+        <input
+          type="time"
+          aria-label="Time"
+          data-testid={testID}
+          value={time}
+          onChange={(event) => setTime(event.target.value)}
+        />
+        <div className="device-buttons">
+          <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
+            Cancel
+          </button>
+          <button type="submit" data-testid="device-time-ok" disabled={!time}>
+            OK
+          </button>
+        </div>
+      </form>
     </Dialog>
   );
 }

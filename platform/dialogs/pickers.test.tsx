@@ -1,7 +1,7 @@
 import { createRef } from 'react';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
 import { DateTimePicker } from './dateTimePicker';
 import { Picker, type PickerHandle } from './picker';
@@ -12,17 +12,20 @@ const seven = new Date(2026, 2, 5, 7, 5, 30);
 const typeTime = (value: string) => fireEvent.change(screen.getByLabelText('Time'), { target: { value } });
 
 describe('DateTimePicker', () => {
-  it('answers the chosen time of the same day, once', async () => {
+  test.each([
+    ['its button', () => user.click(screen.getByRole('button', { name: 'OK' }))],
+    ['Enter', () => user.type(screen.getByLabelText('Time'), '{Enter}')],
+  ])('answers the chosen time of the same day, once, by %s', async (_, confirm) => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
     typeTime('21:40');
     expect(onChange).not.toHaveBeenCalled();
-    await user.click(screen.getByRole('button', { name: 'OK' }));
+    await confirm();
     act(pressBack);
     expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 21, 40)]]);
   });
 
-  it('answers nothing when it is left', () => {
+  test('answers nothing when it is left', () => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
     typeTime('21:40');
@@ -32,7 +35,7 @@ describe('DateTimePicker', () => {
 });
 
 describe('TimeWheel', () => {
-  it('tells of complete and changed times only', () => {
+  test('tells of complete and changed times only', () => {
     const onChange = vi.fn();
     render(<TimeWheel value={seven} onChange={onChange} />);
     typeTime('');
@@ -54,7 +57,7 @@ describe('Picker', () => {
     return { onValueChange, onBlur };
   }
 
-  it('confirms a choice at once', async () => {
+  test('confirms a choice at once', async () => {
     const { onValueChange, onBlur } = open();
     expect(screen.getByRole('option', { selected: true }).textContent).toBe('Violin');
     await user.click(screen.getByRole('option', { name: 'Cello' }));
@@ -63,7 +66,7 @@ describe('Picker', () => {
     await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
   });
 
-  it('only loses the focus when it is left', () => {
+  test('only loses the focus when it is left', () => {
     const { onValueChange, onBlur } = open();
     act(pressBack);
     expect(onValueChange).not.toHaveBeenCalled();

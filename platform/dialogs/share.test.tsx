@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { fileSystem } from '../storage/fileSystem';
 import { SaveDocumentModule } from '../storage/saveDocuments';
 import { Share } from './share';
@@ -21,14 +21,14 @@ afterEach(() => {
 });
 
 describe('Share', () => {
-  it('copies a text with its link', async () => {
+  test('copies a text with its link', async () => {
     const done = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
     await press('Copy');
     await expect(done).resolves.toEqual({ success: true });
     expect(await navigator.clipboard.readText()).toBe('Look at this\nhttps://example.org/12');
   });
 
-  it('saves files under their names', async () => {
+  test('saves files under their names', async () => {
     await fileSystem.writeFile('/device/caches/Etude.mid', 'notes');
     const done = Share.open({
       urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'],
@@ -39,7 +39,7 @@ describe('Share', () => {
     expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
   });
 
-  it('rejects when it is left, unless that counts as done', async () => {
+  test('rejects when it is left, unless that counts as done', async () => {
     const failed = expect(Share.open({ message: 'Hello' })).rejects.toThrow(/^User did not share$/);
     await press('Cancel');
     await failed;
@@ -50,7 +50,7 @@ describe('Share', () => {
 });
 
 describe('SaveDocumentModule', () => {
-  it('hands over all files or, when one is missing, none', async () => {
+  test('hands over all files or, when one is missing, none', async () => {
     await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
     await expect(
       SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf', 'file:///device/caches/no.pdf']),

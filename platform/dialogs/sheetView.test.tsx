@@ -2,7 +2,7 @@ import { createRef } from 'react';
 import { Text } from 'react-native';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
 import { SheetView, type SheetViewHandle } from './sheetView';
 
@@ -21,7 +21,7 @@ function open(dismissible: boolean) {
 }
 
 describe('SheetView', () => {
-  it.each(['back', 'backdrop', 'code'])('closes by %s and tells it once, after it has gone', async (way) => {
+  test.each(['back', 'backdrop', 'code'])('closes by %s and tells it once, after it has gone', async (way) => {
     const { onSheetDismiss, backdrop, dismiss } = open(true);
     const ways: Record<string, () => unknown> = {
       back: pressBack,
@@ -38,7 +38,7 @@ describe('SheetView', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(1);
   });
 
-  it('is closed by code alone when the user may not', async () => {
+  test('is closed by code alone when the user may not', async () => {
     const { onSheetDismiss, backdrop, dismiss } = open(false);
     vi.useFakeTimers();
     pressBack();
@@ -76,7 +76,7 @@ describe('SheetView under the finger', () => {
     vi.runAllTimers();
   }
 
-  it.each([
+  test.each([
     ['a long way', { down: 80 }, 1],
     ['a short way', { down: 50 }, 0],
     ['a short way, but thrown', { down: 50, pace: 16 }, 1],
@@ -88,7 +88,7 @@ describe('SheetView under the finger', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(closings);
   });
 
-  it('leaves the movement to a list that is not at its top', () => {
+  test('leaves the movement to a list that is not at its top', () => {
     const { onSheetDismiss } = open(true);
     const list = screen.getByText('Metronome');
     list.scrollTop = 40;
@@ -99,7 +99,7 @@ describe('SheetView under the finger', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(1);
   });
 
-  it('stays where the user may not close it', () => {
+  test('stays where the user may not close it', () => {
     const { onSheetDismiss } = open(false);
     drag(screen.getByText('Metronome'), { down: 100 });
     expect(onSheetDismiss).not.toHaveBeenCalled();

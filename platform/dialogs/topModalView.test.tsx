@@ -1,10 +1,10 @@
 import { createRef } from 'react';
 import { Text } from 'react-native';
 import { act, render, screen } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { TopModalView, type TopModalViewHandle } from './topModalView';
 
-it('tells once that it has closed', () => {
+test('tells once that it has closed', () => {
   const onModalDismiss = vi.fn();
   const ref = createRef<TopModalViewHandle>();
   render(

@@ -77,7 +77,7 @@ test('the keyboard comes with the focus and leaves a moment after it', () => {
 function Search({ onChoose }: { onChoose: () => void }) {
   const [isFocused, setFocused] = useState(false);
   return (
-    <ScrollView keyboardShouldPersistTaps="handled">
+    <ScrollView testID="view" keyboardShouldPersistTaps="handled">
       <TextInput onFocus={() => setFocused(true)} onBlur={() => setFocused(false)} />
       {isFocused && (
         <Pressable role="option" onPress={onChoose}>
@@ -88,12 +88,16 @@ function Search({ onChoose }: { onChoose: () => void }) {
   );
 }
 
-test('a press beside the focused field counts before the focus goes', async () => {
+test('a button beside the focused field leaves it the focus, and a press beside both takes it', async () => {
   const onChoose = vi.fn();
   render(<Search onChoose={onChoose} />);
   await userEvent.click(screen.getByRole('textbox'));
   await userEvent.click(screen.getByRole('option'));
   expect(onChoose).toHaveBeenCalledOnce();
+
+  expect(screen.queryByRole('option')).not.toBeNull();
+  await userEvent.click(screen.getByTestId('view'));
+  expect(screen.queryByRole('option')).toBeNull();
 });
 
 test('a list is refreshed by its button or by pulling it down, and says when it moves', () => {

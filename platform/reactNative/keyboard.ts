@@ -1,5 +1,5 @@
 import type { KeyboardEvent, KeyboardEventName } from 'react-native';
-import { windowSize } from '../device/windowSize';
+import { Dimensions } from 'react-native-web';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
 import { isTextField } from './textFields';
@@ -16,7 +16,7 @@ let isVisible = false;
 let current = coordinates(0);
 
 function coordinates(height: number) {
-  const window = windowSize();
+  const window = Dimensions.get('window');
   return { screenX: 0, screenY: window.height - height, width: window.width, height };
 }
 
@@ -37,16 +37,14 @@ function emit(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
 /** An on-screen keyboard of this height; 0 takes it away. */
 export const setKeyboard = (height: number) => emit(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
 
-/** What an on-screen keyboard takes from the window; nothing on a desktop. */
-const coveredHeight = () => Math.max(0, Math.round(innerHeight - (window.visualViewport?.height ?? innerHeight)));
-
 function followFocus() {
   let hiding: ReturnType<typeof setTimeout> | undefined;
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
     clearTimeout(hiding);
-    emit('keyboardDidShow', coveredHeight());
+    // It hides nothing: the page makes room for it.
+    emit('keyboardDidShow', 0);
   });
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;
@@ -54,12 +52,23 @@ function followFocus() {
     // A press that takes the focus still meets the layout it was aimed at.
     hiding = setTimeout(() => emit('keyboardDidHide', 0), 250);
   });
-  window.visualViewport?.addEventListener('resize', () => {
-    if (isVisible && coveredHeight() !== current.height) emit('keyboardDidShow', coveredHeight());
-  });
+}
+
+/**
+ * Most browsers shrink the page for the keyboard, as `interactive-widget` asks them to. Safari lays it over the page, and
+ * may push the page up besides: there the page takes the place that can be seen.
+ */
+function makeRoom({ height, offsetTop, scale }: VisualViewport) {
+  const hidden = Math.round(document.documentElement.clientHeight - height * scale);
+  const { style } = document.body;
+  style.height = hidden > 0 ? `calc(100% - ${hidden}px)` : '';
+  // With a transform, modals too keep to the body instead of the window.
+  style.transform = hidden > 0 ? `translateY(${offsetTop}px)` : '';
 }
 
 if (globalThis.document) followFocus();
+const { visualViewport } = globalThis;
+for (const change of ['resize', 'scroll']) visualViewport?.addEventListener(change, () => makeRoom(visualViewport));
 
 export const Keyboard = {
   addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({

@@ -53,11 +53,13 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
 
 /**
  * A press in a browser takes the focus before it counts as a press, and what is open only while a field
- * has the focus is gone by then. So here a press leaves the focus alone, unless it is on something to type in or drag.
+ * has the focus is gone by then. So here a button leaves the focus alone. A press beside all buttons ends the typing.
  */
 export function keepFocus(event: MouseEvent) {
   const target = event.target as Element;
-  if (!isTextField(target) && !target.matches('select, input[type=range]')) event.preventDefault();
+  if (isTextField(target) || target.matches('select, input[type=range]')) return;
+  const button = target.closest('a[href], button, [tabindex]');
+  if (button !== event.currentTarget && event.currentTarget.contains(button)) event.preventDefault();
 }
 
 const outerStyles =

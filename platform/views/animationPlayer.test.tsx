@@ -1,10 +1,10 @@
 import { render } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { AnimationPlayer } from './animationPlayer';
 
 afterEach(() => vi.useRealTimers());
 
-it('finishes, once, also when its file never comes', async () => {
+test('finishes, once, also when its file never comes', async () => {
   vi.useFakeTimers();
   const onFinish = vi.fn();
   render(<AnimationPlayer autoPlay source={{ uri: '/assets/no-such-animation.json' }} onFinish={onFinish} />);
@@ -12,7 +12,7 @@ it('finishes, once, also when its file never comes', async () => {
   expect(onFinish).toHaveBeenCalledTimes(1);
 });
 
-it('waits for its play', async () => {
+test('waits for its play', async () => {
   vi.useFakeTimers();
   const onFinish = vi.fn();
   render(<AnimationPlayer source={{ uri: '/assets/no-such-animation.json' }} onFinish={onFinish} />);

@@ -12,6 +12,9 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
   element.getClientRects().length > 0 &&
   !element.closest('[inert], dialog:not([open])');
 
+/** What an animation brings in can't be seen in its first frames, and takes no focus then. */
+const FRAMES_TO_APPEAR = 10;
+
 /**
  * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back
  * to the control that was used last, else on itself, so that Tab and screen readers go on from here.
@@ -24,28 +27,34 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
   useEffect(() => {
     if (!isActive) return undefined;
     const area = view.current as unknown as HTMLElement;
+    // What leads to another screen may stand beside this one: in its header, or in the bar of tabs.
     const remember = ({ target }: FocusEvent) => {
-      // A text field would bring its keyboard back.
       const control = target as HTMLElement;
+      if (!area.contains(control) && control.closest('[aria-modal=true], dialog')) return;
+      // A text field would bring its keyboard back.
       lastUsed.current = control.matches('input, textarea') ? undefined : control;
     };
-    area.addEventListener('focusin', remember);
+    document.addEventListener('focusin', remember);
     let frame = 0;
-    const takeFocus = () => {
+    const takeFocus = (frames: number) => {
       frame = requestAnimationFrame(() => {
         if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
         const control = canBeUsed(lastUsed.current) ? lastUsed.current : area;
         control.focus({ preventScroll: true });
+        if (control !== document.activeElement && frames) return takeFocus(frames - 1);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
       });
     };
-    takeFocus();
+    const appear = () => takeFocus(FRAMES_TO_APPEAR);
+    appear();
     // A dialog may outlive the control that it would give the focus back to.
-    if (area.role !== 'dialog') document.addEventListener('close', takeFocus, true);
+    if (area.role !== 'dialog') document.addEventListener('close', appear, true);
     return () => {
-      area.removeEventListener('focusin', remember);
-      document.removeEventListener('close', takeFocus, true);
+      document.removeEventListener('focusin', remember);
+      document.removeEventListener('close', appear, true);
       cancelAnimationFrame(frame);
+      // An animation may still show it on its way out.
+      area.inert = true;
     };
   }, [isActive]);
 

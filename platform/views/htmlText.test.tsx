@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react';
-import { expect, it } from 'vitest';
+import { expect, test } from 'vitest';
 import { HtmlText } from './htmlText';
 
-it('draws the marks it knows and keeps the words of all others', () => {
+test('draws the marks it knows and keeps the words of all others', () => {
   const html =
     '<p>Learn <b>three</b> <span>chords</span></p><ul><li>Am</li><li>Dm</li></ul><a href="https://example.org">more</a>';
   const { container } = render(<HtmlText html={html} tagStyles={{ b: { fontSize: 21 } }} />);
@@ -11,7 +11,7 @@ it('draws the marks it knows and keeps the words of all others', () => {
   expect(screen.getByRole('link', { name: 'more' })).toBeTruthy();
 });
 
-it.each([
+test.each([
   ['scripts', '<script>alert(1)</script><p>safe</p>'],
   ['styles', '<style>p { color: red }</style><p>safe</p>'],
   ['event handlers', '<p onclick="alert(1)">safe<img src="x" onerror="alert(1)"></p>'],

@@ -157,6 +157,10 @@ export function PdfView(props: PdfViewProps) {
     <View style={[{ flex: 1 }, style]}>
       <div
         ref={scroller}
+        // Not every browser lets the keyboard reach what scrolls.
+        tabIndex={0}
+        role="group"
+        aria-label="Sheet music"
         className={names.filter(Boolean).join(' ')}
         style={{ gap: spacing }}
         onScroll={followScroll}

@@ -35,6 +35,13 @@ interface VideoProps {
 
 const fill: CSSProperties = { width: '100%', height: '100%', objectFit: 'contain' };
 
+/** In seconds. The last picture stands for so long; where the stream ends there is none. */
+const lastPicture = 0.05;
+
+/** Whoever sees the last picture is at the end. */
+const getPosition = ({ currentTime, duration }: HTMLVideoElement) =>
+  currentTime > duration - 2 * lastPicture ? duration : currentTime;
+
 /** The end of what is loaded from the present position on. */
 function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
   for (let range = 0; range < buffered.length; range++) {
@@ -66,7 +73,7 @@ function createSeeks() {
 
   function catchUp(video: HTMLVideoElement) {
     if (target === undefined || video.readyState < video.HAVE_METADATA) return;
-    video.currentTime = Math.min(Math.max(target, 0), video.duration);
+    video.currentTime = Math.min(Math.max(target, 0), video.duration - lastPicture);
     target = undefined;
   }
 
@@ -131,7 +138,7 @@ export function Video(props: VideoProps) {
   }));
 
   function endSeeks(video: HTMLVideoElement) {
-    seeks.end(() => events.onSeek?.({ currentTime: video.currentTime }));
+    seeks.end(() => events.onSeek?.({ currentTime: getPosition(video) }));
     // The browser stops at the end; a phone plays on from wherever it is moved to.
     if (!paused && video.paused) void play(video);
   }
@@ -139,7 +146,7 @@ export function Video(props: VideoProps) {
   function reportProgress(video: HTMLVideoElement) {
     // On the way to another place the position is none that was played.
     if (seeks.isOpen()) return;
-    events.onProgress?.({ currentTime: video.currentTime, playableDuration: getPlayableDuration(video) });
+    events.onProgress?.({ currentTime: getPosition(video), playableDuration: getPlayableDuration(video) });
   }
 
   return (

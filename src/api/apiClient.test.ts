@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { createStoreChunkManager, store } from '@/store';
-import type { SentRequest } from '../../service/http/requestLog';
-import { control, tokenOf } from '../../service/testClient';
+import { control, getRequests, tokenOf } from '../../service/testClient';
 import { type RequestRecord, setDebugLog } from './apiLogger';
 import { apiStoreChunk } from './apiStoreChunk';
 import { isResponse } from './responses';
@@ -58,7 +57,6 @@ async function pass(milliseconds: number) {
 }
 
 const fault = (rule: object) => control('next', { path: `/v2${url}`, ...rule });
-const getRequests = async (): Promise<SentRequest[]> => (await control('requests')).body.requests;
 const getCalls = async () => (await getRequests()).map((request) => `${request.method} ${request.path.slice(3)}`);
 
 describe.each(['get', 'post', 'put', 'delete', 'options'] as const)('%s', (method) => {

@@ -1,19 +1,12 @@
 import { http, NativeMD5 } from '@platform';
-import { abStorage, abStoreChunk, getExperimentsIds } from '@/core';
-import { sendMessage } from '@/reporting';
+import { abStoreChunk, getExperimentsIds, getUnifiedId } from '@/core';
+import { orReport } from '@/reporting';
 import { type RootState, store } from '@/store';
 import { getServerTimestamp, type ServerValues } from './apiStoreChunk';
 import { apiConstants, apiEndpoints } from './endpoints';
 import { getKivoAppHeaders, getMinRequiredAPIHeaders } from './headers';
 
-export async function getClientId() {
-  try {
-    return await NativeMD5.getClientId();
-  } catch (error) {
-    sendMessage('getClientId', error);
-    return '';
-  }
-}
+export const getClientId = () => orReport('getClientId', '', () => NativeMD5.getClientId());
 
 /** A push may start the app without screens, and so without chunks. */
 const isHeadless = (state: RootState) => !state['modules'];
@@ -32,7 +25,7 @@ export async function buildHeaders() {
   const headless = isHeadless(state);
   const added = {
     'X-KV-SESSION-ID': headless ? '' : abStoreChunk.props.getSession(state).id,
-    'X-KV-UNIFIED-ID': abStorage.get('unifiedId') as string | undefined,
+    'X-KV-UNIFIED-ID': getUnifiedId(),
     'x-kv-ab-experiment': headless ? '' : getExperimentsIds(state),
   };
 

@@ -5,8 +5,7 @@ import { legacyReducers } from '@/legacy/legacyReducers';
 import { getAlertNotification } from '@/legacy/notifications';
 import { setMessageSender } from '@/reporting';
 import { createStoreChunkManager, getStoreValue, setLegacyReducers, store } from '@/store';
-import type { SentRequest } from '../../service/http/requestLog';
-import { control, tokenOf } from '../../service/testClient';
+import { control, getRequests, tokenOf } from '../../service/testClient';
 import { type RequestRecord, setDebugLog } from './apiLogger';
 import { apiStoreChunk } from './apiStoreChunk';
 import { baseResponse, baseResponseWithoutBody, createRequestUrl, getResponseJSON } from './olderRequests';
@@ -52,9 +51,7 @@ afterEach(() => {
 });
 
 const fault = (rule: object) => control('next', { path: `/v2${path}`, ...rule });
-const getRequests = async (): Promise<SentRequest[]> => (await control('requests')).body.requests;
-const countOf = async (wanted = path) =>
-  (await getRequests()).filter((request) => request.path === `/v2${wanted}`).length;
+const countOf = async (wanted = path) => (await getRequests(`/v2${wanted}`)).length;
 
 /** Lets the time pass that somebody waits for, for the nth time. */
 async function pass(milliseconds: number, count = 1) {

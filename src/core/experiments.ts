@@ -8,8 +8,10 @@ interface Session {
   expireDuration: number;
 }
 
-/** Holds the id that this installation keeps, whoever is signed in: "unifiedId". */
 export const abStorage = createStorage('ab');
+
+/** The id that the service gave this installation. It stays, whoever is signed in. */
+export const getUnifiedId = () => abStorage.get('unifiedId') as string | undefined;
 
 export const abStoreChunk = createExtendedStoreChunk('ab')({
   initialState: {

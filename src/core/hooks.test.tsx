@@ -1,4 +1,4 @@
-import { Keyboard } from 'react-native';
+import { Keyboard, TextInput } from 'react-native';
 import { act, render, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
@@ -30,18 +30,29 @@ test('each new state of the app is told once', () => {
   expect(result.current).toBe('active');
 });
 
+function resize(width: number, height: number) {
+  const { documentElement: page, defaultView } = render(null).container.ownerDocument;
+  vi.spyOn(page, 'clientWidth', 'get').mockReturnValue(width);
+  vi.spyOn(page, 'clientHeight', 'get').mockReturnValue(height);
+  act(() => void defaultView!.dispatchEvent(new Event('resize')));
+}
+
 test('the window is followed when it turns', () => {
   const { result } = renderHook(() => ({ ...useWindowDimensions(), isLandscape: useIsLandscape() }));
-  const { documentElement: page, defaultView } = render(null).container.ownerDocument;
-  const resize = (width: number, height: number) => {
-    vi.spyOn(page, 'clientWidth', 'get').mockReturnValue(width);
-    vi.spyOn(page, 'clientHeight', 'get').mockReturnValue(height);
-    act(() => void defaultView!.dispatchEvent(new Event('resize')));
-  };
   resize(844, 390);
   expect(result.current).toEqual({ width: 844, height: 390, isLandscape: true });
   resize(390, 844);
   expect(result.current).toEqual({ width: 390, height: 844, isLandscape: false });
+});
+
+test('a keyboard that takes most of the height turns nothing', () => {
+  resize(390, 844);
+  const { result } = renderHook(() => useIsLandscape());
+  render(<TextInput autoFocus />);
+  resize(390, 340);
+  expect(result.current).toBe(false);
+  resize(700, 340);
+  expect(result.current).toBe(true);
 });
 
 test('the keyboard is seen coming and going', async () => {

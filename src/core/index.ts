@@ -9,6 +9,7 @@ export {
   abStoreChunk,
   generateVariations,
   getExperimentsIds,
+  getUnifiedId,
   looksExperiment,
   useCheckingExperiment,
   useLoadAbStoreChunk,
@@ -27,6 +28,7 @@ export {
   systemStoreChunk,
   useLoadSystemStoreChunk,
 } from './systemStoreChunk';
+export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
 export { useDebounced } from './useDebounced';
 export { useDidUpdate } from './useDidUpdate';

@@ -1,5 +1,5 @@
 import { deviceConstants } from '@/core';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { type ApiUser, processUserInfo } from './userInfo';
 
 /** A score as the catalogue service describes it. Only valid ones (`isScoreSourceItemValid`) are sure to be complete. */
@@ -53,8 +53,9 @@ export interface ApiScore {
 
 function describeParts({ parts, comments_count: comments, user }: ApiScore) {
   if (!parts && !comments) return user?.name;
-  const partsText = parts === 1 ? `1 ${strings('filter_screen.part')}` : `${parts} ${strings('filter_screen.parts')}`;
-  const commentsText = comments === 1 ? `1 ${strings('screen_comments.comment')}` : 'Score comments';
+  const partsText =
+    parts === 1 ? `1 ${translate('filter_screen.part')}` : `${parts} ${translate('filter_screen.parts')}`;
+  const commentsText = comments === 1 ? `1 ${translate('screen_comments.comment')}` : 'Score comments';
   return [user?.name, partsText, ...(comments ? [commentsText] : [])].join(' • ');
 }
 

@@ -1,4 +1,4 @@
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 
 export interface HubListItem {
   id: number;
@@ -15,7 +15,7 @@ export interface HubInfo extends HubListItem {
   subscribed: boolean | null;
 }
 
-const HUB_NEW_FOR_YOU_ID = 9999;
+export const HUB_NEW_FOR_YOU_ID = 9999;
 export const HUB_POPULAR_ID = 111;
 export const HUB_FOR_YOU_ID = 538;
 
@@ -28,7 +28,7 @@ const newForYou: HubListItem = {
   alias: 'new-for-you',
   featured: false,
   icon: 'icon-new-for-you',
-  title: strings('hub_new_for_you.title'),
+  title: translate('hub_new_for_you.title'),
 };
 
 /** The hubs that stand first in every list, whatever the catalogue holds. */
@@ -39,14 +39,14 @@ const fixedHubs: HubListItem[] = [
     alias: 'top100view',
     featured: false,
     icon: 'icon-top-100-view',
-    title: strings('hub_popular.title'),
+    title: translate('hub_popular.title'),
   },
   {
     id: HUB_FOR_YOU_ID,
     alias: 'selected-for-you',
     featured: false,
     icon: 'icon-selected-for-you',
-    title: strings('hub_popular.noAuthTitle'),
+    title: translate('hub_popular.noAuthTitle'),
   },
 ];
 

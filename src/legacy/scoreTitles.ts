@@ -1,9 +1,9 @@
-import { strings, type TranslationKey } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import { transposeDefaultValues } from './keySignatures';
 
 /** The catalogue's text for a key built from data; none when no catalogue holds that key. */
 function findText(key: string) {
-  const text = strings(key as TranslationKey);
+  const text = translate(key as TranslationKey);
   return text.startsWith('[missing') ? undefined : text;
 }
 
@@ -27,7 +27,7 @@ export function getLicenseTitle(code: unknown) {
   return findText(`license.${code.replace(/\W/g, '_')}`) ?? code.replace(/\W/g, ' ').toUpperCase();
 }
 
-export const getPrivacyTitle = (privacy: unknown) => strings(privacy === 0 ? 'privacy.public' : 'privacy.private');
+export const getPrivacyTitle = (privacy: unknown) => translate(privacy === 0 ? 'privacy.public' : 'privacy.private');
 
 export function getKeySignatureTitle(key: number | string | null | undefined) {
   const title = transposeDefaultValues.find((row) => row.key === key)?.value ?? String(key ?? '');

@@ -3,7 +3,7 @@ import { platform, useTimeout } from '@/core';
 import { type AlertNotification as Toast, changeAlertNotification, getAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
-import { colors, layout, TertiaryButton, ToastTexts, useAppSafeArea } from '@/ui';
+import { colors, layout, TertiaryButton, ToastLayer, ToastTexts } from '@/ui';
 
 /** The older toast, which waits in the store. Newer ones come by `showAlertNotification`. */
 export function AlertNotification() {
@@ -13,11 +13,10 @@ export function AlertNotification() {
 
 function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) {
   const { close } = useActions({ close: () => changeAlertNotification(null) });
-  const { bottom } = useAppSafeArea();
   useTimeout(close, expiresIn ?? 0, !!expiresIn);
 
   return (
-    <View style={[styles.layer, { bottom: bottom + (platform.isTablet ? layout.marginXl : layout.marginSm) }]}>
+    <ToastLayer>
       <View role="alert" style={styles.toast}>
         <View style={styles.texts}>
           <ToastTexts title={title} text={text} />
@@ -30,19 +29,11 @@ function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) 
           />
         )}
       </View>
-    </View>
+    </ToastLayer>
   );
 }
 
 const styles = StyleSheet.create({
-  layer: {
-    pointerEvents: 'box-none',
-    position: 'absolute',
-    left: layout.marginSm,
-    right: layout.marginSm,
-    zIndex: 1000,
-    alignItems: 'center',
-  },
   toast: {
     flexDirection: 'row',
     alignItems: 'center',

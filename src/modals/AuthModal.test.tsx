@@ -8,8 +8,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import type { SentRequest } from '../../service/http/requestLog';
-import { control } from '../../service/testClient';
+import { control, getRequests } from '../../service/testClient';
 import { AuthModal } from './AuthModal';
 import '@/root/wiring';
 
@@ -29,10 +28,8 @@ const getEvents = () =>
   getCalls().flatMap(({ api, args }) =>
     api === 'AppMetrica.reportEvent' ? [args as [string, Record<string, unknown>]] : [],
   );
-const getRequests = async () =>
-  ((await control('requests')).body.requests as SentRequest[]).flatMap(({ method, path }) =>
-    path.startsWith('/v2/auth/') ? [`${method} ${path.slice(9)}`] : [],
-  );
+const getAuthRequests = async () =>
+  (await getRequests('/v2/auth/*')).map(({ method, path }) => `${method} ${path.slice(9)}`);
 
 async function open(step: AuthModalStep, inTour = false) {
   dispatch(actions.setIsModalInTour(inTour));
@@ -99,7 +96,7 @@ describe('logging in', () => {
     fill('Password', 'practice-1');
     for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(field('Password'), { key: 'Enter' });
     await waitFor(() => expect(wanted).toHaveBeenCalled());
-    expect(await getRequests()).toEqual(['GET capcha', request]);
+    expect(await getAuthRequests()).toEqual(['GET capcha', request]);
   });
 
   test.each([
@@ -117,7 +114,7 @@ describe('logging in', () => {
     await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Are you human?' })).toBeNull());
     await waitFor(() => expect(getUserName()).toBe(count ? 'anna' : null));
     expect(getStoreValue(props.getRecaptchaActionParams)).toBeNull();
-    expect(await getRequests()).toEqual(['GET capcha', ...Array(count).fill('PUT login')]);
+    expect(await getAuthRequests()).toEqual(['GET capcha', ...Array(count).fill('PUT login')]);
   });
 });
 
@@ -199,7 +196,7 @@ describe('with a provider', () => {
     expect(getUserName()).toBe(name);
     expect(getStoreValue(props.getIsLoginLoading)).toBe(false);
     expect(getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[0]] : []))).toEqual(alerts);
-    expect(await getRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
+    expect(await getAuthRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
   });
 
   test('that the service has switched off is not offered', async () => {

@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
   icon: { height: 80, marginTop: 30, marginHorizontal: 24 },
   title: { marginBottom: 16, color: colors.deepBlue, fontSize: 20, fontWeight: '500', lineHeight: 24 },
   message: { marginBottom: 16, color: colors.text, fontSize: 16, lineHeight: 21 },
-  buttons: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 16 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 16, marginTop: 16 },
   iosCell: { justifyContent: 'center', height: 52 },
   buttonText: { color: colors.link, fontSize: 16, lineHeight: 20, textAlign: 'center' },
 });

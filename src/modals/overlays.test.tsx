@@ -14,7 +14,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { renderInApp } from '@/modules/render.test.setup';
 import { type Action, getStoreValue, resetStoreState, store } from '@/store';
-import { control } from '../../service/testClient';
+import { control, getRequests } from '../../service/testClient';
 import { ActionSheetModal } from './actionSheet/ActionSheetModal';
 import { AlertNotification } from './AlertNotification';
 import { FeedbackConfirmModal } from './feedback/FeedbackConfirmModal';
@@ -102,8 +102,9 @@ test('the survey wants a number, which a second tap takes back, and goes out onc
   await user.click(sendButton);
   await user.click(sendButton);
   await waitFor(() => expect(isOpen()).toBe(false));
-  const { requests } = (await control('requests?path=/v2/components/questionnaire')).body;
-  expect(requests).toMatchObject([{ form: { data: '{"level_satisfaction":7,"description":""}' } }]);
+  expect(await getRequests('/v2/components/questionnaire')).toMatchObject([
+    { form: { data: '{"level_satisfaction":7,"description":""}' } },
+  ]);
 });
 
 test.each([

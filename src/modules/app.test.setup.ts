@@ -6,6 +6,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { createStoreChunkManager, getStoreValue, setLegacyReducers, store, type TStoreChunk } from '@/store';
@@ -20,6 +21,7 @@ export function prepareApp() {
     debugStoreChunk,
     marketingStoreChunk,
     navigationStoreChunk,
+    quizStoreChunk,
     scoreStoreChunk,
     systemStoreChunk,
     searchStoreChunk,

@@ -1,36 +1,17 @@
 import { act, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
 import { startAnew } from '@/modules/score/scoreApp.test.setup';
-import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, store } from '@/store';
 import { control } from '../../service/testClient';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
-
-const reported = vi.fn();
-beforeEach(async () => {
-  await startAnew();
-  setEventReporter(reported.mockClear());
-});
-
-/** The parameters of each event of this title. */
-export const getEvents = (title: string) =>
-  reported.mock.calls.filter(([other]) => other === title).map(([, params]) => params as unknown);
+beforeEach(startAnew);
 
 export const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 export const prepare = (rule: object) => control('next', rule);
-
-/** The query and the form of each request that went there. */
-export async function getSent(method: string, path: string) {
-  const { body } = await control(`requests?method=${method}&path=/v2${path}`);
-  return (body.requests as { query: object; form: object }[]).map(({ query, form }) => ({ ...query, ...form }));
-}
 
 const Blank = () => null;
 

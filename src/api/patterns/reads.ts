@@ -61,7 +61,7 @@ export function useReads() {
  * For a screen whose data a thunk puts into the store: how its newest `load` stands. It counts as loading from the
  * first draw on, and as failed when `read` answers false.
  */
-export function useLoad(read: () => Promise<unknown>) {
+export function useLoad(read: Read<unknown>) {
   const reads = useReads();
   const [status, setStatus] = useState<'loading' | 'ended' | 'failed'>('loading');
   const newestRead = useRef(read);
@@ -70,7 +70,7 @@ export function useLoad(read: () => Promise<unknown>) {
   const load = useCallback(() => {
     void reads.newest(async (isWanted) => {
       setStatus('loading');
-      const answer = await newestRead.current();
+      const answer = await newestRead.current(isWanted);
       if (isWanted()) setStatus(answer === false ? 'failed' : 'ended');
     });
   }, [reads]);

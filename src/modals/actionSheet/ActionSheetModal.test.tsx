@@ -16,8 +16,7 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { type Action, createStoreChunkManager, getStoreValue, store } from '@/store';
-import type { SentRequest } from '../../../service/http/requestLog';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { ActionSheetModal } from './ActionSheetModal';
 
 createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
@@ -92,10 +91,7 @@ describe('a score', () => {
   const write = (text: string) => fireEvent.change(form(), { target: { value: text } });
   const refuse = () => control('next', { path: '/v2/rating/score', status: 500 });
   const getRatings = async () =>
-    ((await control('requests?path=/v2/rating/score')).body.requests as SentRequest[]).map((request) => [
-      request.form['rating'],
-      request.status,
-    ]);
+    (await getRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
   test('tells what is known of it, and nothing else', () => {
     show(changeActionSheetModalScore(record));
@@ -110,7 +106,7 @@ describe('a score', () => {
     hide();
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
     await waitFor(() => expect(getUserScoreIds(2, store.getState())).not.toEqual([]));
-    expect((await control('requests?path=/v2/collection/uploaded')).body.requests).toHaveLength(1);
+    expect(await getRequests('/v2/collection/uploaded')).toHaveLength(1);
   });
 
   test('few stars count only with a reason; what was refused stays as it was written', async () => {

@@ -5,6 +5,7 @@ import {
   type ActionSheetType,
   ActionSheetTypes,
   changeActionSheetModalStatus,
+  getActionSheetModalItems,
   getActionSheetModalScore,
   getActionSheetModalStatus,
   getActionSheetModalType,
@@ -44,8 +45,9 @@ const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>
   ),
 };
 
-/** What screen readers call the kinds that are more than a list of actions. */
+/** What screen readers call the kinds that don't say it themselves. */
 const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
+  [ActionSheetTypes.RATE]: 'score_action_sheet.please_rate',
   [ActionSheetTypes.FILTERS]: 'ebook.filter_quick',
   [ActionSheetTypes.ARTIST]: 'artists.artist_info',
   [ActionSheetTypes.COMPOSITION]: 'artists.composition_info',
@@ -57,6 +59,13 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 
 /** These hold a list that scrolls by itself. */
 const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
+
+/** A list of actions may begin with its title. */
+function getLabel(state: RootState) {
+  const type = getActionSheetModalType(state);
+  const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
+  return typeof title === 'string' ? title : translate(labels[type] ?? 'score_action_sheet.more');
+}
 
 const close = (): Thunk => (dispatch) => {
   dispatch(changeActionSheetModalStatus(false));
@@ -88,18 +97,13 @@ export function ActionSheetModal() {
 }
 
 function ActionSheet() {
-  const [isBusy, type] = useValues([getIsLoading, getActionSheetModalType]);
+  const [isBusy, label] = useValues([getIsLoading, getLabel]);
   const { onClose, finishLoading } = useActions({ onClose: close, finishLoading: () => changeMidiMp3Loading(false) });
   const [contentHeight, setContentHeight] = useState(() => 0.8 * Dimensions.get('window').height);
   useEffect(() => void finishLoading(), [finishLoading]);
 
   return (
-    <BottomSheetComponent
-      label={translate(labels[type] ?? 'score_action_sheet.more')}
-      containerHeight={contentHeight}
-      isLoading={isBusy}
-      onClose={onClose}
-    >
+    <BottomSheetComponent label={label} containerHeight={contentHeight} isLoading={isBusy} onClose={onClose}>
       <SheetContent onClose={onClose} onHeight={setContentHeight} />
     </BottomSheetComponent>
   );

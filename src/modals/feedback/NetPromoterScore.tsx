@@ -62,6 +62,7 @@ const styles = StyleSheet.create({
   item: {
     alignItems: 'center',
     justifyContent: 'center',
+    flexShrink: 1,
     width: 30,
     height: 30,
     borderRadius: 15,

@@ -5,6 +5,7 @@ import {
   Keyboard,
   Modal,
   Pressable,
+  ScrollView,
   StyleSheet,
   Text,
   TextInput,
@@ -17,7 +18,7 @@ import { translate } from '@/locale';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { Backdrop, colors, KeyboardSpacer, LinkButton, SchemeButton, styleConstants } from '@/ui';
+import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, SchemeButton, styleConstants } from '@/ui';
 import { NetPromoterScore } from './NetPromoterScore';
 
 /** Asks whether the user would recommend the app. */
@@ -74,15 +75,22 @@ function Survey() {
   }
 
   return (
-    <Modal transparent supportedOrientations={['portrait', 'landscape']} onRequestClose={requestClose}>
+    <Modal
+      transparent
+      aria-label={translate('net_promoter_score.title')}
+      supportedOrientations={['portrait', 'landscape']}
+      onRequestClose={requestClose}
+    >
       <View style={[styles.page, !isClosing && styles.dark]}>
         <Backdrop onPress={requestClose} />
         <Animated.View style={[styles.box, sliding]}>
-          {isCollapsed ? (
-            <Invitation onReject={() => leave(AnalyticsEvents.NPS_REJECT)} onAccept={accept} />
-          ) : (
-            <Questions onSubmit={submit} />
-          )}
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+            {isCollapsed ? (
+              <Invitation onReject={() => leave(AnalyticsEvents.NPS_REJECT)} onAccept={accept} />
+            ) : (
+              <Questions onSubmit={submit} />
+            )}
+          </ScrollView>
         </Animated.View>
       </View>
     </Modal>
@@ -153,16 +161,15 @@ const styles = StyleSheet.create({
   dark: { backgroundColor: styleConstants.COLOR_MODAL },
   box: {
     width: '100%',
-    maxWidth: styleConstants.MAX_WIDTH_TABLET_CONTAINER,
-    paddingTop: 8,
-    paddingBottom: 32,
-    paddingHorizontal: 16,
+    maxWidth: layout.maxWidthTabletContainer,
+    maxHeight: '100%',
     borderTopLeftRadius: corner,
     borderTopRightRadius: corner,
     borderBottomLeftRadius: platform.isTablet ? corner : 0,
     borderBottomRightRadius: platform.isTablet ? corner : 0,
     backgroundColor: colors.white,
   },
+  content: { paddingTop: 8, paddingBottom: 32, paddingHorizontal: 16 },
   title: { marginVertical: 8, color: colors.deepBlue, fontSize: 20, fontWeight: '500' },
   largeTitle: { fontSize: 28 },
   text: { marginBottom: 16, color: colors.text, fontSize: 16, lineHeight: 21 },

@@ -9,8 +9,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications } from '@/ui';
-import type { SentRequest } from '../../../service/http/requestLog';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { RatingScoreSheet } from './RatingScoreSheet';
 
 createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
@@ -25,7 +24,7 @@ const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull()
 
 /** What the service was sent, in order. */
 async function getSent(): Promise<Record<string, string>[]> {
-  const { requests } = (await control('requests?method=POST')).body as { requests: SentRequest[] };
+  const requests = await getRequests('*', 'POST');
   return requests.flatMap(({ path, form }) => (/comment|rating/.test(path) ? [{ path: path.slice(3), ...form }] : []));
 }
 

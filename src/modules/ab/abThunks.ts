@@ -1,6 +1,6 @@
 import { Alert } from 'react-native';
 import { errorMessage, isResponse } from '@/api';
-import { abStorage, abStoreChunk, getExperimentsIds } from '@/core';
+import { abStorage, abStoreChunk, getExperimentsIds, getUnifiedId } from '@/core';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnection } from '@/system';
@@ -8,13 +8,11 @@ import { abServices, type Variations } from './abServices';
 
 const { actions, props } = abStoreChunk;
 
-const hasUnifiedId = () => !!abStorage.get('unifiedId');
-
 /** The first id that an installation gets stays its own. */
 const keepUnifiedId =
   (unifiedId?: string): Thunk =>
   (dispatch) => {
-    if (!unifiedId || hasUnifiedId()) return;
+    if (!unifiedId || getUnifiedId()) return;
     abStorage.set('unifiedId', unifiedId);
     dispatch(actions.setUnifiedId({ unifiedId }));
   };
@@ -29,7 +27,7 @@ const mostAttempts = 10;
 const recursivelyRequestUnifiedId =
   (attempt: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    if (attempt === mostAttempts || hasUnifiedId()) return;
+    if (attempt === mostAttempts || getUnifiedId()) return;
     try {
       checkConnection(false);
       await dispatch(requestUnifiedId());
@@ -41,7 +39,7 @@ const recursivelyRequestUnifiedId =
 /** The app waits for the first attempt only. */
 export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
   try {
-    if (!hasUnifiedId()) await dispatch(requestUnifiedId());
+    if (!getUnifiedId()) await dispatch(requestUnifiedId());
   } catch (error) {
     sendMessage('updateUnifiedId', error);
     void dispatch(recursivelyRequestUnifiedId(0));

@@ -5,8 +5,7 @@ import { abStoreChunk, platform, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store, StoreProvider } from '@/store';
-import type { SentRequest } from '../../../service/http/requestLog';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import {
   useIsAutogradeAcquisitionExp,
   useIsQuizExp,
@@ -107,8 +106,7 @@ test('English users have no part in the translations', () => {
 });
 
 test('a session begins with the network, is renewed in front, and rests in the background', async () => {
-  const getCount = async () =>
-    ((await control('requests?path=/v2/analytics/session')).body.requests as SentRequest[]).length;
+  const getCount = async () => (await getRequests('/v2/analytics/session')).length;
   const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
   const set = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
   const { setAppState, setNetwork } = systemStoreChunk.actions;

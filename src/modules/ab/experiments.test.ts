@@ -4,8 +4,7 @@ import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import type { SentRequest } from '../../../service/http/requestLog';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { abServices } from './abServices';
 import { getExperiments, registerExperiments, setVariation, updateSession, updateUnifiedId } from './abThunks';
 import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experimentFlags';
@@ -13,8 +12,6 @@ import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experime
 prepareApp();
 const { dispatch } = store;
 const { props, actions } = abStoreChunk;
-const getRequests = async (path: string, method: string): Promise<SentRequest[]> =>
-  (await control(`requests?path=/v2${path}&method=${method}`)).body.requests;
 const fault = (path: string, rule: object) => control('next', { path: `/v2${path}`, ...rule });
 
 beforeEach(async () => {
@@ -93,7 +90,7 @@ test('the app waits for the first try to get an id, others follow at growing int
   setMessageSender(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   await fault('/ab/test', { status: 500, times: 4 });
-  const getCount = async () => (await getRequests('/ab/test', 'GET')).length;
+  const getCount = async () => (await getRequests('/v2/ab/test', 'GET')).length;
 
   await dispatch(updateUnifiedId());
   expect(getStoreValue(props.getIsUnifiedIdLoading)).toBe(false);
@@ -115,7 +112,7 @@ test('the app waits for the first try to get an id, others follow at growing int
 test('an id that the device has is never asked for, nor replaced', async () => {
   abStorage.set('unifiedId', 'mine');
   await dispatch(updateUnifiedId());
-  expect(await getRequests('/ab/test', 'GET')).toEqual([]);
+  expect(await getRequests('/v2/ab/test', 'GET')).toEqual([]);
   await dispatch(getExperiments(0));
   expect(abStorage.get('unifiedId')).toBe('mine');
 });
@@ -124,13 +121,13 @@ test('the service hears of experiments that the device has, and of no others', a
   const reportEvent = vi.fn();
   setEventReporter(reportEvent);
   await dispatch(registerExperiments([4924]));
-  expect(await getRequests('/analytics/event', 'POST')).toEqual([]);
+  expect(await getRequests('/v2/analytics/event', 'POST')).toEqual([]);
 
   await dispatch(getExperiments(0));
   await dispatch(registerExperiments({ ids: [5236, 4924, 1], action: 'close_tour', category: '' }));
   await dispatch(registerTourQuizBasedFeedExp());
   await vi.waitFor(async () => {
-    const forms = (await getRequests('/analytics/event', 'POST')).map(({ form }) => form);
+    const forms = (await getRequests('/v2/analytics/event', 'POST')).map(({ form }) => form);
     expect(forms).toEqual([
       { event_action: 'close_tour', event_category: '', experiments: '{"4924":1,"5236":1}' },
       { event_action: 'register', event_category: 'AB flow', experiments: '{"4924":1}' },
@@ -144,7 +141,7 @@ test('a new session comes with the clock and the experiments of the device', asy
   dispatch(systemStoreChunk.actions.setNetwork(null));
   dispatch(actions.setExperiments([4, 2].map((id) => ({ id, name: '', variation: 1, file: null }))));
   await dispatch(updateSession());
-  const [request] = await getRequests('/analytics/session', 'POST');
+  const [request] = await getRequests('/v2/analytics/session', 'POST');
   expect(request!.headers).toMatchObject({
     'x-kv-client-time': expect.stringMatching(/^\d{13}$/),
     'x-kv-client-time-offset': expect.stringMatching(/^-?\d+$/),

@@ -3,7 +3,7 @@ import { testHooks } from '@platform/testHooks';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { analyticsThunks } from './analyticsThunks';
 import { appsFlyerEvent } from './appsFlyerEvent';
@@ -17,8 +17,7 @@ setMessageSender(sendMessage);
 
 const getCalls = (api: string) =>
   testHooks.calls.filter((call) => call.api === `AppsFlyer.${api}`).map(({ args }) => args);
-const getLinks = async (): Promise<object[]> =>
-  (await control('requests?path=/v2/app/link/appsflyer')).body.requests.map(({ form }: { form: object }) => form);
+const getLinks = async () => (await getRequests('/v2/app/link/appsflyer')).map(({ form }) => form);
 
 beforeEach(async () => {
   await control('reset', {});

@@ -1,8 +1,7 @@
 import { NativeMD5 } from '@platform';
-import { AppsFlyer } from '@/core';
+import { AppsFlyer, getUnifiedId } from '@/core';
 import { getStoreValue } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
-import { getUnifiedId } from './eventContext';
 import { appSource, getTimeZoneOffset } from './eventFields';
 
 const names = {

@@ -1,4 +1,4 @@
-import { abStorage, abStoreChunk, device, getCountry, platform, systemStoreChunk } from '@/core';
+import { abStoreChunk, device, getCountry, getUnifiedId, platform, systemStoreChunk } from '@/core';
 import { getAnalyticsScoreId } from '@/legacy/analytics';
 import { getTrackingId } from '@/legacy/profile';
 import { getCurrentUserProfileInfo } from '@/legacy/users';
@@ -22,8 +22,6 @@ export const deviceParams = {
   version: Number(platform.isAndroid ? buildNumber.replace(/\d{3}$/, '000') : buildNumber),
   device_id: uniqueId,
 };
-
-export const getUnifiedId = () => abStorage.get('unifiedId') as string | undefined;
 
 export const getSearchSessionId = (state: RootState) => searchStoreChunk.props.getSearchSession(state).browse?.id;
 

@@ -2,12 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { globalStorage, resetStoreState, store } from '@/store';
-import { control, tokenOf } from '../../../service/testClient';
+import { control, getRequests, tokenOf } from '../../../service/testClient';
 import { initRTAttributes } from './userAttributes';
 
 prepareApp();
-const getForms = async (): Promise<object[]> =>
-  (await control('requests?path=/v2/user/attributes')).body.requests.map(({ form }: { form: object }) => form);
+const getForms = async () => (await getRequests('/v2/user/attributes')).map(({ form }) => form);
 
 beforeEach(async () => {
   await control('reset', {});

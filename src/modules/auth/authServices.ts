@@ -1,5 +1,5 @@
 import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type Needs, type ServerValues } from '@/api';
-import { device } from '@/core';
+import { device, succeeds } from '@/core';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
 
 /** The session can't be saved: no refresh token, or one that is too old or refused. */
@@ -25,11 +25,6 @@ type SocialUserCheck = { type: 'success' } | { type: 'error'; message: string; c
 const deviceParams = { device_id: device.uniqueId };
 const session: Needs<AuthResponse> = ['token', 'refresh_token', 'user_id'];
 const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
-const succeeds = (request: Promise<unknown>) =>
-  request.then(
-    () => true,
-    () => false,
-  );
 
 /** What a failed check says of the account: 403 is a new one. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {

@@ -19,8 +19,7 @@ import {
   store,
   StoreProvider,
 } from '@/store';
-import type { SentRequest } from '../../../service/http/requestLog';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { authStorage, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { AuthResponse } from './authTypes';
@@ -40,8 +39,7 @@ render(
   </StoreProvider>,
 );
 
-const getRequests = async (): Promise<SentRequest[]> => (await control('requests')).body.requests;
-const countOf = async (path: string) => (await getRequests()).filter((request) => request.path === `/v2${path}`).length;
+const countOf = async (path: string) => (await getRequests(`/v2${path}`)).length;
 const eventsOf = (...titles: string[]) =>
   getCalls().flatMap(({ api, args }) =>
     api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : [],

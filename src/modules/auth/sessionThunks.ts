@@ -4,6 +4,7 @@ import { ActionTypes } from '@/legacy/actionTypes';
 import { clearPersonalLists } from '@/legacy/commonScores';
 import { clearFavoriteCourses } from '@/legacy/courses';
 import { clearFavoritesScores } from '@/legacy/favoriteScores';
+import { clearSearchHistory } from '@/legacy/search';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportEvent } from '@/reporting';
 import { getPersistStorageUser, globalStorage, reloadPersistedState, setPersistStorageUser, type Thunk } from '@/store';
@@ -62,6 +63,7 @@ const forgetUser = (): Thunk => (dispatch) => {
   dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
   dispatch(clearFavoritesScores());
   dispatch(clearFavoriteCourses());
+  dispatch(clearSearchHistory());
 };
 
 export const sessionThunks = {

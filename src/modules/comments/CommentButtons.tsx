@@ -27,6 +27,9 @@ export function CommentButtons({ likesCount, isLiked, onLike, onReply }: Props) 
   );
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', gap: 24 }, button: { marginHorizontal: 0 } });
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  button: { marginHorizontal: 0 },
+});
 
 const look = { variant: 'subdued-inline', size: 'small', style: styles.button } as const;

@@ -46,14 +46,12 @@ export async function requestFilters() {
 
 const singleValued = new Set(['level', 'text', 'sort']);
 
-export async function requestFirstPage(selection: CourseFilterSelection) {
+export function requestFirstPage(selection: CourseFilterSelection) {
   const chosen = getChosen(selection).map(
     ([key, values]) => [key, singleValued.has(key) ? values[0] : values] as const,
   );
   const params = { ...Object.fromEntries(chosen), page: 1 };
-  const reply = await getApi().get<CourseList>({ url: apiEndpoints.coursesSearchEndpoint, params, needs: ['courses'] });
-  if (!reply) throw new Error('The session has ended');
-  return reply;
+  return getApi().get<CourseList>({ url: apiEndpoints.coursesSearchEndpoint, params, needs: ['courses'] });
 }
 
 export async function requestPage(selection: CourseFilterSelection, page: number) {
@@ -72,15 +70,12 @@ export const sendFavorite = (course_id: number, isFavorite: boolean) =>
     ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id })
     : remove(apiEndpoints.courseFavoriteEndpoint, { course_id });
 
-export async function requestCourseInfo(id: number | string | undefined, usage: string) {
-  const reply = await getApi().get<CourseInfo>({
+export const requestCourseInfo = (id: number | string | undefined, usage: string) =>
+  getApi().get<CourseInfo>({
     url: apiEndpoints.coursesInfoEndpoint,
     params: { id, usage, v: '1.1' },
     needs: ['course', 'units', 'lessons', 'materials'],
   });
-  if (!reply) throw new Error('The session has ended');
-  return reply;
-}
 
 /** Where a material's stream or file is. */
 export const requestContent = async (material_id: number) =>
@@ -105,10 +100,3 @@ export const putLessonPosition = (material_id: number, duration: number) =>
 export const postRating = (id: number, rating: number) => send('post', apiEndpoints.courseRateEndpoint, { id, rating });
 
 export const postFeedback = (fields: QueryParams) => send('post', apiEndpoints.courseFeedbackEndpoint, fields);
-
-/** For a write whose failure only matters as a no. */
-export const succeeds = (request: Promise<unknown>) =>
-  request.then(
-    () => true,
-    () => false,
-  );

@@ -3,8 +3,11 @@ import { asyncStorage } from '@/core';
 import type { CourseInfo } from '@/legacy/courseRecords';
 import { getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { events, signIn } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { dora, events, holdBack, open, prepare, sent, signIn, slice, startAnew } from './courses.test.setup';
+import { getSent } from '../../../service/testClient';
+import { dora, open, prepare, slice, startAnew } from './courses.test.setup';
 import { rateCourse, sendFeedback, showFeedbackModal, submitFeedback } from './feedbackThunks';
 import { getCompletedLessons, getMainMaterial } from './lessons';
 import { createLessonWatch } from './lessonWatch';
@@ -47,11 +50,11 @@ describe('progress', () => {
 
   test('an answer that comes in another course changes nothing there', async () => {
     const info = await open(302);
-    const slow = holdBack(/progress/);
+    const slow = holdAnswer('progress');
     const reporting = watchTo(info, 0);
-    await slow.held;
+    await slow.arrived;
     await open(301);
-    slow.release();
+    await slow.release();
     await reporting;
     expect(slice().courseInfo?.progress).toEqual([]);
   });
@@ -61,7 +64,10 @@ describe('progress', () => {
     const info = await open(302);
     await dispatch(startProgress(info.materials[0]!.id, info.lessons[0]!.id));
     await watchTo(info, 0);
-    expect([await sent('POST /course/progress/lesson'), await sent('PUT /course/progress/lesson')]).toEqual([[], []]);
+    expect([await getSent('POST /course/progress/lesson'), await getSent('PUT /course/progress/lesson')]).toEqual([
+      [],
+      [],
+    ]);
   });
 });
 
@@ -108,7 +114,7 @@ describe('feedback', () => {
     await dispatch(rateCourse(302, 4, 1, 2, 3));
     expect([isSheetShown(), slice().feedbackStep, slice().userRating]).toEqual([true, 1, 3]);
     await dispatch(sendFeedback({ rating: 5, feedback_suggest: '' }));
-    const [fields] = await sent('POST /course/feedback');
+    const [fields] = await getSent('POST /course/feedback');
     expect(fields).toMatchObject({
       course_id: '7000302',
       lesson_id: '2',
@@ -139,8 +145,8 @@ describe('feedback', () => {
     await open(302);
     await dispatch(rateCourse(302, 4, 1, 2, 3));
     await dispatch(sendFeedback({ rating: 0, feedback_suggest: 'More humming' }));
-    expect(await sent('POST /rating/course')).toHaveLength(1);
-    expect(await sent('POST /course/feedback')).toMatchObject([{ feedback_suggest: 'More humming' }]);
+    expect(await getSent('POST /rating/course')).toHaveLength(1);
+    expect(await getSent('POST /course/feedback')).toMatchObject([{ feedback_suggest: 'More humming' }]);
     expect(slice().courseInfo?.course.rating?.user_rating).toBe(4);
   });
 
@@ -160,11 +166,11 @@ describe('feedback', () => {
     await open(302);
     await dispatch(rateCourse(302, 0, 1, 2, 3));
     await dispatch(submitFeedback({ rating: 3, feedback_suggest: 'Fine' }));
-    expect([isSheetShown(), await sent('POST /rating/course')]).toEqual([false, []]);
+    expect([isSheetShown(), await getSent('POST /rating/course')]).toEqual([false, []]);
     await signIn(dora);
     getStoreValue(authStoreChunk.props.getModalAction)!();
     await vi.waitFor(() => expect(slice().feedbackStep).toBe(2));
-    expect(await sent('POST /course/feedback')).toHaveLength(1);
+    expect(await getSent('POST /course/feedback')).toHaveLength(1);
   });
 });
 
@@ -194,7 +200,7 @@ describe('watching', () => {
     expect(viewingTimes()).toEqual([5, 2, 5, 2]);
     expect(events('Lesson Watch')[0]).toMatchObject({ content_index: 1, content_length: 120, course_id: 7000301 });
     await vi.waitFor(async () => {
-      const positions = (await sent('PUT /course/progress/lesson')).map(({ duration }) => duration);
+      const positions = (await getSent('PUT /course/progress/lesson')).map(({ duration }) => duration);
       expect(positions).toEqual(['6', '8', '11', '13']);
     });
   });

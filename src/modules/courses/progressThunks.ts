@@ -1,9 +1,10 @@
+import { succeeds } from '@/core';
 import type { CourseLesson } from '@/legacy/courseRecords';
 import { setLessonProgress, updateLessonProgress } from '@/legacy/courses';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import type { RootState, Thunk } from '@/store';
 import { getCourseInfo } from './courseSelectors';
-import { postLessonStart, putLessonPosition, succeeds } from './courseServices';
+import { postLessonStart, putLessonPosition } from './courseServices';
 import { checkFeedbackOffer } from './feedbackThunks';
 import { findProgress, getCompletedLessons, LessonStatus } from './lessons';
 

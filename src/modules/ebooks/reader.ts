@@ -1,5 +1,5 @@
 import type { IsWanted } from '@/api';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { createExtendedStoreChunk, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { ebookContentService } from './ebookServices';
@@ -19,7 +19,7 @@ export const loadEbookUrl =
       if (isWanted()) dispatch(ebookWebViewScreenStoreChunk.actions.setEbookUrl(url));
       return true;
     } catch (failure) {
-      const text = getFailureMessage(failure) || strings('new_search.not_found');
+      const text = getFailureMessage(failure) || translate('new_search.not_found');
       if (isWanted()) showAlertNotification({ text, expiresIn: 5000 });
       await reportFailure('getCurrentEbookThunkError', failure);
       return false;

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { abStoreChunk, type Experiment } from '@/core';
 import { getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
+import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { events, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
-import { asked, events, holdAnswer, startBrowsing } from './explore.test.setup';
+import { control, getRequests, getSent } from '../../../service/testClient';
 import { loadExploreScores, loadMoreExploreScores } from './exploreThunks';
 import { fetchHubInfo, fetchHubScores, processHubList, updateHubSubscription } from './hubThunks';
 import { overrideHeadersForTourBasedBasedFeedExp } from './personalFeed';
@@ -15,9 +16,9 @@ import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 const { dispatch } = store;
 const getState = () => store.getState();
 const held = () => getStoreValue(getCommonScores);
-const pages = async () => (await asked('/v2/hub/scores')).map(({ page }) => page);
+const pages = async () => (await getSent('GET /hub/scores')).map(({ page }) => page);
 
-beforeEach(startBrowsing);
+beforeEach(startAnew);
 
 test('preferred hubs come first, then those followed; invisible ones never', () => {
   const hubs = [1, 2, 3, 4].map((id) => ({ id, title: '', alias: '', visible: id < 4, imageBase: 'a/b/icon-piano' }));
@@ -42,7 +43,7 @@ test('the new-for-you hub is one page of a search, without an info', async () =>
   await dispatch(fetchHubInfo(9999));
   await dispatch(fetchHubScores(9999, false));
   await dispatch(fetchHubScores(9999, true));
-  expect(await asked('/v2/*')).toMatchObject([{ hub_alias: 'new-for-you', page: '1' }]);
+  expect(await getRequests('/v2/*')).toMatchObject([{ query: { hub_alias: 'new-for-you', page: '1' } }]);
   expect(getHubScores(getState(), 9999)).toHaveLength(20);
 });
 
@@ -77,9 +78,9 @@ test('the views of this run are in the list of scores viewed last', async () => 
 
 test('a score that is viewed while that list loads stays first in it', async () => {
   await signIn(1);
-  const release = holdAnswer('score/view?v=1.2');
+  const { release } = holdAnswer('score/view?v=1.2');
   const loading = dispatch(fetchRecentlyScores());
-  await vi.waitUntil(async () => (await asked('/v2/score/view')).length === 1);
+  await vi.waitUntil(async () => (await getRequests('/v2/score/view')).length === 1);
   dispatch(updateRecentlyEvents({ id: 1008 }));
   await Promise.all([release(), loading]);
   expect(held().recentlyScores).toHaveLength(7);
@@ -91,10 +92,11 @@ test('nothing of a user stays after the sign-out, nor comes late', async () => {
   await Promise.all([dispatch(loadExploreScores()), dispatch(fetchHubInfo(2))]);
   await dispatch(fetchRecentlyScores());
   expect(getHubInfo(getState(), 2)?.subscribed).toBe(true);
-  const release = holdAnswer('score/view?v=1.2');
+  const { release } = holdAnswer('score/view?v=1.2');
   const late = dispatch(fetchRecentlyScores());
-  await vi.waitUntil(async () => (await asked('/v2/score/view')).length === 3);
+  await vi.waitUntil(async () => (await getRequests('/v2/score/view')).length === 3);
   dispatch(updateRecentlyEvents({ id: 1001 }));
+  dispatch(updateSearchHistory('polonaise'));
 
   await dispatch(sessionThunks.logout());
   await Promise.all([release(), late]);
@@ -104,6 +106,7 @@ test('nothing of a user stays after the sign-out, nor comes late', async () => {
     recentlyEvents: [],
     hubInfo: { 2: { subscribed: false } },
   });
+  expect(getHistory(getState())).toEqual([]);
 });
 
 test.each([

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
-import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { events, setConnected, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
-import { asked, events, holdAnswer, startBrowsing } from './explore.test.setup';
+import { control, getSent } from '../../../service/testClient';
 import { getExploreContext, getExploreScores } from './exploreSelectors';
 import { loadExploreScores, requestSuggestions, screenExploreThunks } from './exploreThunks';
 import { loadScores, reloadScores, updateLibraryScores } from './scoreSearchThunks';
@@ -18,14 +18,14 @@ const { dispatch } = store;
 const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
 const held = () => getStoreValue(getCommonScores);
 const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
-const searches = () => asked('/v2/score/search');
+const searches = () => getSent('GET /score/search');
 
 async function search(text: string) {
   dispatch(screenExploreThunks.search(text));
   await vi.waitUntil(() => !held().isLoading);
 }
 
-beforeEach(startBrowsing);
+beforeEach(startAnew);
 
 test.each([
   [{}, {}],
@@ -96,20 +96,20 @@ test.each([
 ])('a late %s of an older search changes nothing', async (_, load, page, status) => {
   await search('polonaise');
   if (status !== 200) await control('next', { path: '/v2/score/search', where: { text: 'polonaise' }, status });
-  const release = holdAnswer(`text=polonaise&${page}`);
+  const { release } = holdAnswer(`text=polonaise&${page}`);
   const older = dispatch(load());
   await search('nocturne');
   const [state, groups] = [held(), getStoreValue(getBrowseFilters)];
   expect(state.total).toBe(20);
 
-  void release().catch(() => {});
+  void release();
   await older;
   expect(held()).toEqual(state);
   expect(getStoreValue(getBrowseFilters)).toBe(groups);
 });
 
 test('the Library searches beside the Browse tab, and the flag falls with the last of them', async () => {
-  const release = holdAnswer('text=&');
+  const { release } = holdAnswer('text=&');
   const browsing = dispatch(reloadScores());
   dispatch({ type: 'CHANGE_SEARCH_TEXT_EXPLORE', searchText: 'polonaise' });
   await dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
@@ -124,7 +124,7 @@ test('the Library searches beside the Browse tab, and the flag falls with the la
 });
 
 test('an answer that comes after the Library has cancelled its search is dropped', async () => {
-  const release = holdAnswer('text=polonaise');
+  const { release } = holdAnswer('text=polonaise');
   dispatch(searchFromLibrary('polonaise'));
   dispatch(cancelSearch());
   await release();
@@ -147,7 +147,7 @@ test.each([
 });
 
 test('the filters of the whole catalogue, coming late, leave those of a search alone', async () => {
-  const release = holdAnswer('search?v=');
+  const { release } = holdAnswer('search?v=');
   const start = dispatch(searchThunks.initFilterParams('browse'));
   await search('nocturne');
   const groups = getStoreValue(getBrowseFilters);

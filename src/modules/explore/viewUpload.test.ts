@@ -3,7 +3,7 @@ import { getRecentlyEvents } from '@/legacy/commonScores';
 import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { updateRecentlyEvents } from './recentlyViewed';
 import { updateRecentlyScores } from './viewUpload';
 
@@ -13,12 +13,8 @@ setMessageSender(sendMessage);
 const view = (id: number) => store.dispatch(updateRecentlyEvents({ id }, 5));
 const queued = () => getRecentlyEvents(store.getState()).map(({ score_id }) => score_id);
 
-async function uploads() {
-  const { body } = await control('requests?path=/v2/score/view');
-  return (body.requests as { form: { events: string } }[]).map(
-    ({ form }) => (JSON.parse(form.events) as object[]).length,
-  );
-}
+const uploads = async () =>
+  (await getRequests('/v2/score/view')).map(({ form }) => (JSON.parse(form['events']!) as object[]).length);
 
 beforeEach(async () => {
   await startAnew();

@@ -1,10 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getFavoriteScoresState, getFavoritesScores } from '@/legacy/favoriteScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { asked, startBrowsing } from '@/modules/explore/explore.test.setup';
-import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getSent } from '../../../service/testClient';
 import { favoritesThunks } from './favoritesThunks';
 
 const { dispatch } = store;
@@ -12,7 +11,7 @@ const { addToFavorites, fetchFavorites, isInFavorites, loadMoreFavorites, remove
 const path = '/v2/collection/favorites';
 const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
-beforeEach(startBrowsing);
+beforeEach(startAnew);
 
 test('a guest has none; a user’s come in the chosen order, each page once', async () => {
   await dispatch(fetchFavorites());
@@ -21,7 +20,9 @@ test('a guest has none; a user’s come in the chosen order, each page once', as
   await dispatch(fetchFavorites());
   await Promise.all([dispatch(loadMoreFavorites()), dispatch(loadMoreFavorites())]);
   await dispatch(loadMoreFavorites());
-  expect(await asked(path)).toMatchObject(['1', '2'].map((page) => ({ page, sort: 'title_desc' })));
+  expect(await getSent('GET /collection/favorites')).toMatchObject(
+    ['1', '2'].map((page) => ({ page, sort: 'title_desc' })),
+  );
   expect(ids()).toHaveLength(22);
 });
 

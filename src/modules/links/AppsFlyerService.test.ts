@@ -35,6 +35,7 @@ test.each([
   [{ value: 'profile_id', sub1: '7' }, 'vellora://user/7'],
   [{ value: 'course_id', sub1: '7' }, 'vellora://course_id/7'],
   [{ value: 'my_sets' }, 'vellora://my_sets/My'],
+  [{ value: 'my_sets', sub1: '' }, 'vellora://my_sets/My'],
   [{ value: 'my_sets', sub1: 'Anna/../../debug?a=1' }, 'vellora://my_sets/Anna%2F..%2F..%2Fdebug%3Fa%3D1'],
   [{ value: 'favorites' }, 'vellora://favorites'],
   [{ value: 'constructor' }, 'vellora://*'],

@@ -11,7 +11,7 @@ const CREATORS = new Map<string | undefined, (target?: string) => string>([
   ['profile_id', (id) => `user/${piece(id)}`],
   ['courses', () => 'courses'],
   ['course_id', (id) => `course_id/${piece(id)}`],
-  ['my_sets', (userName) => `my_sets/${piece(userName ?? translate('user.my'))}`],
+  ['my_sets', (userName) => `my_sets/${piece(userName || translate('user.my'))}`],
   ['my_scores', () => 'my_scores'],
   ['favorites', () => 'favorites'],
 ]);

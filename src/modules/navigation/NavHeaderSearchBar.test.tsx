@@ -11,6 +11,7 @@ const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 const user = userEvent.setup();
 const getTerm = () => getStoreValue(searchStoreChunk.props.getSearchTerm).artist;
+const getIsFocused = () => getStoreValue(searchStoreChunk.props.getIsSearchInputFocused).artist;
 
 const show = (props: Partial<Parameters<typeof NavHeaderSearchBar>[0]> = {}) =>
   render(
@@ -35,7 +36,7 @@ test('what the user types stands in the store before anybody hears of it, and is
   expect([getTerm(), clearInputValue.mock.calls.length]).toEqual(['', 1]);
   await user.type(field, 'x');
   unmount();
-  expect(getTerm()).toBe('');
+  expect([getTerm(), getIsFocused()]).toEqual(['', false]);
 });
 
 test('the filters are offered to those who have a use for them, and told as new until they were open', () => {

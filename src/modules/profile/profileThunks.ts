@@ -1,4 +1,5 @@
-import { apiEndpoints, getApi, handleError } from '@/api';
+import { apiEndpoints, getApi, handleError, showApiAlertError } from '@/api';
+import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import {
   globalStorage,
@@ -8,7 +9,7 @@ import {
   setPersistStorageUser,
   type Thunk,
 } from '@/store';
-import { checkConnection } from '@/system';
+import { checkConnection, NoConnectionError } from '@/system';
 
 export const profileThunks = {
   /** Deletes the account, and all that the device keeps for it. When the service refuses, nothing changes. */
@@ -24,6 +25,9 @@ export const profileThunks = {
       dispatch(reloadPersistedState());
     } catch (error) {
       handleError(error);
+      // Who is offline has been told already.
+      if (error instanceof NoConnectionError) return;
+      showApiAlertError({ message: translate('alertNotifications.tooManyRequests') });
     }
   },
 };

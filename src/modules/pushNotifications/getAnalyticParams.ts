@@ -1,4 +1,4 @@
-import { abStorage, type Experiment, getCountry } from '@/core';
+import { type Experiment, getCountry, getUnifiedId } from '@/core';
 import { deviceParams } from '@/modules/analytics/eventContext';
 import { getDevice, getExperiments } from '@/modules/analytics/eventFields';
 import { persistStorageEngine } from '@/store';
@@ -33,7 +33,7 @@ export function getAnalyticParams(message: PushMessage, pushToken: string | unde
     type: 'kv_push_event',
     country: getCountry(),
     session_id: session?.id,
-    unified_id: abStorage.get('unifiedId'),
+    unified_id: getUnifiedId(),
     user_id: user?.id,
   };
 }

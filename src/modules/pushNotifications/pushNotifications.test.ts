@@ -7,7 +7,7 @@ import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { createStoreChunkManager, getStoreValue, persistStorageEngine, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 import { changeDailyReminderTimeAction, setWeeklyHubUpdateReminder } from './reminderThunks';
@@ -58,10 +58,7 @@ afterEach(() => {
 });
 
 describe('the token', () => {
-  const getSent = async () => {
-    const { body } = await control('requests?path=/v2/notification/push-token');
-    return body.requests.map(({ form }: { form: { push_token: string } }) => form.push_token);
-  };
+  const getSent = async () => (await getRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
   /** The service is told 15 seconds after a registration. */
   const pass = async () => {
     await vi.advanceTimersByTimeAsync(15_000);

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
-import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
@@ -9,7 +9,6 @@ import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
 import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 
 prepareApp();
-createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
 const { actions, getRoot } = quizStoreChunk;
 const state = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
 beforeEach(() => void store.dispatch(actions.resetState()));

@@ -1,6 +1,6 @@
 import { handleError } from '@/api';
 import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toAnswerParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
@@ -36,18 +36,15 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => async (dispatch) 
 };
 
 /** Tells whether the service has taken the answers. Pages that were passed over are sent too. */
-export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => async (_, getState) => {
+export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState) => {
   const chosen = props.getQuizAnswers(getState());
   const answers = Object.values(props.getTourQuizDataNew(getState()))
     .filter(({ type }) => type !== QuizTypes.Social)
     .map(({ id, type }) => ({ quiz_page_id: id, values: chosen[`id${id}`] ?? [], type }));
-  try {
+  return orReport('sendTourAnswersThunk', false, async () => {
     await saveAnswers({ quiz_id: props.getQuizId(getState()), answers: JSON.stringify(answers) });
     return true;
-  } catch (error) {
-    sendMessage('sendTourAnswersThunk', error);
-    return false;
-  }
+  });
 };
 
 let lastSave = Promise.resolve(true);

@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
 import { createOfflineScoreModel } from './offlineScore';
 import { openOfflineFile } from './openOfflineFile';
@@ -25,7 +25,7 @@ import { getLocalFileUrl, openScore } from './scoreThunks';
 beforeEach(startAnew);
 
 const getCurrentScore = () => getStoreValue(scoreStoreChunk.props.getCurrentScore);
-const getInfoRequests = async () => (await control('requests?path=/v2/score/info')).body.requests;
+const getInfoRequests = () => getRequests('/v2/score/info');
 const open = (score: ScoreRecord) => store.dispatch(openScore(score));
 
 test('a score opens from its own file, with all that the service knows of it', async () => {

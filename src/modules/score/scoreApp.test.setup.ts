@@ -15,9 +15,12 @@ import { scoreStoreChunk } from './scoreStoreChunk';
 prepareApp();
 createStoreChunkManager(store).injectChunk({ storeChunk: songbookStoreChunk, treeKey: 'modules' });
 
-const reported = vi.fn();
+export const reported = vi.fn<(title?: string, params?: object) => void>();
 setEventReporter(reported);
-export const reportedTitles = () => reported.mock.calls.map(([title]) => title as string);
+export const reportedTitles = () => reported.mock.calls.map(([title = '']) => title);
+/** The parameters of each event of that title. */
+export const events = (title: string) =>
+  reported.mock.calls.filter(([name]) => name === title).map(([, params]) => params as Record<string, unknown>);
 
 export const cacheFolder = '/device/tmp/Cached';
 export const documents = '/device/documents';

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { getFileExtension } from './fileHelpers';
 import { cacheFolder, documents, listFiles, prepareFile, putFile, readFile, startAnew } from './scoreApp.test.setup';
 import {
@@ -32,7 +32,7 @@ test('names and endings', () => {
 
 describe('a score from the service', () => {
   const open = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
-  const countDownloads = async () => (await control('requests?path=/files/*')).body.requests.length;
+  const countDownloads = async () => (await getRequests('/files/*')).length;
 
   test('is fetched once a revision, and the older one goes', async () => {
     await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');

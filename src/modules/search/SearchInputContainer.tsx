@@ -59,7 +59,14 @@ export function SearchInputContainer({
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current!);
 
-  useEffect(() => () => void setSearchTerm({ moduleKey, searchTerm: '' }), [moduleKey, setSearchTerm]);
+  // A field that goes away while it has the focus tells of no blur.
+  useEffect(
+    () => () => {
+      setSearchTerm({ moduleKey, searchTerm: '' });
+      setIsSearchInputFocused({ moduleKey, isFocused: false });
+    },
+    [moduleKey, setSearchTerm, setIsSearchInputFocused],
+  );
 
   function change(text: string) {
     setSearchTerm({ moduleKey, searchTerm: text });

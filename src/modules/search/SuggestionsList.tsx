@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { useEffect } from 'react';
+import { BackHandler, Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { AppText, brandColors, CommonTouchable, Icon, images, layout } from '@/ui';
 
 interface Props {
@@ -10,29 +11,39 @@ interface Props {
   onChoose: (suggestion: string) => void;
 }
 
-/** Covers what lies under a search field. A press leaves the focus in the field, or the list would be gone before it. */
-export const SuggestionsList = ({ label, suggestions, marked, onChoose }: Props) => (
-  <ScrollView
-    role={'listbox' as 'list'}
-    aria-label={label}
-    keyboardShouldPersistTaps="always"
-    style={[StyleSheet.absoluteFill, styles.list]}
-  >
-    {suggestions.map((suggestion) => (
-      <CommonTouchable
-        key={suggestion}
-        role="option"
-        aria-selected={suggestion === marked}
-        focusable={false}
-        onPress={() => onChoose(suggestion)}
-        style={[styles.row, suggestion === marked && styles.marked]}
-      >
-        <Icon source={images.searchMd} style={styles.icon} />
-        <AppText font="f15w400vf" rawText={suggestion} numberOfLines={1} />
-      </CommonTouchable>
-    ))}
-  </ScrollView>
-);
+/** Covers what lies under a search field that has the focus. The back key, or a press below the last row, uncovers it. */
+export function SuggestionsList({ label, suggestions, marked, onChoose }: Props) {
+  useEffect(() => {
+    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
+      Keyboard.dismiss();
+      return true;
+    });
+    return () => subscription.remove();
+  }, []);
+
+  return (
+    <ScrollView
+      role={'listbox' as 'list'}
+      aria-label={label}
+      keyboardShouldPersistTaps="handled"
+      style={[StyleSheet.absoluteFill, styles.list]}
+    >
+      {suggestions.map((suggestion) => (
+        <CommonTouchable
+          key={suggestion}
+          role="option"
+          aria-selected={suggestion === marked}
+          focusable={false}
+          onPress={() => onChoose(suggestion)}
+          style={[styles.row, suggestion === marked && styles.marked]}
+        >
+          <Icon source={images.searchMd} style={styles.icon} />
+          <AppText font="f15w400vf" rawText={suggestion} numberOfLines={1} />
+        </CommonTouchable>
+      ))}
+    </ScrollView>
+  );
+}
 
 const styles = StyleSheet.create({
   list: { backgroundColor: brandColors.backgroundDefault },

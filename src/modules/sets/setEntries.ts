@@ -1,5 +1,5 @@
 import { changeActionSheetModalStatus } from '@/legacy/settings';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
@@ -34,6 +34,6 @@ export const addIntoSet = (score: ScoreRecord) =>
 export const openMySets = () =>
   withAccount((userId) => (dispatch) => {
     void dispatch(navigationThunks.setScreen('MyProfileSet'));
-    const params = { userId, userName: strings('user.my'), customScreenName: 'LibraryMySets' };
+    const params = { userId, userName: translate('user.my'), customScreenName: 'LibraryMySets' };
     NavigationService.navigate(Screen.profileSet, params);
   });

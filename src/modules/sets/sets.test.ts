@@ -4,7 +4,7 @@ import { getIsLoading, getSetsFn, getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { fetchSetWithScores, loadMoreScoresForSet, loadRemainingScores, reloadSetWithScores } from './openSetThunks';
 import { createNewSetAsync, deleteSetAsync, updateScoreInSets, updateSetAsync } from './setChanges';
 import { addIntoSet } from './setEntries';
@@ -19,7 +19,7 @@ const getSets = () => getStoreValue(getSetsFn(anna)).items;
 const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
 const getOpenIds = () => getOpenSet().scores!.map(({ id }) => id);
 const spoil = (path: string, rule: object = {}) => control('next', { path: `/v2${path}`, status: 500, ...rule });
-const countRequests = async (path: string) => (await control(`requests?path=/v2${path}`)).body.requests.length;
+const countRequests = async (path: string) => (await getRequests(`/v2${path}`)).length;
 
 beforeEach(async () => {
   await startAnew();

@@ -7,16 +7,18 @@ import { requestSets } from './setServices';
 
 const getReads = createReadsByKey<number>();
 
-/** Loads the first page of a user's sets anew. */
+/** Loads the first page of a user's sets anew. Answers false when that failed. */
 export const fetchSets =
-  (userId: number): Thunk<Promise<void>> =>
+  (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) => {
     async function read(isWanted: IsWanted) {
       try {
         const sets = await requestSets(userId);
         if (isWanted()) dispatch(changeSets(sets, userId));
+        return true;
       } catch (error) {
         sendMessage('fetchSets', error);
+        return false;
       }
     }
     // The flag outlasts the read: whoever waits for it may ask for the next page at once.

@@ -1,4 +1,5 @@
 import { wait } from '@/core';
+import { HUB_NEW_FOR_YOU_ID } from '@/legacy/hubs';
 import { changeAlertNotification, getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { registerExperiments } from '@/modules/ab/abThunks';
@@ -20,7 +21,6 @@ const { actions, props } = tourInstallScreenStoreChunk;
 /** Time for the app to appear, before anything lies over it. */
 const afterClose = 1000;
 const toastDuration = 3000;
-const newForYouHubId = 9999;
 
 export interface TourParams {
   step?: number;
@@ -56,7 +56,7 @@ const endPreferencesUpdate = (): Thunk => (dispatch, getState) => {
   const routeName = props.getRouteName(getState());
   leaveTour();
   if (routeName) {
-    NavigationService.navigate(routeName, { hubId: newForYouHubId, title: translate('hub_new_for_you.title') });
+    NavigationService.navigate(routeName, { hubId: HUB_NEW_FOR_YOU_ID, title: translate('hub_new_for_you.title') });
   }
   void dispatch(tellOfUpdate());
 };

@@ -3,7 +3,7 @@ import { changeLibrarySearchText } from '@/legacy/library';
 import { getMyScoreIds, getUserScoresLoadingStatus } from '@/legacy/userScores';
 import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, send } from '../../../service/testClient';
+import { control, getRequests, send } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
 
 const anna = 1;
@@ -11,8 +11,7 @@ const path = '/v2/collection/uploaded';
 const { dispatch } = store;
 
 const getIds = () => getStoreValue(getMyScoreIds);
-const getQueries = async () =>
-  ((await control(`requests?path=${path}`)).body.requests as { query: object }[]).map(({ query }) => query);
+const getQueries = async () => (await getRequests(path)).map(({ query }) => query);
 
 beforeEach(async () => {
   await startAnew();

@@ -3,7 +3,7 @@ import { getCurrentUserMeta, getIsLoading, getUserProfileInfo, getUsersState } f
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { fetchFollowerInfo, fetchFollowingInfo, followUserAction } from './followThunks';
 import { fetchUserInfo } from './userThunks';
 
@@ -14,8 +14,7 @@ const getLists = () => getCurrentUserMeta(ben, getUsersState(store.getState()));
 const isFollowed = (userId: number) => !!getUserProfileInfo(userId, store.getState())?.isFollowing;
 const spoil = (path: string, rule: object = { status: 500 }) =>
   control('next', { path: `/v2/user/follower/${path}`, ...rule });
-const countRequests = async (path: string) =>
-  (await control(`requests?path=/v2/user/follower/${path}`)).body.requests.length;
+const countRequests = async (path: string) => (await getRequests(`/v2/user/follower/${path}`)).length;
 
 beforeEach(startAnew);
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { abStorage, abStoreChunk, systemStoreChunk, useDimensions } from '@/core';
+import { abStoreChunk, getUnifiedId, systemStoreChunk, useDimensions } from '@/core';
 import { localeStoreChunk } from '@/locale';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { initAnalytics } from '@/modules/analytics/initAnalytics';
@@ -67,7 +67,7 @@ export function UpdateAnalyticsStoreContainer() {
   }, [startMode, launchCount, isHubsEnabled, quizAnswers, quizQuestions, setMarketing]);
 
   const [{ id: sessionId }] = useValues([abStoreChunk.props.getSession]);
-  const unifiedId = (abStorage.get('unifiedId') as string | undefined) ?? null;
+  const unifiedId = getUnifiedId() ?? null;
   useEffect(() => void setAb({ sessionId, unifiedId }), [sessionId, unifiedId, setAb]);
 
   useEffect(() => initAnalytics(), []);

@@ -32,7 +32,6 @@ test.each([
 
 test('the quiz answers come and go with their user', async () => {
   prepareApp();
-  createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
   marketingStorage.set('tourInstallshown', true);
   const getAnswers = () => getStoreValue(quizStoreChunk.props.getQuizAnswersNames);
   const setToken = (token: string | null) => {

@@ -1,4 +1,4 @@
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
@@ -12,7 +12,7 @@ const withStackHeader = (title: string) => ({ headerShown: true, title });
 const withNavHeader = { headerShown: true, header: () => <NavHeader noNotifications /> };
 const songbookOrders = {
   headerShown: true,
-  header: () => <NavHeader headerTitle={strings('screens_titles.songbook_screen')} noNotifications />,
+  header: () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} noNotifications />,
 };
 
 const score: ScreenEntry[] = [

@@ -2,35 +2,40 @@ import { useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navigation/bottom-tabs';
 import { getActivityNotificationCount } from '@/legacy/activity';
-import { strings } from '@/locale';
+import { translate } from '@/locale';
 import { fetchActivityNotificationCount } from '@/modules/activity/activityThunks';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tabNavigators as tabs } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { colors, styleConstants } from '@/ui';
+import { colors, layout, styleConstants } from '@/ui';
 import { TabBarItem, type TabBarRoute } from './TabBarItem';
 
 /** In the order of the tabs. */
 const getTabBarRoutes = (): TabBarRoute[] => [
-  { routeName: tabs.browse, label: strings('bottom_bar.scores_tab'), icon: 'ic_tab_scores', testID: 'Tab bar explore' },
+  {
+    routeName: tabs.browse,
+    label: translate('bottom_bar.scores_tab'),
+    icon: 'ic_tab_scores',
+    testID: 'Tab bar explore',
+  },
   {
     routeName: tabs.learn,
-    label: strings('bottom_bar.courses_tab'),
+    label: translate('bottom_bar.courses_tab'),
     icon: 'ic_tab_courses',
     testID: 'Tab bar courses',
   },
-  { routeName: tabs.ebooks, label: strings('bottom_bar.books_tab'), icon: 'ic_tab_books', testID: 'Tab bar ebooks' },
+  { routeName: tabs.ebooks, label: translate('bottom_bar.books_tab'), icon: 'ic_tab_books', testID: 'Tab bar ebooks' },
   {
     routeName: tabs.library,
-    label: strings('bottom_bar.library_tab'),
+    label: translate('bottom_bar.library_tab'),
     icon: 'ic_tab_library',
     testID: 'Tab bar library',
   },
   {
     routeName: tabs.profile,
-    label: strings('bottom_bar.profile_tab'),
+    label: translate('bottom_bar.profile_tab'),
     icon: 'ic_tab_profile',
     testID: 'Tab bar profile',
   },
@@ -86,5 +91,5 @@ const styles = StyleSheet.create({
     borderColor: styleConstants.COLOR_SILVER,
     backgroundColor: colors.white,
   },
-  bar: { flexDirection: 'row', width: '100%', maxWidth: styleConstants.MAX_TABLET_WIDTH },
+  bar: { flexDirection: 'row', width: '100%', maxWidth: layout.maxTabletWidth },
 });

@@ -1,6 +1,6 @@
 import { type PropsWithChildren, useLayoutEffect } from 'react';
 import { setupApi } from '@/api';
-import { abStorage, abStoreChunk } from '@/core';
+import { abStoreChunk, getUnifiedId } from '@/core';
 import { updateUnifiedId } from '@/modules/ab/abThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
@@ -28,7 +28,7 @@ const configureApi = () =>
     headerParams: [
       { title: 'x-kv-client-screen', get: () => getStoreValue(navigationStoreChunk.props.getCurrentScreenName) },
       { title: 'x-kv-session-id', get: () => getStoreValue(getSession).id || null },
-      { title: 'x-kv-unified-id', get: () => (abStorage.get('unifiedId') as string | undefined) ?? null },
+      { title: 'x-kv-unified-id', get: () => getUnifiedId() ?? null },
     ],
   });
 

@@ -5,7 +5,8 @@ import { changeActivitySetting, getActivityNotificationCount } from '@/legacy/ac
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { getSent, openScreen, prepare } from '../community.test.setup';
+import { getSent } from '../../../service/testClient';
+import { openScreen, prepare } from '../community.test.setup';
 import { ActivityScreenContainer } from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
 
@@ -15,7 +16,7 @@ test('a guest is offered an account, and nothing is asked for', async () => {
   await show();
   await screen.findByText('Stay informed');
   screen.getByRole('button', { name: 'Sign up to get updates' });
-  expect(await getSent('GET', '/user/feed/*')).toEqual([]);
+  expect(await getSent('GET /user/feed/*')).toEqual([]);
 });
 
 test('the feed follows its switches', async () => {

@@ -2,12 +2,13 @@ import { act, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { changeActionSheetModalArtist } from '@/legacy/settings';
-import { asked, holdAnswer, startBrowsing } from '@/modules/explore/explore.test.setup';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp, renderScreens } from '@/modules/render.test.setup';
+import { startAnew } from '@/modules/score/scoreApp.test.setup';
 import { store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getSent } from '../../../service/testClient';
 import { ArtistScreenContainer } from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
@@ -18,11 +19,11 @@ const show = () =>
     { name: Screen.artist, component: ArtistScreenContainer },
   ]);
 
-beforeEach(startBrowsing);
+beforeEach(startAnew);
 
 test('a screen that is given another artist shows nothing of the first, however late that comes', async () => {
   show();
-  const release = holdAnswer('artist_id=1');
+  const { release } = holdAnswer('artist_id=1');
   open(1);
   await screen.findByText('Elias Wendelin');
   open(2);
@@ -38,14 +39,14 @@ test('scores that couldn’t be loaded are asked for again', async () => {
   open(1);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findAllByTestId('score-row');
-  expect((await asked('/v2/score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
+  expect((await getSent('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
 });
 
 test('a link that names no artist shows nobody’s scores', async () => {
   show();
   open();
   await screen.findByRole('button', { name: 'Try again' });
-  expect(await asked('/v2/score/search')).toEqual([]);
+  expect(await getSent('GET /score/search')).toEqual([]);
 });
 
 const websites = ['https://youtube.example/facebook', 'https://Instagram.example'];

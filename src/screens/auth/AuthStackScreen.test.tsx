@@ -13,8 +13,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import type { SentRequest } from '../../../service/http/requestLog';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { AuthStackScreen } from './AuthStackScreen';
 import '@/root/wiring';
 
@@ -45,9 +44,6 @@ const terms = 'I agree to the';
 const personalData = 'I agree to the collection and use of required personal information';
 const age = 'I am over 14 years old';
 const news = 'I would like to receive news and offers';
-
-const getRequests = async (path = '*'): Promise<SentRequest[]> =>
-  (await control(`requests?path=${path}`)).body.requests;
 
 async function getSentConsents() {
   return (await getRequests()).flatMap(({ form }) => (form?.['consent'] ? [JSON.parse(String(form['consent']))] : []));

@@ -2,9 +2,10 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { events, signIn } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue } from '@/store';
-import { getEvents, getSent, openScreen, prepare, press } from '../community.test.setup';
+import { getSent } from '../../../service/testClient';
+import { openScreen, prepare, press } from '../community.test.setup';
 import { CommentsScreen } from './CommentsScreen';
 
 const show = (scoreId = 1001) => openScreen('Comments', CommentsScreen, { scoreId });
@@ -35,10 +36,10 @@ test('a refused reply is back in the field with its target; sent again, it stays
 
   await press('Send');
   await screen.findByText('A viola');
-  expect((await getSent('POST', '/score/comment')).at(-1)).toMatchObject({ body: 'A viola', parent_id: '10148' });
+  expect((await getSent('POST /score/comment')).at(-1)).toMatchObject({ body: 'A viola', parent_id: '10148' });
   expect(getField().value).toBe('');
   expect(screen.queryByText(/^Replying/)).toBeNull();
-  expect(getEvents('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
+  expect(events('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
 });
 
 test('a guest has no field, and goes on with the reply after the sign-in', async () => {

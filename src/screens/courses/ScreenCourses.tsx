@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
-import { useDebounced } from '@/core';
+import { getIsOffline, useDebounced } from '@/core';
 import type { CourseFilterSelection, CoursesSection } from '@/legacy/courseRecords';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { loadMoreCourses } from '@/modules/courses/catalogueThunks';
+import { loadCourses, loadMoreCourses } from '@/modules/courses/catalogueThunks';
 import { fromCourses } from '@/modules/courses/courseSelectors';
 import { resetData, selectValues, showFilters } from '@/modules/courses/selectionThunks';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
@@ -27,6 +27,36 @@ function getScreenName(text: string, selection: CourseFilterSelection, hasCourse
 
 const renderSection = ({ item }: { item: CoursesSection }) => <CoursesCarousel section={item} />;
 
+/** Drawn anew after each search. One that found nothing leaves the page blank; one without a network can be made again. */
+function NothingFound() {
+  const [isOffline] = useValues([getIsOffline]);
+  const [wasOffline] = useState(isOffline);
+  const { retry } = useActions({ retry: loadCourses });
+  return wasOffline && <LoadingError onRetry={() => void retry()} />;
+}
+
+/** The words in the search field. They are searched for when the user pauses. */
+function useSearchText() {
+  const actions = useActions({ selectValues });
+  const [text, setText] = useState('');
+  const search = useDebounced(() => {
+    reportEvent(AnalyticsEvents.SEARCH_SUCCESS, { text, ui });
+    actions.selectValues(false, 'text', [text]);
+  }, searchDelay);
+
+  function type(typed: string) {
+    setText(typed);
+    search.call();
+  }
+  function clear() {
+    search.cancel();
+    setText('');
+    reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
+    actions.selectValues(false, 'text', []);
+  }
+  return { text, type, clear };
+}
+
 /** The Courses tab: the catalogue's sections, or the courses that fit a search. */
 export function ScreenCourses() {
   useNavHeader(undefined, true);
@@ -38,8 +68,8 @@ export function ScreenCourses() {
     fromCourses('selectedFilters'),
     getIsAuthorized,
   ]);
-  const actions = useActions({ resetData, selectValues, showFilters, loadMoreCourses, ...navigationThunks });
-  const [text, setText] = useState('');
+  const actions = useActions({ resetData, showFilters, loadMoreCourses, ...navigationThunks });
+  const { text, type, clear } = useSearchText();
   // Who comes back to the tab sees the sections, whatever is still chosen.
   const [canShowCourses, setCanShowCourses] = useState(true);
   const isFocused = useIsFocused();
@@ -55,21 +85,9 @@ export function ScreenCourses() {
     if (isFocused) void actions.setScreen(getScreenName(text, selection, courses.length > 0));
   });
 
-  const search = useDebounced(() => {
-    reportEvent(AnalyticsEvents.SEARCH_SUCCESS, { text, ui });
-    actions.selectValues(false, 'text', [text]);
-  }, searchDelay);
-
   function handleChangeText(typed: string) {
     setCanShowCourses(true);
-    setText(typed);
-    search.call();
-  }
-  function handleClearText() {
-    search.cancel();
-    setText('');
-    reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
-    actions.selectValues(false, 'text', []);
+    type(typed);
   }
   function handleShowFilters() {
     Keyboard.dismiss();
@@ -87,7 +105,7 @@ export function ScreenCourses() {
         openFilterScreen={handleShowFilters}
         onSearchFocus={() => reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui })}
         onChangeText={handleChangeText}
-        clearInputValue={handleClearText}
+        clearInputValue={clear}
       />
       {canShowCourses && Object.values(selection).some((values) => values.length) ? (
         <CourseList
@@ -97,6 +115,7 @@ export function ScreenCourses() {
           isRefreshing={isLoadingCourses}
           onRefresh={actions.resetData}
           onEndReached={() => void actions.loadMoreCourses()}
+          empty={isLoadingCourses ? undefined : <NothingFound />}
         />
       ) : (
         <RecyclingList

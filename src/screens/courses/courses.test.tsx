@@ -2,23 +2,16 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import {
-  anna,
-  dora,
-  events,
-  holdBack,
-  prepare,
-  sent,
-  signIn,
-  slice,
-  startAnew,
-} from '@/modules/courses/courses.test.setup';
+import { anna, dora, prepare, slice, startAnew } from '@/modules/courses/courses.test.setup';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
+import { events, setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue } from '@/store';
 import { NewAlertNotifications } from '@/ui';
+import { getSent } from '../../../service/testClient';
 import { ScreenCourse } from './course/ScreenCourse';
 import { splitMention } from './course/tabs/commentParts';
 import { ScreenCourses } from './ScreenCourses';
@@ -74,6 +67,17 @@ describe('the Courses tab', () => {
     expect(events('Course: open')).toEqual([{ type: 'All levels' }]);
     goBack();
     expect(await screen.findByText("Editor's picks")).toBeTruthy();
+  });
+
+  test('a search without a network is made again with it', async () => {
+    await showTab();
+    act(() => void setConnected(false));
+    await prepare('GET /course/search');
+    search('Tune Your Ear');
+    await pass(1000);
+    await screen.findByText('Try again');
+    act(() => void setConnected(true));
+    await waitFor(() => expect(screen.getAllByTestId(/^course-/)).toHaveLength(1));
   });
 
   test('clearing the field calls a waiting search off', async () => {
@@ -132,6 +136,17 @@ describe('filters', () => {
   });
 });
 
+test('a section’s list that is opened without a network shows no other courses, and comes with the network', async () => {
+  await showTab();
+  act(() => void setConnected(false));
+  await press('view all');
+  await screen.findByText('Try again');
+  const list = within(screen.getByTestId(Screen.searchCourses));
+  expect(list.queryAllByTestId(/^course-/)).toEqual([]);
+  act(() => void setConnected(true));
+  await waitFor(() => expect(list.getAllByTestId(/^course-/)).toHaveLength(5));
+});
+
 test('words narrow the favourite courses until their screen is left', async () => {
   await showTab(anna);
   go(Screen.searchCourses, { favorites: true });
@@ -188,11 +203,11 @@ describe('a course', () => {
 
   test('a failure closes no screen that has opened above it', async () => {
     await showTab();
-    const slow = holdBack(/course\/info/);
+    const slow = holdAnswer('course/info');
     go(Screen.courseMain, { courseId: 999 });
-    await slow.held;
+    await slow.arrived;
     go(Screen.searchCourses, {});
-    slow.release();
+    await slow.release();
     await screen.findAllByText('Please try again later');
     expect(route()).toBe(Screen.searchCourses);
   });
@@ -224,7 +239,7 @@ describe('a course', () => {
     type(field, 'More humming');
     fireEvent.click(sheet.getByLabelText('Send feedback'));
     await screen.findByText('Thank you!');
-    expect(await sent('POST /rating/course')).toMatchObject([{ rating: '5' }]);
+    expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }]);
   });
 
   test('a refused reply is back in the field and still a reply; an emptied field answers nobody', async () => {
@@ -247,7 +262,7 @@ describe('a course', () => {
     for (const text of ['', 'A new question']) type(field, text);
     await press('Send');
     await screen.findByText('A new question');
-    expect((await sent('POST /course/comment')).slice(1)).toMatchObject([
+    expect((await getSent('POST /course/comment')).slice(1)).toMatchObject([
       { body: `@${user.name}, same here`, parent_id: String(id) },
       { body: 'A new question', parent_id: '0' },
     ]);

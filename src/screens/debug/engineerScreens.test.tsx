@@ -13,7 +13,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { useLoadReviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { PlainModal } from '@/system';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { ABScreen } from './ABScreen';
 import { EngineerMenuScreen } from './EngineerMenuScreen';
 
@@ -83,7 +83,7 @@ test('an engineer chooses a variation, and gives it back', async () => {
   const getVariation = () => getStoreValue(abStoreChunk.props.getExperiments).find(({ id }) => id === 5236)!.variation;
   expect(getVariation()).toBe(2);
   expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-pressed')).toBe('true');
-  await vi.waitFor(async () => expect((await control('requests?path=/v2/ab/test')).body.requests).toHaveLength(3));
+  await vi.waitFor(async () => expect(await getRequests('/v2/ab/test')).toHaveLength(3));
 
   await control('reset', {});
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));

@@ -9,6 +9,7 @@ import { getStoreValue } from '@/store';
 import { EbooksMainScreen } from './catalogue/EbooksMainScreen';
 import { EbooksDetailsScreen } from './details/EbooksDetailsScreen';
 import { EbooksDigitalPromoScreen } from './EbooksDigitalPromoScreen';
+import { EbooksCategoryScreen } from './lists/EbooksCategoryScreen';
 import { EbooksFavoriteScreen } from './lists/EbooksFavoriteScreen';
 import { EbooksSimilarScreen } from './lists/EbooksSimilarScreen';
 import { EbookWebViewScreen } from './reader/EbookWebViewScreen';
@@ -26,6 +27,7 @@ export function show(name: ScreenName, params?: object) {
     { name: Screen.libraryMain, component: Blank },
     { name: Screen.ebooksMain, component: EbooksMainScreen },
     { name: Screen.ebookDetailsStack, component: EbooksDetailsScreen, options },
+    { name: Screen.ebooksCategoryMain, component: EbooksCategoryScreen },
     { name: Screen.ebooksFavoriteScreen, component: EbooksFavoriteScreen },
     { name: Screen.ebooksSimilarScreen, component: EbooksSimilarScreen },
     { name: Screen.ebooksDigitalPromo, component: EbooksDigitalPromoScreen },

@@ -2,13 +2,13 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { asked, events, holdAnswer, startBrowsing } from '@/modules/explore/explore.test.setup';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { events, setConnected, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
-import { control, send } from '../../../service/testClient';
+import { control, getSent, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
 import { ScreenHub } from './hubs/ScreenHub';
 import { ScreenHubs } from './hubs/ScreenHubs';
@@ -25,7 +25,7 @@ const screens = [
 const press = async (name: string | RegExp, role = 'button') =>
   userEvent.click(await screen.findByRole(role, { name }));
 const loaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
-const lastSearch = async () => (await asked('/v2/score/search')).findLast(({ page }) => page === '1');
+const lastSearch = async () => (await getSent('GET /score/search')).findLast(({ page }) => page === '1');
 const field = () => screen.getByTestId('Explore search input');
 
 async function show({ withFilters = false } = {}) {
@@ -40,7 +40,7 @@ async function search(term: string) {
 }
 
 beforeEach(async () => {
-  await startBrowsing();
+  await startAnew();
   globalStorage.set('authShowedAfterMigration', true);
 });
 
@@ -70,6 +70,19 @@ test('erasing the term ends the search too', async () => {
   await search('xylo');
   await userEvent.clear(field());
   await screen.findByText('Moonlight Walk');
+});
+
+test('the back key, or a press beside them, puts the last searches away', async () => {
+  await show();
+  await search('xylo');
+  await userEvent.click(screen.getByTestId('Explore search delete'));
+  const ways = [() => userEvent.keyboard('{Escape}'), () => userEvent.click(screen.getByRole('listbox'))];
+  for (const leave of ways) {
+    await userEvent.click(field());
+    await screen.findByRole('option', { name: 'xylo' });
+    await leave();
+    await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
+  }
 });
 
 test('a search that fails isn’t one that found nothing, and is tried again when the network is back', async () => {
@@ -124,7 +137,7 @@ test('filters search at once, wait while a search runs, and are reset without th
   expect(await lastSearch()).toMatchObject({ text: 'polonaise', instrument: expect.stringMatching(/^\d+$/) });
   expect(events('Browse: expand instrument filter')).toHaveLength(1);
 
-  const release = holdAnswer('sort=rating');
+  const { release } = holdAnswer('sort=rating');
   await press('Rating', 'radio');
   await press('View Count', 'radio');
   await release();

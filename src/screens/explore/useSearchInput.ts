@@ -55,7 +55,10 @@ export function useSearchInput(terminateSearchSession: () => void) {
 
   const field = {
     onKeyPress,
-    onSearchFocus: () => reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui }),
+    onSearchFocus() {
+      unmark();
+      reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui });
+    },
     onChangeText(text: string) {
       unmark();
       // Erasing the term ends its search too: the results would stand under the title "Popular".

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { platform, useDidUpdate } from '@/core';
+import { useLoad } from '@/api';
+import { getIsOffline, platform, useDidUpdate } from '@/core';
 import { getFavoriteScoresState, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
 import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { translate } from '@/locale';
@@ -14,7 +15,7 @@ import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { ScreenLayoutWrapperElement } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
@@ -28,9 +29,10 @@ function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
 /** The favourite scores: the service sorts them, the search looks through those that are loaded. */
 export function ScreenFavorites() {
   useNavHeader(translate('screens_titles.favorites_screen'));
-  const [{ scores, isLoading, sortKind, sortOrder }, isAuthorized] = useValues([
+  const [{ scores, isLoading, sortKind, sortOrder }, isAuthorized, isOffline] = useValues([
     getFavoriteScoresState,
     getIsAuthorized,
+    getIsOffline,
   ]);
   const { fetchFavorites, loadMoreFavorites, showSortPopup, setScreen } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
@@ -42,10 +44,17 @@ export function ScreenFavorites() {
   const pullToRefresh = usePullToRefresh(fetchFavorites);
   const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
+  const { load, isLoading: isStarting } = useLoad(async () => {
+    if (!getStoreValue(getFavoritesLoadingStatus)) await fetchFavorites();
+  });
   useEffect(() => {
-    if (!getStoreValue(getFavoritesLoadingStatus)) void fetchFavorites();
+    load();
     void setScreen('LibraryScores');
-  }, [fetchFavorites, setScreen]);
+  }, [load, setScreen]);
+  const hasFailed = isAuthorized && !scores.page && !isLoading && !isStarting;
+  useDidUpdate(() => {
+    if (!isOffline && hasFailed) load();
+  }, [isOffline]);
   useDidUpdate(() => void fetchFavorites(), [sortKind, sortOrder]);
 
   const favorites = scores.items;
@@ -59,7 +68,7 @@ export function ScreenFavorites() {
           onSortPress={() => showSortPopup(sort, 'favorites')}
         />
       )}
-      {favorites.length ? (
+      {favorites.length > 0 && (
         <SectionedScoreList
           ref={list}
           {...shown}
@@ -69,9 +78,8 @@ export function ScreenFavorites() {
           onItemPress={openFavorite}
           loadMore={() => void loadMoreFavorites()}
         />
-      ) : (
-        <EmptyFavoritesList />
       )}
+      {!favorites.length && (hasFailed && !isOffline ? <LoadingError onRetry={load} /> : <EmptyFavoritesList />)}
     </ScreenLayoutWrapperElement>
   );
 }

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { useDebounced, useDidUpdate } from '@/core';
+import { getIsOffline, useDebounced, useDidUpdate } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -51,8 +51,9 @@ function useSearch(isAuthorized: boolean) {
 /** The Library tab: all that the user keeps, and one search across it. */
 export function ScreenLibrary() {
   useNavHeader(undefined, true);
-  const [isAuthorized, favorites, counters, focusedInputs] = useValues([
+  const [isAuthorized, isOffline, favorites, counters, focusedInputs] = useValues([
     getIsAuthorized,
+    getIsOffline,
     getFavoritesScores,
     countersStoreChunk.props.getCounters,
     searchStoreChunk.props.getIsSearchInputFocused,
@@ -65,9 +66,12 @@ export function ScreenLibrary() {
   const entries = useLibraryEntries();
 
   useEffect(() => void (isAuthorized && fetchFavorites()), [isAuthorized, fetchFavorites]);
-  // Also after a sign-in on this very screen, which doesn't lose the focus by it.
+  useDidUpdate(() => {
+    if (!isOffline && !favorites.length) void fetchFavorites();
+  }, [isOffline]);
+  // Also after a sign-in or a lost connection, by which this very screen doesn't lose the focus.
   // oxlint-disable-next-line react/exhaustive-deps
-  useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, fetchCounters]));
+  useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]));
 
   return (
     <ScreenLayoutWrapperElement>

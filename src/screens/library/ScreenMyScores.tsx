@@ -1,17 +1,23 @@
 import { useEffect } from 'react';
+import { useLoad } from '@/api';
 import { useDidUpdate } from '@/core';
 import { TSortKindEnum } from '@/legacy/scoreSorting';
-import { getMyScores, getMyScoresSorting, getUserScoresLoadingStatus } from '@/legacy/userScores';
+import {
+  getMyScores,
+  getMyScoresSorting,
+  getUserScoresCurrentPage,
+  getUserScoresLoadingStatus,
+} from '@/legacy/userScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { type RootState, useActions, useValues } from '@/store';
-import { ScreenLayoutWrapperElement } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
@@ -24,11 +30,18 @@ const shortestSearch = 3;
 const getSortKind = (state: RootState) => getMyScoresSorting(state, true)?.kind;
 const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)?.order;
 
+/** Signed in, but no page of the uploads has come yet. */
+const getAreMissing = (state: RootState) => {
+  const userId = getUserId(state);
+  return !!userId && !getUserScoresCurrentPage(userId, state);
+};
+
 /** The scores that the user has uploaded. The service sorts and searches them. */
 export function ScreenMyScores() {
   useNavHeader(translate('screens_titles.my_scores_screen'));
-  const [scores, isLoading, sortKind, sortOrder, isAuthorized] = useValues([
+  const [scores, areMissing, isLoading, sortKind, sortOrder, isAuthorized] = useValues([
     getMyScores,
+    getAreMissing,
     getUserScoresLoadingStatus,
     getSortKind,
     getSortOrder,
@@ -44,7 +57,8 @@ export function ScreenMyScores() {
   const pullToRefresh = usePullToRefresh(update);
   const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
-  useEffect(() => void update(), [sortKind, sortOrder, update]);
+  const { load, isLoading: isStarting } = useLoad(update);
+  useEffect(load, [sortKind, sortOrder, load]);
   useDidUpdate(() => {
     if (!searchText || searchText.length >= shortestSearch) void update();
   }, [searchText]);
@@ -63,10 +77,12 @@ export function ScreenMyScores() {
         {...pullToRefresh}
         scores={scores}
         hasSearchFilter={!!searchText}
-        isLoading={isLoading}
+        isLoading={isLoading || isStarting}
         onItemPress={openScore}
         loadMore={() => void loadMore()}
-        ListEmptyComponent={<EmptyMyScoresList isSearching={!!searchText} />}
+        ListEmptyComponent={
+          areMissing ? <LoadingError onRetry={load} /> : <EmptyMyScoresList isSearching={!!searchText} />
+        }
       />
     </ScreenLayoutWrapperElement>
   );

@@ -14,7 +14,7 @@ import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { ScreenFavorites } from './ScreenFavorites';
 import { ScreenLibrary } from './ScreenLibrary';
 import { ScreenMyScores } from './ScreenMyScores';
@@ -35,9 +35,7 @@ const screens = [
 
 const getRoute = () => NavigationService.getEventSource().routeName;
 const getSent = async (path: string, field: string) =>
-  ((await control(`requests?path=/v2${path}`)).body.requests as { query: Record<string, string> }[]).map(
-    ({ query }) => query[field],
-  );
+  (await getRequests(`/v2${path}`)).map(({ query }) => query[field]);
 const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } });
 
 async function show(first: ScreenName, user?: number) {
@@ -145,4 +143,26 @@ test.each([
   await show(name, dora);
   await screen.findByRole('heading', { name: heading });
   expect(screen.queryByRole('textbox')).toBeNull();
+});
+
+test.each([
+  [Screen.myProfileFavorites, '/collection/favorites'],
+  [Screen.mySheetmusic, '/collection/uploaded'],
+])('%s tells a list that failed to come from an empty one', async (name, path) => {
+  await control('next', { path: `/v2${path}`, status: 500 });
+  await show(name, anna);
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
+});
+
+test('a Library that was opened without a network fills when that is back', async () => {
+  for (const path of ['/collection/favorites', '/user/profile/statistics'])
+    await control('next', { path: `/v2${path}`, status: 500 });
+  await show(Screen.libraryMain, anna);
+  await waitFor(async () => expect((await control('next')).body).toMatchObject({ rules: [] }));
+  expect(screen.queryByText('Recent favorites')).toBeNull();
+  act(() => void setConnected(false));
+  act(() => void setConnected(true));
+  await screen.findByText('Recent favorites');
+  await screen.findByRole('button', { name: /^My sets.*25$/ });
 });

@@ -44,7 +44,7 @@ export function PedalSettingItem({ keySetting, settingTitle, isSetupMode, pedalK
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  title: { maxWidth: '70%', fontSize: 16 },
-  button: { flexShrink: 1, justifyContent: 'center', minWidth: 48, minHeight: 48 },
+  title: { flex: 1, maxWidth: '70%', fontSize: 16 },
+  button: { justifyContent: 'center', minWidth: 48, maxWidth: '60%', minHeight: 48 },
   value: { fontSize: 16 },
 });

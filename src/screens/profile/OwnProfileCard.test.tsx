@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
-import { getSent, openScreen, prepare } from '../community.test.setup';
+import { getSent } from '../../../service/testClient';
+import { openScreen, prepare } from '../community.test.setup';
 import { OwnProfileCard } from './OwnProfileCard';
 
 test('the card stops waiting after a failure, comes with the connection, and stays the own', async () => {
@@ -16,7 +17,7 @@ test('the card stops waiting after a failure, comes with the connection, and sta
   act(() => void setConnected(false));
   act(() => void setConnected(true));
   await screen.findByRole('button', { name: /^0\s?Scores/ });
-  expect(await getSent('GET', '/user/profile/info')).toHaveLength(2);
+  expect(await getSent('GET /user/profile/info')).toHaveLength(2);
 
   await act(() => store.dispatch(fetchUserInfo(2)));
   screen.getByRole('heading', { name: 'dora' });

@@ -5,15 +5,13 @@ import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
-import { createStoreChunkManager, getStoreValue, globalStorage, resetStoreState, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
+import { control, getRequests } from '../../../service/testClient';
 import { ProfileScreenContainer } from './ProfileScreenContainer';
 import '@/root/wiring';
 
 prepareApp();
-createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
 const { dispatch } = store;
 const { getIsVisible, getStep, getUser } = authStoreChunk.props;
 const anna = { login: 'anna', password: 'practice-1' };
@@ -49,7 +47,7 @@ test('a user signs out by the menu', async () => {
 });
 
 test.each([
-  ['a refusal changes nothing', 500, 'anna'],
+  ['a refusal is told and changes nothing', 500, 'anna'],
   ['else nothing is left of it', undefined, null],
 ])('a user deletes the account: %s', async (_, status, name) => {
   await dispatch(authThunks.login(anna));
@@ -59,7 +57,8 @@ test.each([
   await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' })).at(-1)!);
   await press('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
-  await waitFor(async () => expect((await control('requests?path=/v2/user/me')).body.requests).toHaveLength(1));
+  await waitFor(async () => expect(await getRequests('/v2/user/me')).toHaveLength(1));
+  if (status) await press('OK');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
   expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);
   await dispatch(authThunks.logout());

@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { Screen } from '@/modules/navigation/screenNames';
 import { rzn } from '@/modules/score/rzn';
@@ -23,8 +23,16 @@ vi.mock('@/modules/score/rzn', async (original) => {
   return { ...(await original<object>()), RZNView };
 });
 
-const { getCurrentScore, getIsPlaying, getIsSuccessLoading, getOpenScoreCount } = scoreStoreChunk.props;
-const { setCurrentTempo, setIsPlaying, setIsSuccessLoading, setIsVerticalScroll } = scoreStoreChunk.actions;
+const { getCurrentScore, getIsFullScreen, getIsPlaying, getIsSuccessLoading, getOpenScoreCount } =
+  scoreStoreChunk.props;
+const {
+  setCurrentTempo,
+  setIsPlaying,
+  setIsSuccessLoading,
+  setIsVerticalScroll,
+  setOnboarded,
+  setPracticeModeTooltipShown,
+} = scoreStoreChunk.actions;
 const readCount = () => reportedTitles().filter((title) => title === 'Score: read').length;
 
 beforeEach(async () => {
@@ -32,6 +40,9 @@ beforeEach(async () => {
   await prepareFile(1001, { times: 9, body: 'notes' });
   await prepareFile(1002, { times: 9, body: 'notes' });
 });
+
+// An alert is no part of a screen, and would outlive it.
+afterEach(() => screen.queryAllByRole<HTMLDialogElement>('alertdialog').forEach((alert) => alert.close()));
 
 test('a score above another has the engine to itself, and leaves the lower one as it was', async () => {
   const turn = vi.spyOn(rzn.sdk, 'setNextPage');
@@ -137,6 +148,18 @@ test('the way back is open even when the engine never answers, and leads back on
   await userEvent.dblClick((await screen.findAllByTestId('Score back')).at(-1)!);
   await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001 }));
   expect(app.getRouteName()).toBe('ScoreMain');
+});
+
+test('the back key leaves the full screen first', async () => {
+  store.dispatch(setOnboarded(true));
+  store.dispatch(setPracticeModeTooltipShown(true));
+  openApp().push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  await userEvent.click(await screen.findByRole('button', { name: 'Full screen' }));
+  expect(getStoreValue(getIsFullScreen)).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  expect(getStoreValue(getIsFullScreen)).toBe(false);
 });
 
 test('a PDF that could not be made is told', async () => {

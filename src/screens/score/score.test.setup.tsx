@@ -9,15 +9,12 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { createStoreChunkManager, store, StoreProvider } from '@/store';
 import { ScoreScreenContainer } from './ScoreScreenContainer';
 
-const { injectChunk } = createStoreChunkManager(store);
-injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
-injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
 
 const Stack = createNativeStackNavigator();
 

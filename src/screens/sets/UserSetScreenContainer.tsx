@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useSubmit } from '@/api';
+import { useLoad, useSubmit } from '@/api';
 import { platform } from '@/core';
 import { getIsLoading, getSetWithScoresFn } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -11,10 +11,10 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { loadMoreScoresForSet, reloadSetWithScores } from '@/modules/sets/openSetThunks';
+import { fetchSetWithScores, loadMoreScoresForSet, reloadSetWithScores } from '@/modules/sets/openSetThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { AppText, images, layout, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
+import { AppText, images, layout, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterScoreByName } from './filterByName';
 import { setsStyles } from './setsStyles';
@@ -34,12 +34,20 @@ interface Params {
   edit: boolean;
 }
 
-/** The scores of the set that is open. Whoever leads here has begun to load it. */
+/** The scores of a set, which becomes the open one of its user. */
 export function UserSetScreenContainer() {
   const { navigate, push, setParams } = useAppNavigation();
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
-  const [{ set, scores }, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
-  const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
+  const [opened, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
+  // Until the chosen set has come, the one before is still open.
+  const { set, scores } = opened.set?.id === setId ? opened : {};
+  const { open, loadMore, reload } = useActions({
+    open: fetchSetWithScores,
+    loadMore: loadMoreScoresForSet,
+    reload: reloadSetWithScores,
+  });
+  const { load, isLoading: isOpening, hasFailed } = useLoad(async () => !setId || open(setId, userId));
+  useEffect(load, [load, setId, userId]);
   const [refresh, refreshing] = useSubmit(() => reload(userId));
   const [searchText, setSearchText] = useState('');
   const shown = filterScoreByName(scores, searchText);
@@ -49,8 +57,7 @@ export function UserSetScreenContainer() {
   useEffect(() => setParams({ customScreenName }), [customScreenName, setParams]);
 
   function openEditor() {
-    // Until the chosen set has come, the one before is still open.
-    if (set?.id === setId) navigate(Screen.createEditSet, { userId, edit: true });
+    if (set) navigate(Screen.createEditSet, { userId, edit: true });
   }
 
   function search(text: string) {
@@ -58,7 +65,7 @@ export function UserSetScreenContainer() {
     reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: shown.length, text: searchText });
   }
 
-  function open(score: ScoreRecord) {
+  function openScore(score: ScoreRecord) {
     const screen = edit ? 'My set' : 'Set';
     reportEvent(AnalyticsEvents.SCORE_READ, { scoreId: score.id, scoreTitle: score.title, screen, score_type: 'Set' });
     reportScoreClick(score);
@@ -94,12 +101,14 @@ export function UserSetScreenContainer() {
             <AppText role="heading" rawText={set.title} style={[setsStyles.heading, styles.title]} />
           ) : undefined
         }
-        ListEmptyComponent={<EmptySet isOwner={edit} isSearching={!!searchText} />}
-        isLoading={isLoading}
+        ListEmptyComponent={
+          hasFailed ? <LoadingError onRetry={load} /> : <EmptySet isOwner={edit} isSearching={!!searchText} />
+        }
+        isLoading={isOpening || isLoading}
         refreshing={refreshing}
         onRefresh={refresh}
         loadMore={() => void loadMore(userId)}
-        onItemPress={open}
+        onItemPress={openScore}
       />
     </ScreenLayoutWrapperElement>
   );

@@ -1,15 +1,15 @@
 import { useCallback, useEffect } from 'react';
+import { useLoad } from '@/api';
 import { getSetsFn, type ScoreSet } from '@/legacy/users';
 import { translate, translateNoun } from '@/locale';
-import { getUserId } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
+import { LoadingError, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
 import { UserEmptySets } from './UserEmptySets';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsList } from './UserSetsList';
@@ -20,26 +20,27 @@ interface Params {
   customScreenName: string;
 }
 
-const actions = { fetchSets, fetchSetWithScores, setScreen: navigationThunks.setScreen };
-
 /** The sets of one user. */
 export function UserSetsScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userName = '', customScreenName, ...params } = useAppRoute<Params>();
-  const [myId] = useValues([getUserId]);
-  // A link tells only a name, and the only one that names somebody for sure is "My".
-  const userId = params.userId ?? (userName === translate('user.my') ? myId : null) ?? 0;
+  const [myId, { name: myName }] = useValues([getUserId, authStoreChunk.props.getUser]);
+  // A link tells only a name, and the only ones that name somebody for sure are the user's own and "My".
+  const isMyName = [translate('user.my'), myName].includes(userName);
+  const userId = params.userId ?? (isMyName ? myId : null) ?? 0;
   const isOwner = userId === myId;
   const [{ items }] = useValues([getSetsFn(userId)], [userId]);
-  const { fetchSets, fetchSetWithScores, setScreen } = useActions(actions);
+  const actions = useActions({ fetchSets, ...navigationThunks });
+  const { load, hasFailed } = useLoad(async () => !userId || actions.fetchSets(userId));
 
   const screenName = customScreenName || (isOwner ? 'MyProfileSets' : 'ProfileSets');
   useEffect(() => {
-    void setScreen(screenName);
+    void actions.setScreen(screenName);
     setParams({ customScreenName: screenName });
-  }, [screenName, setParams, setScreen]);
+  }, [actions, screenName, setParams]);
 
-  useFocusEffect(useCallback(() => void (userId && fetchSets(userId)), [fetchSets, userId]));
+  // oxlint-disable-next-line react/exhaustive-deps
+  useFocusEffect(useCallback(() => load(), [load, userId]));
 
   function create() {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_CLICK);
@@ -47,8 +48,7 @@ export function UserSetsScreenContainer() {
   }
 
   function open({ id }: ScoreSet) {
-    void fetchSetWithScores(id, userId);
-    void setScreen(isOwner ? 'MyProfileSet' : 'ProfileSet');
+    void actions.setScreen(isOwner ? 'MyProfileSet' : 'ProfileSet');
     navigate(Screen.profileSheetmusic, { userId, setId: id, edit: isOwner });
   }
 
@@ -64,11 +64,8 @@ export function UserSetsScreenContainer() {
           />
         }
       />
-      {items.length ? (
-        <UserSetsList sets={items} userId={userId} isOwner={isOwner} onOpen={open} />
-      ) : (
-        <UserEmptySets userName={userName} />
-      )}
+      {items.length > 0 && <UserSetsList sets={items} userId={userId} isOwner={isOwner} onOpen={open} />}
+      {!items.length && (hasFailed ? <LoadingError onRetry={load} /> : <UserEmptySets userName={userName} />)}
     </ScreenLayoutWrapperElement>
   );
 }

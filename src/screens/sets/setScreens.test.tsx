@@ -85,6 +85,16 @@ test('sets are searched by the very text, and one is opened', async () => {
   expect(onScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
 });
 
+test('sets that failed to come, or one of them, are not called empty', async () => {
+  await spoil('GET', '/collection/sets');
+  act(() => store.dispatch(openMySets()));
+  await press('Try again');
+  await spoil('GET', '/collection/set');
+  await press('Encore!');
+  await press('Try again');
+  await screen.findByRole('heading', { name: 'Encore!' });
+});
+
 test('the set of somebody else cannot be edited', async () => {
   act(() => NavigationService.navigate(Screen.profileSet, { userId: ben, userName: 'ben' }));
   await press(/^Street music/);
@@ -92,10 +102,22 @@ test('the set of somebody else cannot be edited', async () => {
   expect(screen.queryByRole('button', { name: 'Editing set' })).toBeNull();
 });
 
+test.each(['My', 'anna'])('a link to the sets of "%s" leads to the user’s own', async (userName) => {
+  act(
+    () =>
+      void store.dispatch(
+        authStoreChunk.actions.setUser({ ...getStoreValue(authStoreChunk.props.getUser), name: 'anna' }),
+      ),
+  );
+  act(() => NavigationService.navigate(Screen.profileSet, { userName }));
+  await press('Encore!');
+  await screen.findByRole('heading', { name: 'Encore!' });
+});
+
 test.each([
   [{ userId: dora, userName: 'My' }, 'You have no scores in this set yet, but you can add some!'],
   [{ userId: dora, userName: 'dora' }, 'dora have no sets yet.'],
-  [{ userName: 'anna' }, 'anna have no sets yet.'],
+  [{ userName: 'ben' }, 'ben have no sets yet.'],
 ])('without sets, the list of %o says so', async (params, text) => {
   act(() => NavigationService.navigate(Screen.profileSet, params));
   expect(await screen.findByText(text)).toBeTruthy();

@@ -12,13 +12,12 @@ import { getTourQuizDataThunk } from '@/modules/quiz/quizThunks';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { TourSteps } from '@/modules/tour/tourSteps';
 import { goToNextStep } from '@/modules/tour/tourThunks';
-import { getStoreValue, store, useValues } from '@/store';
+import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
 import { colors } from '@/ui';
 import { LateSteps } from './LateSteps';
 import { TourAnalytics } from './TourAnalytics';
 import { Welcome } from './welcome/Welcome';
 
-const { dispatch } = store;
 const { actions, props } = tourInstallScreenStoreChunk;
 const rightArrow = 22;
 
@@ -28,7 +27,7 @@ const isDialogOpen = () =>
   getStoreValue(getDateTimePickerModal).isVisible;
 
 /** While the tour is in front, sign-ins count as its own and the right-arrow key moves it on. */
-function runTour() {
+const runTour = (): Thunk<() => void> => (dispatch) => {
   dispatch(actions.setIsRunning(true));
   dispatch(authStoreChunk.actions.setIsModalInTour(true));
   if (platform.isAndroid) {
@@ -39,32 +38,40 @@ function runTour() {
     dispatch(authStoreChunk.actions.setIsModalInTour(false));
     if (platform.isAndroid) HardwareKeys.removeKeyUp();
   };
-}
+};
+
+const beginTour = (): Thunk => (dispatch) => {
+  dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(true));
+  dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
+};
 
 /** The tour's frame: what holds for all steps. */
 export function TourInstallFunctional() {
   const [step, user, isAuthorized] = useValues([props.getStep, authStoreChunk.props.getUser, getIsAuthorized]);
   const isRebrandingExp = useIsRebrandingExp();
   const isWelcome = step === TourSteps.FIRST_TOUR_SCREEN;
+  const { run, begin, loadQuiz, setUserName, setStep } = useActions({
+    run: runTour,
+    begin: beginTour,
+    loadQuiz: getTourQuizDataThunk,
+    setUserName: quizStoreChunk.actions.setUserName,
+    setStep: actions.setStep,
+  });
 
-  useFocusEffect(runTour);
-
-  useEffect(() => {
-    dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(true));
-    dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
-  }, []);
-
-  useEffect(() => {
-    if (isWelcome || step === TourSteps.UPDATE_QUIZ_STEP) void dispatch(getTourQuizDataThunk());
-  }, [isWelcome, step]);
-
-  useEffect(() => {
-    if (user?.name) dispatch(quizStoreChunk.actions.setUserName(user.name));
-  }, [user]);
+  useFocusEffect(run);
+  useEffect(() => begin(), [begin]);
 
   useEffect(() => {
-    if (isWelcome && isAuthorized) dispatch(actions.setStep(TourSteps.GREETINGS_SCREEN));
-  }, [isWelcome, isAuthorized]);
+    if (isWelcome || step === TourSteps.UPDATE_QUIZ_STEP) void loadQuiz();
+  }, [isWelcome, step, loadQuiz]);
+
+  useEffect(() => {
+    if (user?.name) setUserName(user.name);
+  }, [user, setUserName]);
+
+  useEffect(() => {
+    if (isWelcome && isAuthorized) setStep(TourSteps.GREETINGS_SCREEN);
+  }, [isWelcome, isAuthorized, setStep]);
 
   return (
     <View style={styles.page}>

@@ -15,7 +15,7 @@ import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { ScreenNotifications } from './ScreenNotifications';
 import './steps/Steps';
 import { eventsOf, eventTitles, getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
@@ -48,10 +48,7 @@ const getToast = () => getStoreValue(getAlertNotification)?.title;
 const arrow = () => act(async () => device.key('ArrowRight'));
 const failSave = () => control('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
 
-async function getSaves() {
-  const { requests } = (await control('requests?method=POST&path=/v2/quiz/question-answer')).body;
-  return requests as { form: Record<string, string> }[];
-}
+const getSaves = () => getRequests('/v2/quiz/question-answer', 'POST');
 
 async function openFirstTour() {
   renderScreens([tour, app]);

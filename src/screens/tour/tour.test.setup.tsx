@@ -9,14 +9,12 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
-import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { areAnswersSaved } from '@/modules/quiz/quizThunks';
 import { setEventReporter } from '@/reporting';
 import { createStoreChunkManager, resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../../service/testClient';
 
 prepareApp();
-createStoreChunkManager(store).injectChunk({ storeChunk: quizStoreChunk, treeKey: 'modules' });
 createStoreChunkManager(store).injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
 
 export const reportEvent = vi.fn<(title?: string, params?: object) => void>();

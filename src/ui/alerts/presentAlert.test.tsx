@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { presentAlert, presentBottomSheetAlert, type AlertRequest, type SheetAlertButton } from './presentAlert';
 
 const user = userEvent.setup();
@@ -10,7 +10,7 @@ const stay: SheetAlertButton = { id: 'stay', style: 'cancel', text: 'actions.clo
 const shownButtons = async () => (await screen.findAllByRole('button')).map((button) => button.textContent);
 
 describe('presentAlert', () => {
-  it.each<[string, AlertRequest, string[], string]>([
+  test.each<[string, AlertRequest, string[], string]>([
     ['no buttons gets a cancel button', {}, ['Cancel'], 'cancel'],
     ['cancelable gets one beside its own', { cancelable: true, buttons: [remove] }, ['Delete', 'Cancel'], 'cancel'],
     [
@@ -28,7 +28,7 @@ describe('presentAlert', () => {
     expect(await answer).toBe(lastId);
   });
 
-  it('prefers translated texts to ready ones', async () => {
+  test('prefers translated texts to ready ones', async () => {
     const answer = presentAlert({ title: 'actions.close', rawTitle: 'raw title', rawMessage: 'raw message' });
     const dialog = await screen.findByRole('alertdialog', { name: 'Close' });
     expect(dialog.textContent).toContain('raw message');
@@ -39,7 +39,7 @@ describe('presentAlert', () => {
 });
 
 describe('presentBottomSheetAlert', () => {
-  it('answers the id of the choice, or nothing when it is left', async () => {
+  test('answers the id of the choice, or nothing when it is left', async () => {
     const request = { rawTitle: 'Score', buttons: [{ id: 'share', rawText: 'Share' }, remove] };
     const choice = presentBottomSheetAlert(request);
     await user.click(await screen.findByRole('button', { name: 'Delete' }));

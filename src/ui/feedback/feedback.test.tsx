@@ -1,14 +1,14 @@
 import type { View } from 'react-native';
 import { render, screen, waitFor } from '@testing-library/react';
 import { useSharedValue } from 'react-native-reanimated';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { LoaderAppAnimation } from './LoaderAppAnimation';
 import { PaginationDots } from './PaginationDots';
 import { Popover } from './Popover';
 import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 describe('TooltipContent', () => {
-  it.each<[string, TooltipContentProps, boolean]>([
+  test.each<[string, TooltipContentProps, boolean]>([
     ['the step and their number, from 0 on', { currentStep: 0, dataLength: 4 }, true],
     ['no step', { dataLength: 4 }, false],
     ['no number', { currentStep: 0 }, false],
@@ -19,7 +19,7 @@ describe('TooltipContent', () => {
   });
 });
 
-it('a popover goes on measuring what has left the screen', async () => {
+test('a popover goes on measuring what has left the screen', async () => {
   const measureInWindow = vi.fn((answer: (...place: number[]) => void) => answer(0, 0, 0, 0));
   const anchor = { current: { measureInWindow } as unknown as View | null };
   render(<Popover from={anchor} isVisible />);
@@ -34,7 +34,7 @@ describe('PaginationDots', () => {
     return <PaginationDots length={3} dotSize={8} progressValue={useSharedValue(progress)} />;
   }
 
-  it.each([
+  test.each([
     ['on a page', 1, [8, 0, -8]],
     ['between two', 1.5, [8, 4, -4]],
     ['from the last to the first', 2.5, [-4, 8, 4]],
@@ -46,13 +46,13 @@ describe('PaginationDots', () => {
 });
 
 describe('LoaderAppAnimation', () => {
-  it('lets a tablet go on at once', () => {
+  test('lets a tablet go on at once', () => {
     const setIsFinishAnimation = vi.fn();
     render(<LoaderAppAnimation isTablet setIsFinishAnimation={setIsFinishAnimation} />);
     expect(setIsFinishAnimation).toHaveBeenCalledExactlyOnceWith(true);
   });
 
-  it('reports its end even where the animation cannot play', async () => {
+  test('reports its end even where the animation cannot play', async () => {
     const setIsFinishAnimation = vi.fn();
     render(<LoaderAppAnimation isTablet={false} setIsFinishAnimation={setIsFinishAnimation} />);
     expect(setIsFinishAnimation).not.toHaveBeenCalled();

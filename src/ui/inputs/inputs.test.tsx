@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { colors } from '../tokens/colors';
 import { InputWithIcon } from './InputWithIcon';
 import { RadioButtonGroup } from './RadioButtonGroup';
@@ -13,7 +13,7 @@ const drawn = (hex: string) => `rgba(${[1, 3, 5].map((at) => parseInt(hex.slice(
 
 describe('InputWithIcon', () => {
   const [grey, blue, red] = ['#D2D6DC', colors.blue600, colors.error];
-  it.each([
+  test.each([
     ['its own border, then the focused one', { borderColor: grey }, grey, blue],
     ['the border of an error, focused or not', { borderColor: grey, error: true }, red, red],
   ])('has %s', async (_case, props, resting, focused) => {
@@ -26,7 +26,7 @@ describe('InputWithIcon', () => {
 });
 
 describe('RadioButtonGroup', () => {
-  it('hands over the whole choice, a disabled one too', async () => {
+  test('hands over the whole choice, a disabled one too', async () => {
     const choices = [
       { key: 'vertical', title: 'Vertical' },
       { key: 'horizontal', title: 'Horizontal', disabled: true },
@@ -40,7 +40,7 @@ describe('RadioButtonGroup', () => {
 });
 
 describe('Slider', () => {
-  it('moves by the arrow keys, a step at a time and never past its ends', async () => {
+  test('moves by the arrow keys, a step at a time and never past its ends', async () => {
     const onValueChange = vi.fn();
     const props = { minimumValue: 0.2, maximumValue: 2, step: 0.1, onValueChange };
     const { rerender } = render(<Slider aria-label="Tempo" value={1.1} {...props} />);
@@ -51,7 +51,7 @@ describe('Slider', () => {
     expect(onValueChange.mock.calls).toEqual([[1.2], [1], [2]]);
   });
 
-  it('has labels only when both are given', () => {
+  test('has labels only when both are given', () => {
     const props = { value: 1, minimumValue: 0, maximumValue: 2, minimumValueLabel: 'slow' };
     const { rerender } = render(<Slider {...props} maximumValueLabel="" />);
     expect(screen.queryByText('slow')).toBeNull();

@@ -3,7 +3,7 @@ import { Text, TextInput } from 'react-native';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { snapHeight } from './BottomSheetComponent';
 import { fitSheet, useFittedSheetContext } from './FittedSheet';
 import { NativeBottomSheet } from './NativeBottomSheet';
@@ -42,7 +42,7 @@ function drawSheet() {
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 describe('NativeBottomSheet', () => {
-  it.each<[string, (sheet: NativeBottomSheetRef<string>) => unknown]>([
+  test.each<[string, (sheet: NativeBottomSheetRef<string>) => unknown]>([
     ['back key', () => user.keyboard('{Escape}')],
     ['owner', (sheet) => act(() => sheet.dismiss())],
     ['content', () => user.click(screen.getByText('Rated'))],
@@ -58,7 +58,7 @@ describe('NativeBottomSheet', () => {
     expect(onDismiss.mock.calls).toEqual([[false]]);
   });
 
-  it('shows nothing when it is dismissed before it could open', async () => {
+  test('shows nothing when it is dismissed before it could open', async () => {
     const { sheet, onDismiss } = drawSheet();
     sheet.present('Nocturne');
     sheet.dismiss();
@@ -67,7 +67,7 @@ describe('NativeBottomSheet', () => {
     expect(onDismiss).not.toHaveBeenCalled();
   });
 
-  it('opens again when it is presented while it closes', async () => {
+  test('opens again when it is presented while it closes', async () => {
     const { sheet, onDismiss } = drawSheet();
     sheet.present('Nocturne');
     await screen.findByText('Nocturne');
@@ -77,7 +77,7 @@ describe('NativeBottomSheet', () => {
     expect(onDismiss).toHaveBeenCalledTimes(1);
   });
 
-  it('survives a turn of the device with what was typed, and a close under way goes on', async () => {
+  test('survives a turn of the device with what was typed, and a close under way goes on', async () => {
     const { sheet, onDismiss, page } = drawSheet();
     const turn = () => act(() => void fireEvent(page.ownerDocument.defaultView!, new Event('resize')));
     sheet.present('Nocturne');
@@ -95,7 +95,7 @@ describe('NativeBottomSheet', () => {
 describe('sizes', () => {
   const portrait = { width: 390, height: 800 };
   const landscape = { width: 800, height: 390 };
-  it.each([
+  test.each([
     [
       'as wide as an upright screen',
       portrait,
@@ -119,7 +119,7 @@ describe('sizes', () => {
     expect(fitSheet(window, params)).toEqual(size);
   });
 
-  it.each([
+  test.each([
     [300, 340],
     [900, 760],
     [0, 760],
@@ -129,7 +129,7 @@ describe('sizes', () => {
 });
 
 describe('PlainModal', () => {
-  it('closes by a tap outside the box and by the back key, not by one inside', async () => {
+  test('closes by a tap outside the box and by the back key, not by one inside', async () => {
     const onClose = vi.fn();
     draw(<PlainModal isVisible Component={() => <Text>Welcome</Text>} onClose={onClose} />);
     await user.click(screen.getByText('Welcome'));
@@ -141,7 +141,7 @@ describe('PlainModal', () => {
   });
 });
 
-it('a data sheet draws what it is presented with, and passes on what its content ends with', async () => {
+test('a data sheet draws what it is presented with, and passes on what its content ends with', async () => {
   const sheet = createRef<NativeBottomSheetRef<string>>();
   const onDismiss = vi.fn();
   function Choice({ name }: { name?: string }) {
@@ -158,7 +158,7 @@ it('a data sheet draws what it is presented with, and passes on what its content
   await waitFor(() => expect(onDismiss.mock.calls).toEqual([['Violin']]));
 });
 
-it('a top modal can be shown again after it was hidden', async () => {
+test('a top modal can be shown again after it was hidden', async () => {
   const modal = createRef<TopModalRef>();
   const onModalDismiss = vi.fn();
   draw(

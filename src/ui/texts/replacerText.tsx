@@ -48,7 +48,7 @@ export function replacerText<LinkProps extends object = object>({
     if (tag === 'minutes') return String(customNumber || content);
     if (tag === 'link' && LinkComponent) {
       return (
-        <LinkComponent key={index} url={attrs.url} {...(linkProps as LinkProps)}>
+        <LinkComponent key={index} url={attrs['url']} {...(linkProps as LinkProps)}>
           {content}
         </LinkComponent>
       );

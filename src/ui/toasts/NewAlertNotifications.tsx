@@ -4,28 +4,24 @@ import { platform, useTimeout } from '@/core';
 import { getCurrentLocaleCode, translate } from '@/locale';
 import { TertiaryButton } from '../buttons/TertiaryButton';
 import { layout } from '../layout/layout';
-import { useAppSafeArea } from '../layout/safeArea';
 import { colors } from '../tokens/colors';
-import { styleConstants } from '../tokens/styleConstants';
 import { setNotificationHost, type Toast } from './showAlertNotification';
+import { ToastLayer } from './ToastLayer';
 import { ToastTexts } from './ToastTexts';
 
 const defaultLifetime = 3000;
-const edgeOffset = platform.isTablet ? styleConstants.MARGIN_XL : styleConstants.MARGIN_SM;
 
 /** Shows the toasts of the whole app; mounted once, above the screens. */
 export function NewAlertNotifications() {
   const [{ toast, count }, setShown] = useState<{ toast?: Toast; count: number }>({ count: 0 });
-  const insets = useAppSafeArea();
   // Counted, so that the same toast shown again starts its time anew.
   useEffect(() => setNotificationHost((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
 
   if (!toast) return null;
-  const place = toast.position === 'top' ? { top: insets.top + edgeOffset } : { bottom: insets.bottom + edgeOffset };
   return (
-    <View style={[styles.layer, place]}>
-      <ToastView key={count} toast={toast} onClose={() => setShown({ count })} />
-    </View>
+    <ToastLayer key={count} position={toast.position}>
+      <ToastView toast={toast} onClose={() => setShown({ count })} />
+    </ToastLayer>
   );
 }
 
@@ -55,25 +51,16 @@ function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  layer: {
-    pointerEvents: 'box-none',
-    position: 'absolute',
-    left: 0,
-    right: 0,
-    zIndex: 1000,
-    alignItems: 'center',
-    marginHorizontal: layout.marginSm,
-  },
   toast: {
     flexDirection: 'row',
     alignItems: 'center',
     width: '100%',
     maxWidth: platform.isTablet ? 360 : undefined,
-    paddingVertical: styleConstants.MARGIN_XM,
-    paddingHorizontal: styleConstants.MARGIN_MD,
+    paddingVertical: layout.marginXm,
+    paddingHorizontal: layout.marginMd,
     borderRadius: layout.marginSm,
     backgroundColor: colors.text900,
   },
-  texts: { pointerEvents: 'none', flex: 1, marginEnd: styleConstants.MARGIN_SM },
+  texts: { pointerEvents: 'none', flex: 1, marginEnd: layout.marginSm },
   actionText: { color: colors.white },
 });

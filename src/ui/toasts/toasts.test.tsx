@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { NewAlertNotifications } from './NewAlertNotifications';
 import { showAlertNotification, type Toast } from './showAlertNotification';
 
@@ -19,7 +19,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 describe('toasts', () => {
-  it.each<[string, Toast, number]>([
+  test.each<[string, Toast, number]>([
     ['3 s', { title: 'Saved' }, 3000],
     ['its own time', { title: 'Saved', expiresIn: 500 }, 500],
   ])('stays for %s', (_case, toast, lifetime) => {
@@ -31,7 +31,7 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
-  it('gives its place and its time to the next one', () => {
+  test('gives its place and its time to the next one', () => {
     mountHost();
     show({ title: 'First', expiresIn: 1000 });
     pass(500);
@@ -42,7 +42,7 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
-  it('stays with an action until it is tapped beside the button', () => {
+  test('stays with an action until it is tapped beside the button', () => {
     const action = vi.fn();
     mountHost();
     show({ title: 'Deleted', action, expiresIn: 10 });
@@ -54,7 +54,7 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
-  it('shows the last toast that came before its host', () => {
+  test('shows the last toast that came before its host', () => {
     const { unmount } = mountHost();
     unmount();
     showAlertNotification({ title: 'Lost' });

@@ -10,7 +10,7 @@ export const shadowElevation = (elevation: number): ViewStyle => ({
 const centerAlign: ViewStyle = { alignItems: 'center', justifyContent: 'center' };
 const defaultTextStyles: TextStyle = { fontSize: 16, lineHeight: 20 };
 
-/** The oldest constants, read by older screens only. */
+/** The first colours and sizes. New code takes those of `colors` and `layout`. */
 export const styleConstants = {
   COLOR_ACTIVE: '#3AC696',
   COLOR_DISABLE: '#C2D0DC',

@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control } from '../../../../service/testClient';
+import { control, getSent } from '../../../../service/testClient';
 import { createDetailsChunkStore } from '../details/detailsChunk';
 import { digitalEbooksThunk as thunks } from '../digitalEbooksThunk';
-import { failNext, holdNext, inject, sent, signIn, startAnew } from '../ebooks.test.setup';
+import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
 import { digitalEbooksStore } from './digitalEbooksStore';
 import type { FilterChange } from './filterModel';
 
@@ -12,7 +13,7 @@ inject(digitalEbooksStore);
 beforeEach(startAnew);
 
 const state = () => getStoreValue(digitalEbooksStore.getRoot);
-const searches = () => sent('GET', '/ebook/search').map(({ query }) => query);
+const searches = () => getSent('GET /ebook/search');
 const type = (text: string) => dispatch(digitalEbooksStore.actions.setSearchText(text));
 const nextPage = () => dispatch(thunks.searchEbooks(true));
 const press = (change?: FilterChange) => dispatch(thunks.updateFilterItem(change));
@@ -44,16 +45,16 @@ describe('a search', () => {
     await search(text);
     await Promise.all([nextPage(), nextPage()]);
     await nextPage();
-    expect([shown(), searches().length]).toEqual([count, requests]);
+    expect([shown(), (await searches()).length]).toEqual([count, requests]);
   });
 
   test('supersedes a slow one, which neither shows nor ends the spinner', async () => {
-    const release = holdNext('text=studies');
+    const { release } = holdAnswer('text=studies');
     const slow = search('studies');
     const latest = search('duets');
     expect(state().isSearching).toBe(true);
     await latest;
-    release();
+    await release();
     await slow;
     expect(state()).toMatchObject({ searchPage: 2, didSearchEndReached: true, isSearching: false });
     expect(shown()).toBe(19);
@@ -62,19 +63,19 @@ describe('a search', () => {
   test('supersedes a next page, even one that fails', async () => {
     await search('studies');
     await failNext('/ebook/search', { status: 500, where: { page: '2' } });
-    const release = holdNext('page=2');
+    const { release } = holdAnswer('page=2');
     const slow = nextPage();
     await search('duets');
-    release();
+    await release();
     await slow;
     expect([shown(), state().isSearchFetchingMore]).toEqual([19, false]);
   });
 
   test('that was cleared does not come back', async () => {
-    const release = holdNext('text=studies');
+    const { release } = holdAnswer('text=studies');
     const slow = search('studies');
     dispatch(thunks.leaveSearch());
-    release();
+    await release();
     await slow;
     expect([shown(), state().isSearching]).toEqual(['feed', false]);
   });
@@ -83,7 +84,7 @@ describe('a search', () => {
     await search('studies');
     type('duets');
     await nextPage();
-    expect(searches().at(-1)).toMatchObject({ text: 'studies', page: '2', 'per-page': '20', v: '1.1' });
+    expect((await searches()).at(-1)).toMatchObject({ text: 'studies', page: '2', 'per-page': '20', v: '1.1' });
   });
 
   test.each([{ status: 500 }, { drop: 'before' }, { body: '{"ebooks":[{"id":1}]}' }])(
@@ -96,10 +97,10 @@ describe('a search', () => {
   );
 
   test('gives way to the feed when that arrives late', async () => {
-    const release = holdNext('section/list');
+    const { release } = holdAnswer('section/list');
     const sections = dispatch(thunks.fetchInitial());
     await search('duets');
-    release();
+    await release();
     await sections;
     expect(shown()).toBe('feed');
   });
@@ -116,10 +117,10 @@ test('suggestions come from the file of the first five characters, and outlast a
 });
 
 test('suggestions for an earlier text come too late', async () => {
-  const release = holdNext('ebook_suggestions/s/');
+  const { release } = holdAnswer('ebook_suggestions/s/');
   const slow = dispatch(thunks.searchSuggestions('s'));
   await dispatch(thunks.searchSuggestions('duets'));
-  release();
+  await release();
   await slow;
   expect(state().suggestions[0]).toMatch(/^duets/);
 });
@@ -136,20 +137,20 @@ describe('filters', () => {
     await press({ type: 'instrument', id: 3 });
     for (const id of ['new', 'title', 'title']) await press({ type: 'sort', id });
     expect(chosen()).toEqual(['Piano', 'Guitar', 'Title']);
-    expect(sent('OPTIONS', '/ebook/search').at(-1)!.query).toEqual({ instrument: '1,3', sort: 'title', v: '1.1' });
+    expect((await getSent('OPTIONS /ebook/search')).at(-1)).toEqual({ instrument: '1,3', sort: 'title', v: '1.1' });
 
     await dispatch(thunks.searchEbooks(false));
     await nextPage();
-    expect(searches()[0]).toMatchObject({ instrument: '1,3', sort: 'title', text: '' });
+    expect((await searches())[0]).toMatchObject({ instrument: '1,3', sort: 'title', text: '' });
     expect(shown()).toBe(state().filters!.total_count);
   });
 
   test('keep a choice whose request fails, and one that a slow reply knows nothing of', async () => {
     await press();
-    const release = holdNext('genre=1');
+    const { release } = holdAnswer('genre=1');
     const slow = press({ type: 'genre', id: 1 });
     await press({ type: 'genre', id: 2 });
-    release();
+    await release();
     await slow;
     await failNext('/ebook/search');
     await press({ type: 'quick', id: 2 });
@@ -164,10 +165,10 @@ describe('filters', () => {
   ])('are dropped for good: %s', async (_, text, clear, expected) => {
     await press();
     type(text);
-    const release = holdNext('genre=2');
+    const { release } = holdAnswer('genre=2');
     const slow = press({ type: 'genre', id: 2 });
     await clear();
-    release();
+    await release();
     await slow;
     expect([state().filters, state().hasAnySelectedFilter, shown()]).toEqual([null, false, expected]);
   });
@@ -176,6 +177,6 @@ describe('filters', () => {
     await search('duets');
     type('');
     await dispatch(thunks.searchEbooks(false));
-    expect([shown(), state().isSearching, searches().length]).toEqual([19, false, 1]);
+    expect([shown(), state().isSearching, (await searches()).length]).toEqual([19, false, 1]);
   });
 });

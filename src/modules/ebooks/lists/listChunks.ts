@@ -20,6 +20,8 @@ export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: s
           didEndReached: isLastPage(items),
         }),
         endLoading: () => ({ isInitialLoading: false, isFetchingMore: false }),
+        /** After a first page that failed. */
+        restart: () => ({ isInitialLoading: true, didEndReached: false }),
       },
     }),
   );

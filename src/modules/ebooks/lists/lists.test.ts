@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
-import { failNext, holdNext, inject, sent, signIn, startAnew } from '../ebooks.test.setup';
+import { getSent } from '../../../../service/testClient';
+import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
 import { listThunks } from './listThunks';
 
@@ -21,10 +23,8 @@ test.each([
     for (let turn = 0; turn < 3; turn++) await Promise.all([load(), load()]);
 
     expect(getStoreValue(chunk.getRoot)).toMatchObject({ isInitialLoading: false, isFetchingMore: false });
-    expect([getStoreValue(chunk.props.getEbooks).length, sent('GET', '/ebook/section/info').length]).toEqual([
-      count,
-      requests,
-    ]);
+    expect(getStoreValue(chunk.props.getEbooks)).toHaveLength(count);
+    expect(await getSent('GET /ebook/section/info')).toHaveLength(requests);
   },
 );
 
@@ -32,10 +32,10 @@ test('a search among the favourites outlasts a slow load of all; a failure shows
   await signIn(1);
   const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
   const load = (text?: string) => store.dispatch(listThunks.fetchFavorites(text, chunk));
-  const release = holdNext('page=1&token');
+  const { release } = holdAnswer('page=1&v=');
   const all = load();
   await load('nocturnes');
-  release();
+  await release();
   await all;
   expect(getStoreValue(chunk.props.getState)).toMatchObject({ type: 'ebooks', data: [{ id: 403 }] });
 

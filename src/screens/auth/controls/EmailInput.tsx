@@ -32,6 +32,7 @@ export function EmailInput({ email, setEmail, clearEmail, error, isBrandStyle = 
         onIconPress={clearEmail}
         error={error}
         returnKeyType="next"
+        blurOnSubmit={false}
         {...(isBrandStyle ? brandInput : { backgroundInputColor: colors.gray })}
         {...rest}
         placeholder={placeholder}

@@ -27,6 +27,8 @@ export function PasswordInput({ password, setPassword, ...rest }: Props) {
         onIconPress={() => setIsShownPassword(!isShownPassword)}
         backgroundInputColor={colors.gray}
         returnKeyType="done"
+        // Who is refused types on here.
+        blurOnSubmit={false}
         {...rest}
       />
     </View>

@@ -16,6 +16,7 @@ export function SignUpField({ label, error, ...rest }: Props) {
       <InputWithIcon
         aria-label={label}
         autoCorrect={false}
+        blurOnSubmit={false}
         backgroundInputColor={colors.gray}
         error={error}
         {...rest}

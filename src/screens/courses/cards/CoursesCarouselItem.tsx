@@ -7,7 +7,7 @@ import { colors } from '@/ui';
 import { translateName } from '../courseTexts';
 import { CourseFrame, type CourseProps, useLevel } from './courseParts';
 
-export const cardWidth = 232;
+const cardWidth = 232;
 
 const outlineColors = generateVariations(colors.redError, [colors.text400]);
 

@@ -38,7 +38,7 @@ interface FrameProps extends HeartProps {
 }
 
 const defaultLook = { color: colors.gray700, backgroundColor: colors.grayDisabled };
-export const levelLooks: Record<string, typeof defaultLook | undefined> = {
+const levelLooks: Record<string, typeof defaultLook | undefined> = {
   Beginner: { color: colors.greenLabel, backgroundColor: '#F3FAF7' },
   Intermediate: { color: colors.blue600, backgroundColor: '#EBF5FF' },
   Advanced: { color: colors.red700, backgroundColor: '#FDE8E8' },

@@ -1,8 +1,9 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, lost, sent, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, lost, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
+import { getSent } from '../../../../service/testClient';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
 beforeEach(startAnew);
@@ -19,17 +20,18 @@ test('the feed leaves out empty shelves, and is asked for once', async () => {
   visitAnotherScreen();
   expect(screen.getAllByRole('group').map((shelf) => shelf.getAttribute('aria-label'))).toEqual(['Popular', 'New']);
   await feed();
-  expect(sent('GET', '/ebook/section/list')).toHaveLength(1);
+  expect(await getSent('GET /ebook/section/list')).toHaveLength(1);
 });
 
 test.each([
   ['the next focus', true, visitAnotherScreen],
+  ['another try', true, () => void press('Try again')],
   ['a reconnection', false, () => act(() => void setConnected(true))],
 ])('a feed that failed says so, and comes with %s', async (_, isConnected, retry) => {
   setConnected(isConnected);
   await failNext('/ebook/section/list', lost);
   show(Screen.ebooksMain);
-  await screen.findByText('No Results Found');
+  await screen.findByRole('button', { name: 'Try again' });
   expect(hasSpinner()).toBe(false);
   retry();
   await feed();
@@ -38,7 +40,7 @@ test.each([
 test('a search that is left before the feed has come leads to it all the same', async () => {
   await failNext('/ebook/section/list', lost);
   show(Screen.ebooksMain);
-  await screen.findByText('No Results Found');
+  await screen.findByRole('button', { name: 'Try again' });
   await userEvent.type(screen.getByRole('textbox'), 'duets{Enter}');
   await screen.findAllByTestId('ebook-row');
   await userEvent.click(screen.getByTestId('Ebooks search delete'));
@@ -50,7 +52,7 @@ test('the filter sheet closes when it has nothing to show, and tries again at th
   await feed();
   await failNext('/ebook/search');
   await press('Quick filters');
-  await waitFor(() => expect(sent('OPTIONS', '/ebook/search')).toHaveLength(1));
+  await waitFor(async () => expect(await getSent('OPTIONS /ebook/search')).toHaveLength(1));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   await press('Quick filters');
@@ -62,7 +64,7 @@ test('the filter sheet closes when it has nothing to show, and tries again at th
 
   await userEvent.click(screen.getByRole('checkbox', { name: 'With reviews' }));
   await press(/^Show [1-5]\d songbook/);
-  await waitFor(() => expect(sent('GET', '/ebook/search')[0]?.query).toMatchObject({ quick: '3' }));
+  await waitFor(async () => expect((await getSent('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }));
 });
 
 test('the recently viewed songbooks are those of whoever is signed in', async () => {
@@ -76,6 +78,6 @@ test('the recently viewed songbooks are those of whoever is signed in', async ()
   await failNext('/ebook/section/list', lost);
   await act(() => signIn(dora));
   expect(screen.queryByRole('group', { name })).toBeNull();
-  await waitFor(() => expect(sent('GET', '/ebook/section/list')).toHaveLength(3));
+  await waitFor(async () => expect(await getSent('GET /ebook/section/list')).toHaveLength(3));
   await feed();
 });

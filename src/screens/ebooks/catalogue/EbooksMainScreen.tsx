@@ -8,14 +8,14 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
-import { Loader, ScreenLayoutWrapperElement } from '@/ui';
+import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbooksCategoryListView } from '../lists/DigitalEbooksCategoryListView';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalBooksSearchView } from './DigitalBooksSearchView';
 import { DigitalEbooksFeedListView } from './DigitalEbooksFeedListView';
 
-const { getHasSections, getIsSearchFetchingMore, getUiListResult } = digitalEbooksStore.props;
+const { getHasSections, getIsSearchFetchingMore, getSearchQuery, getUiListResult } = digitalEbooksStore.props;
 
 /** The Songbooks tab: a search bar over the feed or over what the search found. */
 export function EbooksMainScreen() {
@@ -45,7 +45,8 @@ function useSections() {
 }
 
 function Results() {
-  const [result, hasSections] = useValues([getUiListResult, getHasSections]);
+  const [result, hasSections, searchQuery] = useValues([getUiListResult, getHasSections, getSearchQuery]);
+  const { setUiListResult } = useActions(digitalEbooksStore.actions);
   switch (result.type) {
     case 'initialLoading':
     case 'searching':
@@ -55,11 +56,12 @@ function Results() {
     case 'search':
       return <DigitalEbooksSearchListView ebooks={result.data} />;
     case 'searchEmpty':
-      return <DigitalEbookSearchEmptyResult />;
+      if (searchQuery) return <DigitalEbookSearchEmptyResult />;
+      return <LoadingError onRetry={() => setUiListResult({ type: 'feed' })} />;
   }
 }
 
-/** A search was left before the sections had come. */
+/** Nobody asks for the sections any more: a search was left before they had come, or they have failed. */
 function MissingFeed() {
   const { fetchInitial } = useActions(digitalEbooksThunk);
   useEffect(() => void fetchInitial(), [fetchInitial]);

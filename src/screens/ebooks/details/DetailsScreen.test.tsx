@@ -2,9 +2,10 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Share } from '@/core';
-import { failNext, lost, refused, reported, sent, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, lost, refused, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { store } from '@/store';
+import { getSent } from '../../../../service/testClient';
 import {
   currentScreen,
   finishSignIn,
@@ -46,7 +47,7 @@ test('a first load that fails closes the screen; a later one leaves it as it was
   await press('Reviews');
   await failNext('/ebook/info', { body: '{}' });
   goBack();
-  await waitFor(() => expect(sent('GET', '/ebook/info')).toHaveLength(3));
+  await waitFor(async () => expect(await getSent('GET /ebook/info')).toHaveLength(3));
   await screen.findByRole('heading', { name: 'Loose Leaves' });
 });
 
@@ -65,7 +66,7 @@ test('the same songbook can be open twice, and the lower one catches up at its f
 test('a guest gets the heart after the sign-in', async () => {
   await showBook(402);
   await press('Favorite');
-  expect([isAskedToSignIn(), sent('POST', '/ebook/favorite')]).toEqual([true, []]);
+  expect([isAskedToSignIn(), await getSent('POST /ebook/favorite')]).toEqual([true, []]);
   await finishSignIn(2);
   await isOn('Favorite');
   expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) });
@@ -89,7 +90,9 @@ test.each([
   await showBook(401);
   await failNext('/ebook/favorite', fault);
   await press('Favorite');
-  await waitFor(() => expect([sent('DELETE', '/ebook/favorite').length, hasSpinner()]).toEqual([1, false]));
+  await waitFor(async () =>
+    expect([await getSent('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
+  );
   await isOn('Favorite');
   expect(toasts.mock.calls.map(([{ title }]) => title)).toEqual(told);
 });
@@ -105,7 +108,7 @@ test('a rating needs a star, outlasts a refusal, and is there at the next openin
   await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
   await press('Rate Songbook');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  expect(sent('POST', '/rating/ebook').map(({ form }) => form['rating'])).toEqual(['4', '4']);
+  expect((await getSent('POST /rating/ebook')).map(({ rating }) => rating)).toEqual(['4', '4']);
 
   await userEvent.click(await isOn('Rate'));
   await screen.findByRole('radio', { name: '4', checked: true });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { TranslationKey } from '@/locale';
 import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, AssetIcon, brandColors, brandFontsStyles, CommonTouchable, layout, TruncatedText } from '@/ui';
@@ -43,13 +43,14 @@ export function DigitalEbookDetailsDescription({ ebook }: EbookProps) {
 
 export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
   const [isWhole, setIsWhole] = useState(false);
+  const { width } = useWindowDimensions();
   return (
     <View style={[styles.lines, styles.inset]}>
       <AppText role="heading" font="f15w450" localized="ebooks.includes" />
       <TruncatedText
         text={ebook.chapters?.join(', ') || nothing}
         textStyle={styles.chapters}
-        width={layout.baseMaxWidth}
+        width={width - 2 * layout.baseMarginFromEdges}
         numberOfLines={isWhole ? 1000 : 3}
         badge={
           <CommonTouchable onPress={() => setIsWhole(true)}>

@@ -3,11 +3,12 @@ import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
-import { failNext, reported, sent, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, reported, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
 import { createStoreChunkManager, store } from '@/store';
+import { getSent } from '../../../../service/testClient';
 
 createStoreChunkManager(store).injectChunk({ storeChunk: ebooksStoreChunk, treeKey: 'modules' });
 
@@ -28,6 +29,6 @@ test('the action sheet holds one choice, searches with it, and tells of it and o
   await waitFor(() =>
     expect(reported).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),
   );
-  expect(sent('GET', '/ebook/search').at(-1)?.query).toEqual({ v: '1.1', page: '1', sort: 'new' });
+  expect((await getSent('GET /ebook/search')).at(-1)).toEqual({ v: '1.1', page: '1', sort: 'new' });
   expect(reported).toHaveBeenCalledWith('Songbooks Catalog Filter', { value: 'Newest' });
 });

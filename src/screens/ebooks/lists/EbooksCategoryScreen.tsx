@@ -5,7 +5,7 @@ import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { Loader, ScreenLayoutWrapperElement } from '@/ui';
+import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
 
@@ -14,23 +14,30 @@ export function EbooksCategoryScreen() {
   const { id = '', title } = useAppRoute<{ id: string; title: string }>();
   useNavHeader(title);
   const { chunk } = useInjectDynamicStoreChunk(id, (key) => createDigitalEbooksCategoryChunkStore(key, id));
-  const [{ ebooks, isInitialLoading, isFetchingMore }] = useValues([chunk.getRoot]);
-  const { loadPage } = useActions({ loadPage: () => digitalEbooksThunk.fetchCategory(chunk) });
+  const [{ ebooks, page, isInitialLoading, isFetchingMore }] = useValues([chunk.getRoot]);
+  const { restart, loadPage } = useActions({
+    restart: chunk.actions.restart,
+    loadPage: () => digitalEbooksThunk.fetchCategory(chunk),
+  });
   const open = useOpenEbook(Screen.ebooksCategoryMain, 'navigate');
   useEffect(() => void loadPage(), [loadPage]);
 
+  function retry() {
+    restart();
+    void loadPage();
+  }
+
+  if (isInitialLoading) return <Loader isFullScreen />;
+  // Not even the first page has come.
+  if (page === 1) return <LoadingError onRetry={retry} />;
   return (
     <ScreenLayoutWrapperElement>
-      {isInitialLoading ? (
-        <Loader />
-      ) : (
-        <DigitalEbooksCategoryListView
-          ebooks={ebooks}
-          onPress={open}
-          onEndReached={() => void loadPage()}
-          isFetchingMore={isFetchingMore}
-        />
-      )}
+      <DigitalEbooksCategoryListView
+        ebooks={ebooks}
+        onPress={open}
+        onEndReached={() => void loadPage()}
+        isFetchingMore={isFetchingMore}
+      />
     </ScreenLayoutWrapperElement>
   );
 }

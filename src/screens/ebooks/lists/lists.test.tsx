@@ -25,6 +25,13 @@ test('favourites are searched, and all load again when the user comes back from 
   await screen.findByText("You haven't added a songbook yet");
 });
 
+test('a shelf that could not be loaded can be asked for again', async () => {
+  await failNext('/ebook/section/info');
+  show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
+  await press('Try again');
+  await screen.findByRole('button', { name: /^Polonaises/ });
+});
+
 test('similar songbooks that fail close their screen', async () => {
   await failNext('/ebook/similar');
   show(Screen.ebooksSimilarScreen, { ebookId: 401 });

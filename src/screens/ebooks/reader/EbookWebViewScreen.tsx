@@ -1,25 +1,24 @@
-import { useEffect, useState } from 'react';
-import { useReads } from '@/api';
+import { useEffect } from 'react';
+import { useLoad } from '@/api';
 import { ebookWebViewScreenStoreChunk, loadEbookUrl } from '@/modules/ebooks/reader';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
-import { ScreenLayoutWrapperElement } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EbookWebViewComponent } from './EbookWebViewComponent';
 
 /** The reader: asks where the book's pages are, and shows them. */
 export function EbookWebViewScreen() {
   useInjectStoreChunk(ebookWebViewScreenStoreChunk, 'screens');
-  const { ebookId } = useAppRoute<{ ebookId: number }>();
+  const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
   const [ebookUrl] = useValues([ebookWebViewScreenStoreChunk.props.getEbookUrl]);
-  const { load, setEbookUrl } = useActions({ ...ebookWebViewScreenStoreChunk.actions, load: loadEbookUrl });
-  const [hasBook, setHasBook] = useState(!!ebookId);
-  const reads = useReads();
+  const { loadUrl, setEbookUrl } = useActions({ ...ebookWebViewScreenStoreChunk.actions, loadUrl: loadEbookUrl });
+  const { load, hasFailed } = useLoad((isWanted) => loadUrl(ebookId, isWanted));
 
   useEffect(() => {
-    if (ebookId) void reads.newest((isWanted) => load(ebookId, isWanted)).then(setHasBook);
-  }, [ebookId, reads, load]);
+    if (ebookId) load();
+  }, [ebookId, load]);
 
   useEffect(
     () => () => {
@@ -29,7 +28,10 @@ export function EbookWebViewScreen() {
     [setEbookUrl],
   );
 
+  if (hasFailed) return <LoadingError onRetry={load} />;
   return (
-    <ScreenLayoutWrapperElement>{hasBook && <EbookWebViewComponent ebookUrl={ebookUrl} />}</ScreenLayoutWrapperElement>
+    <ScreenLayoutWrapperElement>
+      {!!ebookId && <EbookWebViewComponent ebookUrl={ebookUrl} />}
+    </ScreenLayoutWrapperElement>
   );
 }

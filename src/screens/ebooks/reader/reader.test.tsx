@@ -1,18 +1,9 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import {
-  failNext,
-  holdNext,
-  lost,
-  refused,
-  reported,
-  sent,
-  signIn,
-  startAnew,
-  toasts,
-} from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, lost, refused, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { goBack, hasSpinner, open, show } from '../screens.test.setup';
+import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
 beforeEach(startAnew);
 afterEach(() => void vi.useRealTimers());
@@ -32,25 +23,27 @@ test('the loader stays until the pages have settled', async () => {
 });
 
 test('the late reply of a closed reader never shows in the next one', async () => {
-  const release = holdNext('ebook_id=401');
+  const { arrived, release } = holdAnswer('ebook_id=401');
   show(Screen.ebookWebView, { ebookId: 401 });
-  await waitFor(() => expect(sent('GET', '/ebook/url/full')).toHaveLength(1));
+  await arrived;
   goBack();
   expect(reported).toHaveBeenCalledWith('Songbook Reader Close Click', { screen: 'EbookWebView' });
   open(Screen.ebookWebView, { ebookId: 402 });
   const frame = await pages();
-  await act(async () => release());
+  await act(release);
   expect(frame.src).toMatch(/402\.html$/);
 });
 
 test.each([
   [refused, 'not found', { status: 403, code: 'global.forbidden', message: 'Not for you', url: expect.any(String) }],
   [lost, 'Network request failed', { message: 'Network request failed' }],
-])('after %o the loader goes, and the failure is told', async (fault, text, params) => {
+])('after %o the failure is told, and the user can try again', async (fault, text, params) => {
   await signIn(1);
   await failNext('/ebook/url/full', fault);
   show(Screen.ebookWebView, { ebookId: 401 });
   await waitFor(() => expect(hasSpinner()).toBe(false));
   expect(toasts).toHaveBeenCalledWith({ text, expiresIn: 5000 });
   expect(reported).toHaveBeenCalledWith('getCurrentEbookThunkError', params);
+  await press('Try again');
+  expect((await pages()).src).toMatch(/401\.html$/);
 });

@@ -1,8 +1,10 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { failNext, holdNext, lost, refused, sent, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, lost, refused, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
+import { getSent } from '../../../../service/testClient';
 import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
 import { formatCommentsDate } from './formatCommentsDate';
 
@@ -41,11 +43,11 @@ test.each(faults)('a deletion shows at once, and after %o the review is back in 
   await showReviews();
   const before = reviews().map(({ textContent }) => textContent);
   await failNext('/ebook/comment', fault);
-  const release = holdNext('/ebook/comment?id=');
+  const { release } = holdAnswer('/ebook/comment?id=');
   await press('More actions');
   await press('Delete');
   await counted(2);
-  release();
+  void release();
   await counted(3);
   expect([reviews().map(({ textContent }) => textContent), toasts.mock.calls.flat()]).toEqual([before, told]);
 });
@@ -63,7 +65,7 @@ test('a guest likes through the sign-in; a refusal changes nothing; nobody likes
   await waitFor(() => expect([toasts.mock.calls.length, hasSpinner()]).toEqual([1, false]));
   await press('Like 1', reviews()[0]);
   await screen.findByRole('button', { name: 'Like 0', pressed: false });
-  expect(sent('DELETE', '/content/like')[1]!.query).toMatchObject({ object: 'ebook_comment', object_id: '40103' });
+  expect((await getSent('DELETE /content/like'))[1]).toMatchObject({ object: 'ebook_comment', object_id: '40103' });
   expect(screen.getByRole('button', { name: 'Like 1' }).getAttribute('aria-disabled')).toBe('true');
 });
 

@@ -39,7 +39,8 @@ export function FilterSectionContainer({
   const [isExpanded, setIsExpanded] = useState(false);
   const [expandedItems, setExpandedItems] = useState<Record<string, boolean>>({});
   const { title, opening }: { title: TranslationKey; opening?: string } = groups[filterKey];
-  if (!items?.length) return null;
+  // Values that no score has aren't shown, and a title above none of them says nothing.
+  if (!items?.length || (!count && items.every((item) => item.count === 0))) return null;
 
   function toggle() {
     if (!isExpanded) reportEvent(opening);

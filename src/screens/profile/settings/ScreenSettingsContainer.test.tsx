@@ -5,8 +5,9 @@ import { fileSystem, settings } from '@/core';
 import { changeSoundfontDownloadProgress, changeSoundfontDownloadProgressStatus } from '@/legacy/HQSoundFont';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
+import { events } from '@/modules/score/scoreApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { getEvents, openScreen, press } from '../../community.test.setup';
+import { openScreen, press } from '../../community.test.setup';
 import { ProfileSettingsList } from '../ProfileSettingsList';
 import { NotificationSettingsScreenContainerFunc } from './notificationScreens';
 import { ScreenSettingsContainer } from './ScreenSettingsContainer';
@@ -19,7 +20,7 @@ test('a guest gets to the notification settings after the sign-in', async () => 
   expect(NavigationService.getEventSource().routeName).toBe('MyProfileMain');
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   expect(NavigationService.getEventSource().routeParams).toEqual({ mode: 'activity_notifications' });
-  expect(getEvents('notificationsScreen Settings: expand')).toHaveLength(1);
+  expect(events('notificationsScreen Settings: expand')).toHaveLength(1);
 });
 
 test('each of the four kinds of activity has a switch of its own', async () => {

@@ -5,8 +5,9 @@ import { CustomerSupportModule as support } from '@platform';
 import { changeProfileEmailAction } from '@/legacy/profile';
 import { resetIdentity } from '@/modules/auth/supportIdentity';
 import { renderInApp } from '@/modules/render.test.setup';
+import { events } from '@/modules/score/scoreApp.test.setup';
 import { store } from '@/store';
-import { getEvents, press } from '../../community.test.setup';
+import { press } from '../../community.test.setup';
 import { ProfileFeedbackList } from './ProfileFeedbackList';
 
 let setupIdentity: MockInstance;
@@ -34,7 +35,7 @@ test('the support asks for an address until it has one, and then opens with it',
   await act(() => vi.advanceTimersByTimeAsync(500));
   expect(setupIdentity).toHaveBeenCalledWith(expect.objectContaining({ email: 'ilse@example.test' }));
   expect(support.showConversations).toHaveBeenCalledOnce();
-  expect(getEvents('Support Modal: email')).toHaveLength(2);
+  expect(events('Support Modal: email')).toHaveLength(2);
 });
 
 test('after a failure the row works again, and the support still learns who writes', async () => {
@@ -43,6 +44,6 @@ test('after a failure the row works again, and the support still learns who writ
   await press('Contact support');
   await waitFor(() => expect(screen.queryByRole('progressbar')).toBeNull());
   await press('Contact support');
-  await waitFor(() => expect(getEvents('Support: conversations')).toHaveLength(1));
+  await waitFor(() => expect(events('Support: conversations')).toHaveLength(1));
   expect(setupIdentity).toHaveBeenCalledTimes(2);
 });

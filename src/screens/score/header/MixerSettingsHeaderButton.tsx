@@ -1,6 +1,6 @@
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { useIsLandscape } from '@/core';
+import { useIsLandscape, useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { useIsAutogradeAcquisitionExp } from '@/modules/ab/experimentFlags';
 import { quizHelpers } from '@/modules/quiz/quizHelpers';
@@ -42,7 +42,13 @@ function openMetronome() {
   appEventsEmitter.emit('presentScoreMetronomeSettings');
 }
 
-/** The score's tools, one below the other. Opened, they tell their names and two more appear. */
+/** Above and below the tools. */
+const headerSpace = 24;
+
+/**
+ * The score's tools, one below the other; what a turned small phone has no room for stands beside them. Opened, they
+ * tell their names and two more appear.
+ */
 export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton({
   size,
 }: {
@@ -50,8 +56,9 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
 }) {
   const [isExpanded, setIsExpanded] = useState(false);
   const isInteractive = !useCurrentScore()?.isPdf;
-  const insets = useAppSafeArea();
+  const insets = useAppSafeArea({ top: 20 });
   const right = useIsLandscape() ? insets.right : 0;
+  const maxHeight = useWindowDimensions().height - insets.top - headerSpace;
   const zoomButton = useRef<View>(null);
   const practiceButton = useRef<View>(null);
   const { onNavigateAutoGradeScreen } = useAutoGradeLogic();
@@ -69,7 +76,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
 
   const look = { isExpanded, size };
   return (
-    <View style={[styles.column, { right }]}>
+    <View style={[styles.column, { right, maxHeight }]}>
       {isInteractive && (
         <>
           <View ref={zoomButton} collapsable={false}>
@@ -105,4 +112,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
   );
 });
 
-const styles = StyleSheet.create({ column: { alignItems: 'flex-end', gap: 8, pointerEvents: 'box-none' } });
+const styles = StyleSheet.create({
+  // Reversed, the lines begin at the right.
+  column: { flexWrap: 'wrap-reverse', alignItems: 'flex-start', gap: 8, pointerEvents: 'box-none' },
+});

@@ -14,6 +14,7 @@ import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
 import { playerHeight } from '../controls/useCoveredHeight';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { ScoreHeaderButtons } from './ScoreHeaderButtons';
+import { useBackFromFullScreen } from './useBackFromFullScreen';
 
 /** In ms. An engine that doesn't answer must not keep the user here. */
 const longestStop = 500;
@@ -66,6 +67,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   });
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
   usePhoneTurned(actions.hidePopovers);
+  useBackFromFullScreen();
 
   const isLeaving = useRef(false);
   async function leave() {

@@ -13,28 +13,29 @@ import {
   TourUpdateSteps,
 } from '@/modules/tour/announcement';
 import { useLoadTourUpdateScreenStore } from '@/modules/tour/tourUpdateScreenStoreChunk';
-import { store } from '@/store';
+import { type Thunk, useActions } from '@/store';
 import { Orientation } from '@/system';
 import { RootViewScreenComponent } from '@/ui';
 import { TourFirstStepComponent } from './TourFirstStepComponent';
 import { TourRateAppComponent } from './TourRateAppComponent';
 import { TourUpdateBottomElement } from './TourUpdateBottomElement';
 
-const { dispatch } = store;
 /** In ms. */
 const quizDelay = 500;
 
 /** Gives back what ends it. */
-function begin(hasNews: boolean) {
-  if (!hasNews) dispatch(skipAnnouncement());
-  if (platform.isTablet) Orientation.lockToPortrait();
-  dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
-  if (hasNews) dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
-  reportAnnouncementStart();
-  return () => {
-    if (platform.isTablet) Orientation.unlockAllOrientations();
+const beginAnnouncement =
+  (hasNews: boolean): Thunk<() => void> =>
+  (dispatch) => {
+    if (!hasNews) dispatch(skipAnnouncement());
+    if (platform.isTablet) Orientation.lockToPortrait();
+    dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
+    if (hasNews) dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
+    reportAnnouncementStart();
+    return () => {
+      if (platform.isTablet) Orientation.unlockAllOrientations();
+    };
   };
-}
 
 /** After an update: presents the practice mode to those who have it, and asks for a review. */
 export function TourUpdateScreen() {
@@ -42,8 +43,15 @@ export function TourUpdateScreen() {
   const [hasNews] = useState(usePracticeModeFeatureFlag());
   const [step, setStep] = useState<number>(TourUpdateSteps.FIRST_STEP);
 
-  useEffect(() => begin(hasNews), [hasNews]);
-  useTimeout(() => dispatch(loadAnnouncementQuiz()), quizDelay, hasNews);
+  const { begin, loadQuiz, rate, close } = useActions({
+    begin: beginAnnouncement,
+    loadQuiz: loadAnnouncementQuiz,
+    rate: rateAndClose,
+    close: closeAnnouncement,
+  });
+
+  useEffect(() => begin(hasNews), [begin, hasNews]);
+  useTimeout(loadQuiz, quizDelay, hasNews);
 
   if (!hasNews) return null;
   return (
@@ -64,8 +72,8 @@ export function TourUpdateScreen() {
           <TourUpdateBottomElement
             key="last"
             text="Leave review"
-            onNextPress={() => dispatch(rateAndClose())}
-            onCloseTour={() => dispatch(closeAnnouncement())}
+            onNextPress={() => rate()}
+            onCloseTour={() => close()}
           />
         </>
       )}

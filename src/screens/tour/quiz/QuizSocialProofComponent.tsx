@@ -1,10 +1,14 @@
 import { useState } from 'react';
 import { Animated, Image, ScrollView, StyleSheet } from 'react-native';
+import { useWindowDimensions } from '@/core';
 import { fillContentWithReplacements, readPageSettings } from '@/modules/quiz/pageSettings';
 import type { ByPage, TQuizPage } from '@/modules/quiz/quizTypes';
 import { AppText, FadeAnimationComponent, OnboardingTitleComponent, replacerText } from '@/ui';
 import { useTiming } from '../parts/motion';
 import { size, tourStyles } from '../parts/tourStyles';
+
+/** They fill the whole line: in the large type two lines would touch. */
+const squareLetters = /[\u3040-\u30FF\u4E00-\u9FFF\uAC00-\uD7AF]/;
 
 interface Props {
   quizData: TQuizPage;
@@ -22,7 +26,7 @@ export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
         <OnboardingTitleComponent
           title={title || 'Vellora is made for musicians'}
           contentStyle={styles.titleBlock}
-          titleStyle={styles.title}
+          titleStyle={!squareLetters.test(title ?? '') && styles.title}
         />
         <AppText
           font="f17w400vf"
@@ -35,18 +39,19 @@ export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
   );
 }
 
+/** In a low window it leaves room for what is said. */
 function TopPicture({ uri }: { uri: string }) {
+  const { height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);
   const opacity = useTiming({ from: 0, to: isLoaded ? 1 : 0, duration: 300 });
   return (
-    <Animated.View style={[styles.picture, { opacity }]}>
+    <Animated.View style={{ height: Math.min(size(270), 0.4 * height), opacity }}>
       <Image source={{ uri }} onLoad={() => setIsLoaded(true)} style={StyleSheet.absoluteFill} />
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  picture: { height: size(270) },
   titleBlock: { marginTop: size(40) },
   title: { fontSize: size(46), lineHeight: size(42) },
   text: { marginVertical: size(16), lineHeight: size(24) },

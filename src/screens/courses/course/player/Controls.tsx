@@ -137,5 +137,5 @@ const styles = StyleSheet.create({
   inlineRow: { position: 'absolute', left: 16, right: 16, bottom: 16 },
   inlineTimeline: { position: 'absolute', left: 0, right: 0 },
   fullScreenBlock: { position: 'absolute', left: 28, right: 28, bottom: 28 },
-  fullScreenRow: { gap: 20 },
+  fullScreenRow: { gap: 12 },
 });

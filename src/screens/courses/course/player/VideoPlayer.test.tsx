@@ -189,6 +189,14 @@ describe('full screen', () => {
     expect([isFullScreen(), turn('PORTRAIT'), turn('LANDSCAPE-LEFT')]).toEqual([false, false, true]);
   });
 
+  test('a keyboard that leaves it goes on at the player', () => {
+    start();
+    press('Full screen');
+    fireEvent.click(screen.getByLabelText('Leave full screen'));
+    becomeReady();
+    expect(screen.getByRole('button', { name: 'Full screen' }).closest(':focus')).toBeTruthy();
+  });
+
   test('a turn after the end neither plays nor ends the lesson again', () => {
     start();
     playTo(360);

@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
   reply: { padding: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   link: { fontSize: 14, fontWeight: 'bold', color: colors.link },
-  date: { fontSize: 14, color: colors.gray500 },
+  date: { flexShrink: 0, fontSize: 14, color: colors.gray500 },
   message: { marginTop: 6, fontSize: 16, lineHeight: 22, color: colors.text900 },
   arrow: { width: 14, height: 14 },
 });

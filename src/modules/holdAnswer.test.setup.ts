@@ -1,0 +1,31 @@
+import { vi } from 'vitest';
+import { control } from '../../service/testClient';
+
+/**
+ * For tests: keeps back what comes of the next request whose address holds the text, be it a failure. `arrived` ends
+ * when the service is done with it; `release` lets the app have it, and ends when the app has read it.
+ */
+export function holdAnswer(part: string) {
+  const send = fetch;
+  let letGo = () => {};
+  const released = new Promise<void>((resolve) => (letGo = resolve));
+  let isTaken = false;
+  const arrived = new Promise<Response | undefined>((resolve) => {
+    vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
+      if (isTaken || !url.includes(part)) return send(url, options);
+      isTaken = true;
+      const answer = send(url, options);
+      resolve(await answer.catch(() => undefined));
+      await released;
+      return answer;
+    });
+  });
+
+  async function release() {
+    letGo();
+    const response = await arrived;
+    await vi.waitUntil(() => !response || response.bodyUsed);
+    await control('next');
+  }
+  return { arrived, release };
+}
