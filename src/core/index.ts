@@ -32,6 +32,7 @@ export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
 export { useDebounced } from './useDebounced';
 export { useDidUpdate } from './useDidUpdate';
+export { useReconnection } from './useReconnection';
 export { useDimensions } from './useDimensions';
 export { useKeyboardListener } from './useKeyboardListener';
 export { useTimeout } from './useTimeout';

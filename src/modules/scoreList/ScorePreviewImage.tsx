@@ -1,8 +1,7 @@
 import { useCallback, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { getIsOffline, useDidUpdate } from '@/core';
+import { useReconnection } from '@/core';
 import { getLocalScoreRelativePath } from '@/modules/score/scoreFiles';
-import { useValues } from '@/store';
 import { AppIcon, brandColors } from '@/ui';
 import { BadgeElements, type BadgeElementsProps } from './badges';
 
@@ -26,10 +25,9 @@ function Page({ url, copy }: Pick<Props, 'url' | 'copy'>) {
   const uri = url && [getPreviewUri(url), copy][times];
   // The image loads anew for every other handler.
   const tryNext = useCallback(() => setFailed({ url, times: times + 1 }), [url, times]);
-  const [isOffline] = useValues([getIsOffline]);
-  useDidUpdate(() => {
-    if (!isOffline && times) setFailed({ url, times: 0 });
-  }, [isOffline]);
+  useReconnection(() => {
+    if (times) setFailed({ url, times: 0 });
+  });
   if (!uri) return <AppIcon icon="noteIcon" brandTint="contentSecondary" resizeMode="contain" style={styles.note} />;
   return <Image source={{ uri }} onError={tryNext} resizeMode="cover" style={styles.page} />;
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { getIsOffline, useDidUpdate } from '@/core';
+import { getIsOffline, useReconnection } from '@/core';
 import { getIsExploreAnswered } from '@/modules/explore/exploreSelectors';
 import { refreshExplore } from '@/modules/explore/exploreThunks';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
@@ -18,9 +18,9 @@ const noResults = { icon: 'ic_search', size: 48, title: 'search.no.results', mes
 export function NewEmptyList() {
   const [isOffline, isAnswered] = useValues([getIsOffline, getIsExploreAnswered]);
   const { onRefresh: retry } = usePullToRefresh(useActions({ refreshExplore }).refreshExplore);
-  useDidUpdate(() => {
-    if (!isOffline && !isAnswered) retry();
-  }, [isOffline]);
+  useReconnection(() => {
+    if (!isAnswered) retry();
+  });
   if (!isOffline && !isAnswered) return <LoadingError onRetry={retry} />;
 
   const { icon, size, title, message } = isOffline ? offline : noResults;

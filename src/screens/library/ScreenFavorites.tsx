@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useLoad } from '@/api';
-import { getIsOffline, platform, useDidUpdate } from '@/core';
+import { getIsOffline, platform, useDidUpdate, useReconnection } from '@/core';
 import { getFavoriteScoresState, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
 import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { translate } from '@/locale';
@@ -52,9 +52,9 @@ export function ScreenFavorites() {
     void setScreen('LibraryScores');
   }, [load, setScreen]);
   const hasFailed = isAuthorized && !scores.page && !isLoading && !isStarting;
-  useDidUpdate(() => {
-    if (!isOffline && hasFailed) load();
-  }, [isOffline]);
+  useReconnection(() => {
+    if (hasFailed) load();
+  });
   useDidUpdate(() => void fetchFavorites(), [sortKind, sortOrder]);
 
   const favorites = scores.items;

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { getIsOffline, useDebounced, useDidUpdate } from '@/core';
+import { getIsOffline, useDebounced, useDidUpdate, useReconnection } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -66,9 +66,9 @@ export function ScreenLibrary() {
   const entries = useLibraryEntries();
 
   useEffect(() => void (isAuthorized && fetchFavorites()), [isAuthorized, fetchFavorites]);
-  useDidUpdate(() => {
-    if (!isOffline && !favorites.length) void fetchFavorites();
-  }, [isOffline]);
+  useReconnection(() => {
+    if (!favorites.length) void fetchFavorites();
+  });
   // Also after a sign-in or a lost connection, by which this very screen doesn't lose the focus.
   // oxlint-disable-next-line react/exhaustive-deps
   useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]));

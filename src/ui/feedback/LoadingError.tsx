@@ -1,4 +1,4 @@
-import { getIsOffline, useDidUpdate } from '@/core';
+import { getIsOffline, useReconnection } from '@/core';
 import { translate } from '@/locale';
 import { useValues } from '@/store';
 import { PageMessage } from './PageMessage';
@@ -6,9 +6,7 @@ import { PageMessage } from './PageMessage';
 /** Stands on a page that couldn't be loaded, and says whose fault it is. It tries again when the network is back. */
 export function LoadingError({ onRetry }: { onRetry: () => void }) {
   const [isOffline] = useValues([getIsOffline]);
-  useDidUpdate(() => {
-    if (!isOffline) onRetry();
-  }, [isOffline]);
+  useReconnection(onRetry);
 
   return (
     <PageMessage
