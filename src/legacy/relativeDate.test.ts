@@ -18,8 +18,8 @@ test.each<[Date, string]>([
   [ago(59), '59 minutes ago'],
   [ago(60), '1 hours ago'],
   [ago(22 * 60 + 59), '22 hours ago'],
-  [ago(23 * 60), 'today in 0:30'],
-  [new Date(2024, 4, 14, 21, 5), 'yesterday in 21:05'],
+  [ago(23 * 60), 'today at 0:30'],
+  [new Date(2024, 4, 14, 21, 5), 'yesterday at 21:05'],
   [new Date(2024, 4, 13, 23, 0), '2 days ago'],
   [new Date(2024, 4, 13, 23, 50), '1 days ago'],
   [new Date(2024, 3, 30, 12, 0), 'April 30'],
@@ -30,5 +30,5 @@ test.each<[Date, string]>([
 
 test('yesterday is a day of the calendar, in another month and year too', () => {
   vi.setSystemTime(new Date(2024, 0, 1, 0, 10));
-  expect(formatDate(new Date(2023, 11, 31, 23, 59).getTime() / 1000)).toBe('yesterday in 23:59');
+  expect(formatDate(new Date(2023, 11, 31, 23, 59).getTime() / 1000)).toBe('yesterday at 23:59');
 });

@@ -8,8 +8,8 @@ const english = {
   justNow: () => 'just now',
   minutesAgo: (minutes: number) => `${minutes} minutes ago`,
   hoursAgo: (hours: number) => `${hours} hours ago`,
-  todayIn: (time: string) => `today in ${time}`,
-  yesterdayIn: (time: string) => `yesterday in ${time}`,
+  todayAt: (time: string) => `today at ${time}`,
+  yesterdayAt: (time: string) => `yesterday at ${time}`,
   daysAgo: (days: number) => `${days} days ago`,
 };
 
@@ -26,9 +26,9 @@ export function formatDate(seconds: number, words = english) {
     if (age < 2 * MINUTE) return words.justNow();
     if (age < HOUR) return words.minutesAgo(Math.trunc(age / MINUTE));
     if (age < 23 * HOUR) return words.hoursAgo(Math.trunc(age / HOUR));
-    return words.todayIn(time);
+    return words.todayAt(time);
   }
-  if (isSameDay(date, yesterday)) return words.yesterdayIn(time);
+  if (isSameDay(date, yesterday)) return words.yesterdayAt(time);
 
   const isThisYear = date.getFullYear() === now.getFullYear();
   if (isThisYear && date.getMonth() === now.getMonth()) return words.daysAgo(Math.trunc(age / DAY));

@@ -538,7 +538,7 @@ export const it: TranslationCatalogue = {
   'sets.delete_set': 'Vuoi davvero eliminare il set %{setName}?',
   'sets.be_careful_warning': 'Be careful, this action cannot be undone.',
   'sets.delete_set_button': 'Delete set',
-  'sets.no_search_result': 'Sorry, we couldn’t found anything. Please try another wording.',
+  'sets.no_search_result': 'Sorry, we couldn’t find anything. Please try another wording.',
   'sets.empty': 'have no sets yet.',
   'sets.empty_my': 'You have no sets yet.',
   'sets.empty_set': 'You have no scores in this set yet, but you can add some!\n\nJust open the score option menu and tap on «Add to set».',

@@ -244,7 +244,7 @@ export const pt: TranslationCatalogue = {
   'marketing.create_your_account': 'Como podemos chamar você?',
   'marketing.enter_your_name': 'Enter your name',
   'marketing.nice_to_meet_you': 'Nice to meet you',
-  'marketing.lets_get_to_know_each_other': 'Let‘s get to know each other',
+  'marketing.lets_get_to_know_each_other': 'Let’s get to know each other',
   'marketing.fact1': '[c]%{count} partituras[/c] foram compartilhadas por compositores da Vellora no último ano',
   'marketing.fact2': '%{count} [c]partituras oficiais[/c] de editoras verificadas no catálogo da Vellora',
   'marketing.questions.instrument.list.piano': 'Piano',

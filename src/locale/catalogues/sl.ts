@@ -244,7 +244,7 @@ export const sl: TranslationCatalogue = {
   'marketing.create_your_account': 'Kako naj vas kličemo?',
   'marketing.enter_your_name': 'Enter your name',
   'marketing.nice_to_meet_you': 'Nice to meet you',
-  'marketing.lets_get_to_know_each_other': 'Let‘s get to know each other',
+  'marketing.lets_get_to_know_each_other': 'Let’s get to know each other',
   'marketing.fact1': '[c]%{count} skladb[/c] so lani delili skladatelji na Vellori',
   'marketing.fact2': '%{count} [c]uradnih skladb[/c] preverjenih založnikov v katalogu Vellore',
   'marketing.questions.instrument.list.piano': 'Klavir',

@@ -244,7 +244,7 @@ export const tr: TranslationCatalogue = {
   'marketing.create_your_account': 'Size nasıl hitap edelim?',
   'marketing.enter_your_name': 'Enter your name',
   'marketing.nice_to_meet_you': 'Nice to meet you',
-  'marketing.lets_get_to_know_each_other': 'Let‘s get to know each other',
+  'marketing.lets_get_to_know_each_other': 'Let’s get to know each other',
   'marketing.fact1': 'Vellora bestecileri geçen yıl [c]%{count} nota[/c] paylaştı',
   'marketing.fact2': 'Vellora kataloğunda onaylı yayıncılardan %{count} [c]resmî nota[/c] var',
   'marketing.questions.instrument.list.piano': 'Piyano',

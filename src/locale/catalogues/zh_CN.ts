@@ -244,7 +244,7 @@ export const zh_CN: TranslationCatalogue = {
   'marketing.create_your_account': '我们该怎么称呼您？',
   'marketing.enter_your_name': 'Enter your name',
   'marketing.nice_to_meet_you': 'Nice to meet you',
-  'marketing.lets_get_to_know_each_other': 'Let‘s get to know each other',
+  'marketing.lets_get_to_know_each_other': 'Let’s get to know each other',
   'marketing.fact1': '去年Vellora的作曲家分享了[c]%{count}份乐谱[/c]',
   'marketing.fact2': 'Vellora曲库收录了%{count}份来自认证出版社的[c]官方乐谱[/c]',
   'marketing.questions.instrument.list.piano': '钢琴',

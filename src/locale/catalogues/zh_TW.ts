@@ -244,7 +244,7 @@ export const zh_TW: TranslationCatalogue = {
   'marketing.create_your_account': '我們該怎麼稱呼您？',
   'marketing.enter_your_name': '輸入您的名字',
   'marketing.nice_to_meet_you': 'Nice to meet you',
-  'marketing.lets_get_to_know_each_other': 'Let‘s get to know each other',
+  'marketing.lets_get_to_know_each_other': 'Let’s get to know each other',
   'marketing.fact1': '去年 Vellora 的作曲家分享了[c]%{count}份樂譜[/c]',
   'marketing.fact2': 'Vellora 曲庫收錄了%{count}份來自認證出版社的[c]官方樂譜[/c]',
   'marketing.questions.instrument.list.piano': '鋼琴',

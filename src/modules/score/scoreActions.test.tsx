@@ -12,7 +12,7 @@ import { scoreStoreChunk } from './scoreStoreChunk';
 beforeEach(startAnew);
 
 const uploaded = { id: 2001, title: 'My tune' };
-const question = 'Are you sure want to delete "My tune"?';
+const question = 'Are you sure you want to delete "My tune"?';
 
 test('an uploaded score is deleted after a question, and the list of uploads follows', async () => {
   await signIn(1);

@@ -46,7 +46,7 @@ test('a score is saved, opens without the service, and once removed it stays rem
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   expect(getTitles()).toHaveLength(1);
   store.dispatch(toggleScoreInSongbook(score, true));
-  await screen.findByRole('alertdialog', { name: 'Are you sure want to delete "Moonlight Walk"?' });
+  await screen.findByRole('alertdialog', { name: 'Are you sure you want to delete "Moonlight Walk"?' });
   // Looked for at once: the message is gone after three seconds, which a busy machine may need for a user's click.
   fireEvent.click(screen.getByRole('button', { name: 'Submit' }));
   expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();

@@ -78,7 +78,7 @@ async function moveDown(row: number) {
 test('sets are searched by the very text, and one is opened', async () => {
   act(() => store.dispatch(openMySets()));
   await userEvent.type(await screen.findByRole('textbox'), ' ENCORE.');
-  await screen.findByText(/^Sorry, we couldn’t found anything/);
+  await screen.findByText(/^Sorry, we couldn’t find anything/);
   await userEvent.keyboard('{Backspace}!');
   await press('Encore!');
   await screen.findByRole('heading', { name: 'Encore!' });

@@ -7,7 +7,7 @@ export const formatCommentsDate = (seconds: number) =>
     justNow: () => translate('date.just_now'),
     minutesAgo: (minutes) => translate('date.minutes_ago', { minutes }),
     hoursAgo: (hours) => translate('date.hours_ago', { hours }),
-    todayIn: (time) => translate('date.today_in', { time }),
-    yesterdayIn: (time) => translate('date.yesterday_in', { time }),
+    todayAt: (time) => translate('date.today_in', { time }),
+    yesterdayAt: (time) => translate('date.yesterday_in', { time }),
     daysAgo: (days) => translate('date.days_ago', { days }),
   });

@@ -80,8 +80,8 @@ test.each([
   ['05T23:29', 'just now'],
   ['05T22:31', '59 minutes ago'],
   ['05T21:31', '1 hours ago'],
-  ['05T00:05', 'today in 0:05'],
-  ['04T23:50', 'yesterday in 23:50'],
+  ['05T00:05', 'today at 0:05'],
+  ['04T23:50', 'yesterday at 23:50'],
   ['03T23:45', '1 days ago'],
 ])('a review of March %s, read on the 5th at 23:30, is from "%s"', (written, expected) => {
   vi.useFakeTimers({ now: new Date('2024-03-05T23:30') });
