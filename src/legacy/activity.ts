@@ -1,6 +1,6 @@
+import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
-import type { VLScore } from './VLScore';
 
 /** What happened, as the service counts it. */
 export const ActivityVerb = {

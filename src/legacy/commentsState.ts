@@ -1,5 +1,5 @@
+import { type CommentList, defaultComments, mergeComments } from '@/records/commentList';
 import { ActionTypes } from './actionTypes';
-import { type CommentList, defaultComments, mergeComments } from './commentList';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
 
 /** The comments of the one score whose comments are open. */

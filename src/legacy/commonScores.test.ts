@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { hubNewForYouInfo } from '@/records/hubs';
+import type { VLScore } from '@/records/VLScore';
 import { createAppStore, type RootState } from '@/store';
 import { ExploreReducer, getCommonScores, getHubInfo, getHubScoresNextPage, getHubsList } from './commonScores';
-import { hubNewForYouInfo } from './hubs';
-import type { VLScore } from './VLScore';
 
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
 const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);

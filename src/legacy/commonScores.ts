@@ -1,9 +1,9 @@
+import { addHubNewForYou, type HubInfo, hubNewForYouInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
+import { legacyUtils } from '@/records/legacyUtils';
+import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { addHubNewForYou, type HubInfo, hubNewForYouInfo, type HubListItem, isHubNewForYou } from './hubs';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
-import { legacyUtils } from './legacyUtils';
-import type { VLScore } from './VLScore';
 
 export type IndexedScore = VLScore & { key: string };
 

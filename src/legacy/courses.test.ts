@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { CourseInfo, CourseSummary, LessonProgress } from '@/records/courseRecords';
 import { createAppStore } from '@/store';
-import type { CourseInfo, CourseSummary, LessonProgress } from './courseRecords';
 import {
   appendCourses,
   clearFavoriteCourses,

@@ -1,4 +1,3 @@
-import { ActionTypes } from './actionTypes';
 import type {
   ApiCourseFilters,
   CourseComment,
@@ -10,7 +9,8 @@ import type {
   CourseSummary,
   CourseUnit,
   LessonProgress,
-} from './courseRecords';
+} from '@/records/courseRecords';
+import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
 
 const initialState = {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { VLScore } from '@/records/VLScore';
 import { createAppStore } from '@/store';
 import {
   addScoreToFavorites,
@@ -9,7 +10,6 @@ import {
   removeScoreFromFavorites,
   updateFavoriteScores,
 } from './favoriteScores';
-import type { VLScore } from './VLScore';
 
 const score = (id: number) => ({ id }) as VLScore;
 const twoScores = updateFavoriteScores({ items: [score(1), score(2)], page: 1, pageCount: 2, totalCount: 3 });

@@ -1,8 +1,8 @@
+import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
-import { TSortKindEnum, TSortOrderEnum } from './scoreSorting';
-import type { VLScore } from './VLScore';
 
 interface Paging {
   page: number;

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { VLScore } from '@/records/VLScore';
 import { createAppStore, reloadPersistedState, resetStoreState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { clearActivity, type FeedEntry, saveActivity } from './activity';
@@ -16,7 +17,6 @@ import {
   changeActionSheetModalRate,
   updateActionSheetModalScore,
 } from './settings';
-import type { VLScore } from './VLScore';
 
 const createStore = () => createAppStore({ storeTree: legacyReducers });
 const score = { id: 5 } as VLScore;

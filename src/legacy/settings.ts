@@ -1,10 +1,10 @@
 import type { ImageSourcePropType } from 'react-native';
+import type { CourseMaterial } from '@/records/courseRecords';
+import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
-import type { CourseMaterial } from './courseRecords';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
-import type { VLScore } from './VLScore';
 
 /** What the app-wide action sheet shows. */
 export const ActionSheetTypes = {

@@ -1,7 +1,7 @@
+import { legacyUtils } from '@/records/legacyUtils';
+import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
-import { legacyUtils } from './legacyUtils';
-import type { TSortKindEnum, TSortOrderEnum } from './scoreSorting';
 
 type SavedScore = { id: number };
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { VLScore } from '@/records/VLScore';
 import { createAppStore } from '@/store';
 import {
   getMyScoreIds,
@@ -12,7 +13,6 @@ import {
   setSortingOfUserScoresAction,
   UserScoresReducer,
 } from './userScores';
-import type { VLScore } from './VLScore';
 
 const signedIn = { auth: { user: { id: 7 } } };
 const createStore = () => createAppStore({ storeTree: { userScores: UserScoresReducer, modules: () => signedIn } });

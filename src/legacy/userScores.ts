@@ -1,9 +1,9 @@
+import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { getAuthUser } from './auth';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
-import { TSortKindEnum, TSortOrderEnum } from './scoreSorting';
-import type { VLScore } from './VLScore';
 
 type ScoresMap = Record<number, VLScore>;
 

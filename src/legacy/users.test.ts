@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import type { UserProfileInfo } from '@/records/userInfo';
+import type { VLScore } from '@/records/VLScore';
 import { createAppStore } from '@/store';
-import type { UserProfileInfo } from './userInfo';
 import {
   changeCurrentUserId,
   changeMoreScoresForSet,
@@ -19,7 +20,6 @@ import {
   writeFollowings,
   writeProfileInfo,
 } from './users';
-import type { VLScore } from './VLScore';
 
 const createStore = () => createAppStore({ storeTree: { users: UserReducer } });
 const user = (userId: number) => ({ userId, userName: `User ${userId}` }) as UserProfileInfo;

@@ -1,7 +1,7 @@
+import type { UserProfileInfo } from '@/records/userInfo';
+import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
-import type { UserProfileInfo } from './userInfo';
-import type { VLScore } from './VLScore';
 
 /** Which page of a list a reply holds. */
 export interface PageInfo {

@@ -9,8 +9,7 @@ import {
   getDialogTitle,
 } from '@/legacy/modal';
 import { useActions, useValues } from '@/store';
-import { colors, TouchableElement } from '@/ui';
-import { CardModal } from './CardModal';
+import { CardModal, colors, TouchableElement } from '@/ui';
 
 /** A question that a feature has put into the store. Its buttons close it themselves. */
 export function Dialog() {

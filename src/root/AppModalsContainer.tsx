@@ -1,5 +1,5 @@
-import { AuthModal } from '@/modals/AuthModal';
-import { AuthTourModalContainer } from '@/modals/AuthTourModalContainer';
+import { AuthModal } from '@/screens/auth/AuthModal';
+import { AuthTourModalContainer } from '@/screens/auth/AuthTourModalContainer';
 import { PlainModal } from '@/system';
 
 /** Dialogs that any screen may open. */

@@ -1,16 +1,16 @@
-import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
+import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { AlertNotification } from '@/modals/AlertNotification';
-import { AppTransparencyModal } from '@/modals/AppTransparencyModal';
 import { DateTimePickerModal } from '@/modals/DateTimePickerModal';
-import { DebugButton } from '@/modals/DebugButton';
 import { Dialog } from '@/modals/Dialog';
-import { FeedbackConfirmModal } from '@/modals/feedback/FeedbackConfirmModal';
-import { NetPromoterScoreModal } from '@/modals/feedback/NetPromoterScoreModal';
-import { FeedHowToSubscribeModal } from '@/modals/FeedHowToSubscribeModal';
-import { ForcedLogoutContainer } from '@/modals/ForcedLogoutContainer';
-import { ProcessingModal } from '@/modals/ProcessingModal';
-import { RatingScoreSheet } from '@/modals/rating/RatingScoreSheet';
-import { StoragePermissionModal } from '@/modals/StoragePermissionModal';
+import { AppTransparencyModal } from '@/modules/analytics/AppTransparencyModal';
+import { RatingScoreSheet } from '@/modules/rating/RatingScoreSheet';
+import { FeedHowToSubscribeModal } from '@/screens/activity/FeedHowToSubscribeModal';
+import { ForcedLogoutContainer } from '@/screens/auth/ForcedLogoutContainer';
+import { DebugButton } from '@/screens/debug/DebugButton';
+import { FeedbackConfirmModal } from '@/screens/feedback/FeedbackConfirmModal';
+import { NetPromoterScoreModal } from '@/screens/feedback/NetPromoterScoreModal';
+import { StoragePermissionModal } from '@/screens/library/StoragePermissionModal';
+import { ProcessingModal } from '@/screens/score/ProcessingModal';
 import { NewAlertNotifications } from '@/ui';
 import { AppModalsContainer } from './AppModalsContainer';
 

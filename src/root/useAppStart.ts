@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 import { fcm, type OrientationType, platform } from '@/core';
-import { defaultComments } from '@/legacy/commentList';
 import { loadCommentsAction } from '@/legacy/commentsState';
 import { hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { changeAlertNotification } from '@/legacy/notifications';
@@ -18,6 +17,7 @@ import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { mkdir } from '@/modules/score/fileHelpers';
 import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
 import { SearchApi } from '@/modules/spotlight/SearchApi';
+import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { Orientation } from '@/system';

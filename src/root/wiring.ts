@@ -3,7 +3,6 @@
 import { onStorageError } from '@platform';
 import { setDebugLog } from '@/api';
 import { settings } from '@/core';
-import { setScoreLinks } from '@/legacy/commentLinks';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { followSwitches } from '@/legacy/switchReports';
 import { crashReporter } from '@/modules/analytics/crashReporter';
@@ -12,6 +11,7 @@ import { reportEvent } from '@/modules/analytics/eventReporting';
 import { requestLog } from '@/modules/debug/debugLog';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
+import { setScoreLinks } from '@/records/commentLinks';
 import { sendMessage, setEventReporter, setMessageSender } from '@/reporting';
 import { setLegacyReducers, store } from '@/store';
 

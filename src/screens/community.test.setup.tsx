@@ -5,7 +5,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/score/scoreApp.test.setup';
+import { startAnew } from '@/modules/startedApp.test.setup';
 import { control } from '../../service/testClient';
 
 beforeEach(startAnew);

@@ -1,11 +1,11 @@
 import { getFavoriteScoresSorting } from '@/legacy/favoriteScores';
-import { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { changeActionSheetModalItems, changeActionSheetModalStatus } from '@/legacy/settings';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { getCurrentUserProfileInfo } from '@/legacy/users';
 import { getMyScoresSorting } from '@/legacy/userScores';
 import { translate } from '@/locale';
 import { authThunks } from '@/modules/auth/authThunks';
+import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { systemThunks } from '@/system';

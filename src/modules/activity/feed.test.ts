@@ -2,7 +2,7 @@ import { Alert } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { changeActivitySetting, getActivity, getActivityNotificationHideLoader } from '@/legacy/activity';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
-import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { dialogPushNotificationAction } from './dialogPushNotificationAction';

@@ -1,5 +1,5 @@
 import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
-import { type ApiScore, VLScore } from '@/legacy/VLScore';
+import { type ApiScore, VLScore } from '@/records/VLScore';
 
 /** A comment, a follower or a score, as the entry's verb has it. */
 interface ApiFeedItem {

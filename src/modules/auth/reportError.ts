@@ -1,5 +1,5 @@
 import { device, openLink, settings } from '@/core';
-import { legacyUtils } from '@/legacy/legacyUtils';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { presentAlert } from '@/ui';
 

@@ -1,5 +1,5 @@
-import type { CommentList } from '@/legacy/commentList';
 import { getCommentsState } from '@/legacy/commentsState';
+import type { CommentList } from '@/records/commentList';
 import type { RootState } from '@/store';
 
 export const getComments = (state: RootState) => getCommentsState(state).comments;

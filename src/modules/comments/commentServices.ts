@@ -1,5 +1,5 @@
 import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, type Needs, readReply } from '@/api';
-import type { ApiComment, CommentsReply } from '@/legacy/commentList';
+import type { ApiComment, CommentsReply } from '@/records/commentList';
 import { orReport } from '@/reporting';
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;

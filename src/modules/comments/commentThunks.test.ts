@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { getCommentRows, getComments } from './commentSelectors';

@@ -1,4 +1,7 @@
 import { createReads, type IsWanted } from '@/api';
+import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
+import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   addResponseComment,
   type CommentList,
@@ -6,10 +9,7 @@ import {
   insertCommentById,
   processResponseComments,
   removeCommentById,
-} from '@/legacy/commentList';
-import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
-import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+} from '@/records/commentList';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';

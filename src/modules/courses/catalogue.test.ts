@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { setSelectedFilters } from '@/legacy/courses';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { loadCourses, loadFilters, loadMoreCourses, loadSections } from './catalogueThunks';

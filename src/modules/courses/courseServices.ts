@@ -14,7 +14,7 @@ import type {
   CourseInfo,
   CoursesSection,
   CourseSummary,
-} from '@/legacy/courseRecords';
+} from '@/records/courseRecords';
 
 // Every request answers what was asked for, or throws.
 

@@ -1,7 +1,7 @@
 import { asyncStorage } from '@/core';
 import { getCoursesState } from '@/legacy/courses';
 import { changeActionSheetModalStatus } from '@/legacy/settings';
-import { signIn, startAnew as startApp } from '@/modules/score/scoreApp.test.setup';
+import { signIn, startAnew as startApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { closeCourse, openCourse } from './courseThunks';

@@ -1,4 +1,4 @@
-import type { CourseInfo, CourseLesson, CourseUnit } from '@/legacy/courseRecords';
+import type { CourseInfo, CourseLesson, CourseUnit } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { getCourseInfo } from './courseSelectors';

@@ -1,4 +1,4 @@
-import type { CourseInfo, CourseLesson, CourseUnit, LessonProgress } from '@/legacy/courseRecords';
+import type { CourseInfo, CourseLesson, CourseUnit, LessonProgress } from '@/records/courseRecords';
 
 export const LessonStatus = { started: 1, completed: 2 } as const;
 

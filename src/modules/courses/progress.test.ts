@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { asyncStorage } from '@/core';
-import type { CourseInfo } from '@/legacy/courseRecords';
 import { getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { events, signIn } from '@/modules/score/scoreApp.test.setup';
+import { events, signIn } from '@/modules/startedApp.test.setup';
+import type { CourseInfo } from '@/records/courseRecords';
 import { getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { dora, open, prepare, slice, startAnew } from './courses.test.setup';

@@ -1,7 +1,7 @@
 import { succeeds } from '@/core';
-import type { CourseLesson } from '@/legacy/courseRecords';
 import { setLessonProgress, updateLessonProgress } from '@/legacy/courses';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import type { CourseLesson } from '@/records/courseRecords';
 import type { RootState, Thunk } from '@/store';
 import { getCourseInfo } from './courseSelectors';
 import { postLessonStart, putLessonPosition } from './courseServices';

@@ -1,10 +1,10 @@
 import { vi } from 'vitest';
-import { startAnew as startApp } from '@/modules/score/scoreApp.test.setup';
+import { startAnew as startApp } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
 import { setNotificationHost } from '@/ui/toasts/showAlertNotification';
 import { control } from '../../../service/testClient';
 
-export { reported, setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+export { reported, setConnected, signIn } from '@/modules/startedApp.test.setup';
 
 export const toasts = vi.fn();
 setNotificationHost(toasts);

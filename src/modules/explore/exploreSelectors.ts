@@ -1,5 +1,4 @@
 import { getCommonScores, getPersonalScores } from '@/legacy/commonScores';
-import type { VLScore } from '@/legacy/VLScore';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import {
   getAllSelectedFiltersQuantity,
@@ -8,6 +7,7 @@ import {
   getSearchTerm,
   getSelectedSort,
 } from '@/modules/search/searchSelectors';
+import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 
 export const getBrowseTerm = getSearchTerm('browse');

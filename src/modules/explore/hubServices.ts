@@ -1,6 +1,6 @@
 import { apiEndpoints, baseResponseWithoutBody, getApi, type HeaderParam, readReply } from '@/api';
-import { isHubNewForYou } from '@/legacy/hubs';
-import { processHubScoresSourceData, type VLScore } from '@/legacy/VLScore';
+import { isHubNewForYou } from '@/records/hubs';
+import { processHubScoresSourceData, type VLScore } from '@/records/VLScore';
 import { orReport } from '@/reporting';
 import { performSearch } from './performSearch';
 

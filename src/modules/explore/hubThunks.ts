@@ -1,8 +1,8 @@
 import { createReads, createReadsByKey } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
-import { type HubInfo, type HubListItem, isHubNewForYou } from '@/legacy/hubs';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { type HubInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
 import type { Thunk } from '@/store';
 import {
   type ApiHub,

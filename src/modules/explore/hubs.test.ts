@@ -5,7 +5,7 @@ import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { events, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { events, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getRequests, getSent } from '../../../service/testClient';
 import { loadExploreScores, loadMoreExploreScores } from './exploreThunks';

@@ -1,8 +1,8 @@
 import { apiEndpoints, getApi, type QueryParams } from '@/api';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
-import { processUserScoresSourceData } from '@/legacy/VLScore';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import type { RoughFilters } from '@/modules/search/browseFilters';
+import { processUserScoresSourceData } from '@/records/VLScore';
 import { reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { checkConnection } from '@/system';

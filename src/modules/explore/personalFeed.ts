@@ -4,12 +4,12 @@ import type { HeaderParam } from '@/api';
 import { abStoreChunk, getExperimentsIds } from '@/core';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getPersonalScores, getRecentlyScores } from '@/legacy/commonScores';
-import { HUB_FOR_YOU_ID } from '@/legacy/hubs';
 import {
   getIsTourQuizBasedFeedExpActive,
   registerTourQuizBasedFeedExp,
   tourQuizBasedFeedExpId,
 } from '@/modules/ab/experimentFlags';
+import { HUB_FOR_YOU_ID } from '@/records/hubs';
 import type { RootState, Thunk } from '@/store';
 import { requestHubScores } from './hubServices';
 import { describeHubList } from './hubThunks';

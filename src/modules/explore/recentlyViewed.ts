@@ -1,9 +1,9 @@
 import { createReads, getServerTimestamp } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
-import { processRecentlySourceData, type VLScore } from '@/legacy/VLScore';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
+import { processRecentlySourceData, type VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { reportResultViews } from './resultEvents';

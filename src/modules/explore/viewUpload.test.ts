@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyEvents } from '@/legacy/commonScores';
-import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getFavoriteScoresState, getFavoritesScores } from '@/legacy/favoriteScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getSent } from '../../../service/testClient';
 import { favoritesThunks } from './favoritesThunks';

@@ -1,5 +1,5 @@
 import { apiEndpoints, getApi } from '@/api';
-import { processFavoritesSourceData } from '@/legacy/VLScore';
+import { processFavoritesSourceData } from '@/records/VLScore';
 import { checkConnection } from '@/system';
 
 const url = apiEndpoints.favoritesCollectionEndpoint;

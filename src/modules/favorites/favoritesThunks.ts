@@ -10,10 +10,10 @@ import {
   removeScoreFromFavorites,
   updateFavoriteScores,
 } from '@/legacy/favoriteScores';
-import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
-import type { VLScore } from '@/legacy/VLScore';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
+import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import type { VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { favoritesService } from './favoritesService';

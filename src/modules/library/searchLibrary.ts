@@ -1,6 +1,6 @@
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { legacyUtils } from '@/records/legacyUtils';
 
 export interface ScoreSection {
   title: string;

@@ -1,9 +1,9 @@
 import { apiEndpoints, baseResponse, readReply } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
-import type { VLScore } from '@/legacy/VLScore';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { presentAlert } from '@/ui';

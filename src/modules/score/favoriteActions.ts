@@ -3,11 +3,11 @@ import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/sett
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
-import { canShowRateModal, showRateScore } from './ratingPrompt';
 import { getScoreMetaEvent } from './scoreEvents';
 import type { ScoreRecord } from './scoreRecord';
 import { isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';

@@ -1,8 +1,8 @@
 import { Alert } from 'react-native';
 import { DocumentPicker } from '@platform';
 import { device, directiryPaths, openFileManager, platform } from '@/core';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { changeStoragePermissionModalVisibility } from '@/legacy/modal';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { getFileExtension } from './fileHelpers';

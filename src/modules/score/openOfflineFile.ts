@@ -1,9 +1,9 @@
 import { Alert } from 'react-native';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { copyFile, exists, getFileExtension } from './fileHelpers';

@@ -2,12 +2,6 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
-import { getStoreValue, store } from '@/store';
-import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { control, getRequests } from '../../../service/testClient';
-import { handleOpenDeepLinkURL } from './deepLinkThunks';
-import { createOfflineScoreModel } from './offlineScore';
-import { openOfflineFile } from './openOfflineFile';
 import {
   cacheFolder,
   documents,
@@ -17,7 +11,13 @@ import {
   setConnected,
   showScreen,
   startAnew,
-} from './scoreApp.test.setup';
+} from '@/modules/startedApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import { control, getRequests } from '../../../service/testClient';
+import { handleOpenDeepLinkURL } from './deepLinkThunks';
+import { createOfflineScoreModel } from './offlineScore';
+import { openOfflineFile } from './openOfflineFile';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 import { getLocalFileUrl, openScore } from './scoreThunks';

@@ -3,10 +3,10 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { getActionSheetModalScore, getActionSheetModalStatus } from '@/legacy/settings';
 import { getMyScoreIds } from '@/legacy/userScores';
+import { setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { removeFromMyScores, showInfo, updateCurrentScore } from './scoreActions';
-import { setConnected, showScreen, signIn, startAnew } from './scoreApp.test.setup';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
 beforeEach(startAnew);

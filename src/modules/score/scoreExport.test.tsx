@@ -7,8 +7,6 @@ import {
   changeActionSheetModalStatus,
   getActionSheetModalStatus,
 } from '@/legacy/settings';
-import { store } from '@/store';
-import { control } from '../../../service/testClient';
 import {
   cacheFolder,
   documents,
@@ -17,7 +15,9 @@ import {
   readFile,
   reportedTitles,
   startAnew,
-} from './scoreApp.test.setup';
+} from '@/modules/startedApp.test.setup';
+import { store } from '@/store';
+import { control } from '../../../service/testClient';
 import { exportToMIDI, exportToMP3, exportToPDF, getExportName, share } from './scoreExport';
 
 const score = { id: 1001, title: 'Moonlight Walk' };

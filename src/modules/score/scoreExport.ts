@@ -11,12 +11,12 @@ import {
 } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
+import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { presentAlert, showAlertNotification } from '@/ui';
 import { copyFile, downloadFile2, exists, unlink } from './fileHelpers';
-import { showRateScore } from './ratingPrompt';
 import { rzn } from './rzn';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import { createEventValue, getScoreMetaEvent } from './scoreEvents';

@@ -1,7 +1,15 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import {
+  cacheFolder,
+  documents,
+  listFiles,
+  prepareFile,
+  putFile,
+  readFile,
+  startAnew,
+} from '@/modules/startedApp.test.setup';
 import { control, getRequests } from '../../../service/testClient';
 import { getFileExtension } from './fileHelpers';
-import { cacheFolder, documents, listFiles, prepareFile, putFile, readFile, startAnew } from './scoreApp.test.setup';
 import {
   createOfflineScore,
   downloadScore,

@@ -1,4 +1,4 @@
-import type { VLScore } from '@/legacy/VLScore';
+import type { VLScore } from '@/records/VLScore';
 
 /** A score as its screen gets it: from the service, from the songbook or from a file. Only the id is sure. */
 export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { startAnew } from './scoreApp.test.setup';
 import {
   DefaultNoteSizeMap,
   getCurrentPlaybackPercentPosition,

@@ -9,9 +9,9 @@ import {
   getSoundfontPopoverVisibilityStatus,
   getSoundfontSize,
 } from '@/legacy/HQSoundFont';
+import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
-import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from './scoreApp.test.setup';
 import {
   cancelDownloadingSoundfontThunk,
   checkSFThunk,

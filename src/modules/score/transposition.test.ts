@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { reportedTitles, startAnew } from './scoreApp.test.setup';
 import { getCurrentScoreMeta, scoreStoreChunk } from './scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from './scoreThunks';
 import { changeTransposeThunk } from './transposition';

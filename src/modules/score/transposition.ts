@@ -1,4 +1,4 @@
-import { transposeDefaultValues } from '@/legacy/keySignatures';
+import { transposeDefaultValues } from '@/records/keySignatures';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { incrementActivityScoreCount } from './activityCount';

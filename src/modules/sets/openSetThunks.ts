@@ -1,9 +1,9 @@
 import { apiEndpoints, createReadsByKey, getApi, type IsWanted } from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn } from '@/legacy/users';
-import type { VLScore } from '@/legacy/VLScore';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { whileLoading } from '@/modules/users/whileLoading';
+import type { VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { requestSet } from './setServices';

@@ -9,7 +9,7 @@ import {
   readReply,
 } from '@/api';
 import type { PageInfo, ScoreSet, SetsList } from '@/legacy/users';
-import { processUserScoresSourceData } from '@/legacy/VLScore';
+import { processUserScoresSourceData } from '@/records/VLScore';
 import { orReport, sendMessage } from '@/reporting';
 
 const { setsCollectionEndpoint, setCollectionEndpoint, scoreSetsEndpoint } = apiEndpoints;

@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getIsLoading, getSetsFn, getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { fetchSetWithScores, loadMoreScoresForSet, loadRemainingScores, reloadSetWithScores } from './openSetThunks';

@@ -2,6 +2,9 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
+import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { openScore } from '@/modules/score/scoreThunks';
 import {
   documents,
   listFiles,
@@ -11,10 +14,7 @@ import {
   setConnected,
   showScreen,
   startAnew,
-} from '@/modules/score/scoreApp.test.setup';
-import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
-import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { openScore } from '@/modules/score/scoreThunks';
+} from '@/modules/startedApp.test.setup';
 import { getStoreValue, reloadPersistedState, setPersistStorageUser, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { songbookService } from './songbookService';

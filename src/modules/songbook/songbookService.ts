@@ -1,9 +1,9 @@
 import { ActionTypes } from '@/legacy/actionTypes';
-import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/offlineScore';
 import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { getStoreValue, store } from '@/store';
 import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
 

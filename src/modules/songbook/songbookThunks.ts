@@ -1,16 +1,16 @@
 import { directiryPaths } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
+import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { readDir } from '@/modules/score/fileHelpers';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
-import { showRateScore } from '@/modules/score/ratingPrompt';
 import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { createOfflineScore, getScoreNameParts } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { askToConfirm, showAlertNotification } from '@/ui';

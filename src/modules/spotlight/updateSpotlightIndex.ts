@@ -1,8 +1,8 @@
 import type { SpotlightItem } from '@platform';
 import { platform } from '@/core';
-import { getInstrumentTitle } from '@/legacy/scoreTitles';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
+import { getInstrumentTitle } from '@/records/scoreTitles';
+import type { VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import { images } from '@/ui';
 import { SearchApi } from './SearchApi';

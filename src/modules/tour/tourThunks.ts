@@ -1,5 +1,4 @@
 import { wait } from '@/core';
-import { HUB_NEW_FOR_YOU_ID } from '@/legacy/hubs';
 import { changeAlertNotification, getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { registerExperiments } from '@/modules/ab/abThunks';
@@ -10,6 +9,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { areAnswersSaved } from '@/modules/quiz/quizThunks';
+import { HUB_NEW_FOR_YOU_ID } from '@/records/hubs';
 import { sendMessage } from '@/reporting';
 import { globalStorage, type Thunk } from '@/store';
 import { leaveTour } from './leaveTour';

@@ -1,6 +1,6 @@
 import { apiEndpoints, getApi, readPagination, readReply } from '@/api';
-import type { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
-import { processUserScoresSourceData } from '@/legacy/VLScore';
+import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import { processUserScoresSourceData } from '@/records/VLScore';
 
 const url = apiEndpoints.userCollectionEndpoint;
 

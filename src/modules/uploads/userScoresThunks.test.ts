@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { changeLibrarySearchText } from '@/legacy/library';
 import { getMyScoreIds, getUserScoresLoadingStatus } from '@/legacy/userScores';
-import { signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getRequests, send } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';

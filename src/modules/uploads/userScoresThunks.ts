@@ -1,6 +1,5 @@
 import { createReadsByKey, type IsWanted } from '@/api';
 import { getLibrarySearchText } from '@/legacy/library';
-import { TSortKindEnum, TSortOrderEnum } from '@/legacy/scoreSorting';
 import {
   changeLoadingUserScoresStatusAction,
   getMyScoresSorting,
@@ -11,6 +10,7 @@ import {
   setSortingOfUserScoresAction,
 } from '@/legacy/userScores';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { type UploadsQuery, userScoresService } from './userScoresService';

@@ -1,5 +1,5 @@
 import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readPagination, readReply } from '@/api';
-import type { ApiUser } from '@/legacy/userInfo';
+import type { ApiUser } from '@/records/userInfo';
 import { orReport } from '@/reporting';
 
 const { userFollowerEndpoint, userFollowingEndpoint, userFollowerSubscribeEndpoint } = apiEndpoints;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getCurrentUserMeta, getIsLoading, getUserProfileInfo, getUsersState } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { fetchFollowerInfo, fetchFollowingInfo, followUserAction } from './followThunks';

@@ -1,5 +1,4 @@
 import { createReadsByKey, type IsWanted } from '@/api';
-import { processUserInfo } from '@/legacy/userInfo';
 import {
   getCurrentUserMeta,
   getUserProfileInfo,
@@ -9,6 +8,7 @@ import {
   writeProfileInfo,
 } from '@/legacy/users';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { processUserInfo } from '@/records/userInfo';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';

@@ -1,7 +1,7 @@
 import { apiEndpoints, getApi } from '@/api';
-import { type ApiUser, processUserInfo } from '@/legacy/userInfo';
 import { writeCurrentProfileInfo } from '@/legacy/users';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { type ApiUser, processUserInfo } from '@/records/userInfo';
 import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
 

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { changeActivitySetting, getActivityNotificationCount } from '@/legacy/activity';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { looksExperiment, platform, useCheckingExperiment } from '@/core';
 import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
-import { formatDate } from '@/legacy/relativeDate';
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import { formatDate } from '@/records/relativeDate';
 import { colors, CommonTouchable, layout, UserAvatar } from '@/ui';
 import { FeedItemBody } from './FeedItemBody';
 import { FeedScoreInfo } from './FeedScoreInfo';

@@ -1,7 +1,7 @@
 import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
-import { getInstrumentTitle } from '@/legacy/scoreTitles';
-import type { VLScore } from '@/legacy/VLScore';
+import { getInstrumentTitle } from '@/records/scoreTitles';
+import type { VLScore } from '@/records/VLScore';
 import { colors, CommonTouchable, Icon, images } from '@/ui';
 
 /** 1,999 is "1K", 2,500,000 "2M". */

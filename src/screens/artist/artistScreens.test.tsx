@@ -6,7 +6,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp, renderScreens } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/score/scoreApp.test.setup';
+import { startAnew } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { control, getSent } from '../../../service/testClient';
 import { ArtistScreenContainer } from './ArtistScreenContainer';

@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useReads } from '@/api';
 import type { CatalogueInfo } from '@/legacy/commonScores';
-import type { VLScore } from '@/legacy/VLScore';
 import {
   requestSubjectInfo,
   requestSubjectScores,
   type Subject,
   type SubjectId,
 } from '@/modules/explore/artistServices';
+import type { VLScore } from '@/records/VLScore';
 import { checkConnectionSafely } from '@/system';
 
 interface Pages {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { legacyUtils } from '@/legacy/legacyUtils';
-import type { VLScore } from '@/legacy/VLScore';
 import type { Subject } from '@/modules/explore/artistServices';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
+import { legacyUtils } from '@/records/legacyUtils';
+import type { VLScore } from '@/records/VLScore';
 
 /** Narrows the scores that are loaded when the text changes. */
 export function useTitleFilter(moduleKey: Subject, scores: VLScore[]) {

@@ -5,7 +5,6 @@ import { InAppBrowser } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { answerNextSignIn } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
-import { AuthModal } from '@/modals/AuthModal';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
@@ -14,6 +13,7 @@ import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
+import { AuthModal } from './AuthModal';
 import { AuthStackScreen } from './AuthStackScreen';
 import '@/root/wiring';
 

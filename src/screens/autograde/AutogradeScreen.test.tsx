@@ -10,7 +10,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { playbackStatus, rzn } from '@/modules/score/rzn';
-import { putFile, reportedTitles, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { putFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { engine } from '../score/engineView.test.setup';

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { parseText } from '@/legacy/commentLinks';
-import type { ScoreComment } from '@/legacy/commentList';
-import { formatDate } from '@/legacy/relativeDate';
 import { translate } from '@/locale';
 import { CommentButtons } from '@/modules/comments/CommentButtons';
 import { type CommentRow, getCommentById } from '@/modules/comments/commentSelectors';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
+import { parseText } from '@/records/commentLinks';
+import type { ScoreComment } from '@/records/commentList';
+import { formatDate } from '@/records/relativeDate';
 import { useValues } from '@/store';
 import { colors, CommonTouchable, TertiaryButton, UserAvatar } from '@/ui';
 

@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { events, signIn } from '@/modules/score/scoreApp.test.setup';
+import { events, signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { openScreen, prepare, press } from '../community.test.setup';

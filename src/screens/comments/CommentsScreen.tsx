@@ -1,7 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useDraft, useLoad } from '@/api';
-import type { ScoreComment } from '@/legacy/commentList';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -17,6 +16,7 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { ListLoaderComponent } from '@/modules/scoreList/listElements';
+import type { ScoreComment } from '@/records/commentList';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { CommentField, LoadingError, RecyclingList, type RecyclingListHandle, ScreenLayoutWrapperElement } from '@/ui';

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { InteractionManager, StyleSheet, View } from 'react-native';
 import { useDebounced } from '@/core';
-import type { CourseFilterSelection } from '@/legacy/courseRecords';
 import { setSelectedFilters } from '@/legacy/courses';
 import { translate } from '@/locale';
 import { loadMoreCourses } from '@/modules/courses/catalogueThunks';
@@ -14,6 +13,7 @@ import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import type { CourseFilterSelection } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { checkConnectionSafely } from '@/system';

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
+import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { anna, dora, prepare, slice, startAnew } from '@/modules/courses/courses.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
@@ -8,7 +8,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { events, setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { getSent } from '../../../service/testClient';

@@ -1,7 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Clipboard } from '@platform';
-import { DebugButton } from '@/modals/DebugButton';
 import { prepareApp } from '@/modules/app.test.setup';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -10,6 +9,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { DebugAnalyticsScreen } from './DebugAnalyticsScreen';
 import { DebugApiScreen } from './DebugApiScreen';
+import { DebugButton } from './DebugButton';
 import { DebugEventScreen } from './DebugEventScreen';
 import { DebugRequestScreen } from './DebugRequestScreen';
 import { DebugScreen } from './DebugScreen';

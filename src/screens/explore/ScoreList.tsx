@@ -1,5 +1,4 @@
 import { memo, useCallback, useEffect, useState } from 'react';
-import type { VLScore } from '@/legacy/VLScore';
 import {
   describeBrowseList,
   getBrowseSelections,
@@ -15,6 +14,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { getSelectedSort } from '@/modules/search/searchSelectors';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { presentAlert } from '@/ui';

@@ -6,7 +6,7 @@ import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, setConnected, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { control, getSent, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { VLScore } from '@/legacy/VLScore';
+import type { VLScore } from '@/records/VLScore';
 import { setEventReporter } from '@/reporting';
 import { createSearchMetrics } from './searchSession';
 

@@ -1,5 +1,5 @@
-import type { VLScore } from '@/legacy/VLScore';
 import { getScoresWithOrder } from '@/modules/analytics/eventReporting';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 
 const createMetrics = (text: string) => ({

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { platform } from '@/core';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
 import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import type { VLScore } from '@/records/VLScore';
 import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
 import { openScore } from './openScore';
 

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useLoad } from '@/api';
 import { useDidUpdate } from '@/core';
-import { TSortKindEnum } from '@/legacy/scoreSorting';
 import {
   getMyScores,
   getMyScoresSorting,
@@ -16,6 +15,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
+import { TSortKindEnum } from '@/records/scoreSorting';
 import { type RootState, useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';

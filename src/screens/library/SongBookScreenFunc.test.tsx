@@ -6,8 +6,8 @@ import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
-import { reportedTitles, setConnected, startAnew } from '@/modules/score/scoreApp.test.setup';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { reportedTitles, setConnected, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { SongBookScreenFunc } from './SongBookScreenFunc';
 

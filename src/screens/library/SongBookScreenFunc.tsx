@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/legacy/scoreSorting';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
@@ -14,6 +13,7 @@ import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
+import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
 import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';

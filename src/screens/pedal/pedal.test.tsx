@@ -5,7 +5,7 @@ import { releaseKey } from '@platform/device/hardwareKeys';
 import { AlertNotification } from '@/modals/AlertNotification';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { reportedTitles, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { control } from '../../../service/testClient';
 import { BluetoothPedalScreen } from './BluetoothPedalScreen';
 import { FeedbackPedalScreen } from './FeedbackPedalScreen';

@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { setConnected, signIn } from '@/modules/score/scoreApp.test.setup';
+import { setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
 import { getSent } from '../../../service/testClient';

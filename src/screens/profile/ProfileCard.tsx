@@ -1,8 +1,8 @@
 import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
-import type { UserProfileInfo } from '@/legacy/userInfo';
 import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
+import type { UserProfileInfo } from '@/records/userInfo';
 import { colors, layout, TouchableElement, UserAvatar } from '@/ui';
 
 interface Props {

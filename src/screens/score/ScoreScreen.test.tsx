@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { Screen } from '@/modules/navigation/screenNames';
 import { rzn } from '@/modules/score/rzn';
+import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   cacheFolder,
   documents,
@@ -12,8 +13,7 @@ import {
   putFile,
   reportedTitles,
   startAnew,
-} from '@/modules/score/scoreApp.test.setup';
-import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+} from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { engine } from './engineView.test.setup';
 import { openApp } from './score.test.setup';

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { device, systemStoreChunk } from '@/core';
-import '@/modules/score/scoreApp.test.setup';
+import '@/modules/startedApp.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { store, StoreProvider } from '@/store';
 import { SafeAreaProvider } from '@/ui';

@@ -1,6 +1,6 @@
-import { legacyUtils } from '@/legacy/legacyUtils';
 import type { ScoreSet } from '@/legacy/users';
-import type { VLScore } from '@/legacy/VLScore';
+import { legacyUtils } from '@/records/legacyUtils';
+import type { VLScore } from '@/records/VLScore';
 
 /** The sets or scores whose title holds the text, whatever its case and the blanks around it. */
 function filterByName<Item extends { title: string }>(items: Item[] = [], text: string) {

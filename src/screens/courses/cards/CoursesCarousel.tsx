@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { generateVariations, looksExperiment, platform, useCheckingExperiment } from '@/core';
-import type { CoursesSection } from '@/legacy/courseRecords';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import type { CoursesSection } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { AppText, layout, LinkButton } from '@/ui';
 import { translateName } from '../courseTexts';

@@ -3,7 +3,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { CachedImage } from '@platform';
-import type { CourseSummary } from '@/legacy/courseRecords';
 import { setCourseInfo } from '@/legacy/courses';
 import { translate } from '@/locale';
 import { experimentalReportEvent } from '@/modules/analytics/eventReporting';
@@ -11,6 +10,7 @@ import { getIsFavoriteCourse, getLevelName } from '@/modules/courses/courseSelec
 import { likeCourse, removeCourseFromFavorites } from '@/modules/courses/favoriteThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import type { CourseSummary } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppIcon, colors, CommonTouchable } from '@/ui';

@@ -2,7 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
-import { ActionSheetModal } from '@/modals/actionSheet/ActionSheetModal';
+import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { failNext, reported, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';

@@ -1,5 +1,5 @@
-import { formatDate } from '@/legacy/relativeDate';
 import { translate } from '@/locale';
+import { formatDate } from '@/records/relativeDate';
 
 /** The age of a review, in the app's language. */
 export const formatCommentsDate = (seconds: number) =>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { type HubInfo, isHubPopular } from '@/legacy/hubs';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { translate } from '@/locale';
+import { type HubInfo, isHubPopular } from '@/records/hubs';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AppText, brandColors, CommonTouchable, layout } from '@/ui';
 import { HubIcon } from './HubIcon';
 import { getHubIcon } from './hubLooks';

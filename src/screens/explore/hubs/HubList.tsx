@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { HubListItem } from '@/legacy/hubs';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { fetchHubList } from '@/modules/explore/hubThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
+import type { HubListItem } from '@/records/hubs';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, brandColors, CommonTouchable, layout, ListTitleWithMore } from '@/ui';

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { type HubListItem, isHubPopular } from '@/legacy/hubs';
 import { translate } from '@/locale';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { type HubListItem, isHubPopular } from '@/records/hubs';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { AppText, AssetIcon, brandColors, colors, CommonTouchable, layout, useAppSafeArea } from '@/ui';
 import { HubIcon } from './HubIcon';

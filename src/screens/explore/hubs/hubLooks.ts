@@ -1,5 +1,5 @@
-import type { HubListItem } from '@/legacy/hubs';
 import { translate, type TranslationKey } from '@/locale';
+import type { HubListItem } from '@/records/hubs';
 import type { AssetIconName } from '@/ui';
 
 const icons: Record<string, AssetIconName> = {

@@ -1,11 +1,11 @@
 import { getHubsList } from '@/legacy/commonScores';
-import { HUB_FOR_YOU_ID, HUB_POPULAR_ID, type HubListItem, isHubSelectedForYou } from '@/legacy/hubs';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { HUB_FOR_YOU_ID, HUB_POPULAR_ID, type HubListItem, isHubSelectedForYou } from '@/records/hubs';
 import { reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 

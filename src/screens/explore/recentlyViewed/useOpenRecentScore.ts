@@ -1,11 +1,11 @@
 import { useCallback } from 'react';
 import { getRecentlyScores } from '@/legacy/commonScores';
-import type { VLScore } from '@/legacy/VLScore';
 import { recentlyViewedList } from '@/modules/explore/recentlyViewed';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
+import type { VLScore } from '@/records/VLScore';
 import { getStoreValue } from '@/store';
 
 export function useOpenRecentScore() {

@@ -5,7 +5,7 @@ import { fileSystem, settings } from '@/core';
 import { changeSoundfontDownloadProgress, changeSoundfontDownloadProgressStatus } from '@/legacy/HQSoundFont';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { events } from '@/modules/score/scoreApp.test.setup';
+import { events } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { openScreen, press } from '../../community.test.setup';
 import { ProfileSettingsList } from '../ProfileSettingsList';

@@ -5,7 +5,7 @@ import { CustomerSupportModule as support } from '@platform';
 import { changeProfileEmailAction } from '@/legacy/profile';
 import { resetIdentity } from '@/modules/auth/supportIdentity';
 import { renderInApp } from '@/modules/render.test.setup';
-import { events } from '@/modules/score/scoreApp.test.setup';
+import { events } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { press } from '../../community.test.setup';
 import { ProfileFeedbackList } from './ProfileFeedbackList';

@@ -2,7 +2,6 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useLoad } from '@/api';
 import { platform } from '@/core';
-import type { UserProfileInfo } from '@/legacy/userInfo';
 import { getCurrentUserMeta, getUsersState } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
@@ -12,6 +11,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { fetchFollowerInfo, fetchFollowingInfo } from '@/modules/users/followThunks';
+import type { UserProfileInfo } from '@/records/userInfo';
 import { type RootState, useActions, useValues } from '@/store';
 import { colors, layout, LoadingError, RecyclingList, TouchableElement, UserAvatar } from '@/ui';
 

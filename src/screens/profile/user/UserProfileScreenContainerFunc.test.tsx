@@ -4,7 +4,7 @@ import { getUserScoreIds } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { signIn } from '@/modules/score/scoreApp.test.setup';
+import { signIn } from '@/modules/startedApp.test.setup';
 import { loadMoreUserScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';

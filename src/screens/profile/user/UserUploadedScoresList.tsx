@@ -1,7 +1,6 @@
 import { type ReactElement, type Ref, useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import {
   getUserScoreIds,
   getUserScoresCurrentPage,
@@ -15,6 +14,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { NoMatches } from '@/modules/search/NoMatches';
 import { loadMoreUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
+import { legacyUtils } from '@/records/legacyUtils';
 import { type RootState, useActions, useValues } from '@/store';
 import { LoadingError, type RecyclingListHandle } from '@/ui';
 

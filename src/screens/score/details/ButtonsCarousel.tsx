@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { platform } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
-import { tryShowExperimentalRateScoreModal } from '@/modules/score/ratingPrompt';
+import { tryShowExperimentalRateScoreModal } from '@/modules/rating/ratingPrompt';
 import { removeFromMyScores } from '@/modules/score/scoreActions';
 import { share } from '@/modules/score/scoreExport';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents } from '@/reporting';
 import { AppIcon, AppText, colors, CommonTouchable, layout, layoutHelpers, UserAvatar } from '@/ui';
 import { reportOnScore } from '../reportOnScore';

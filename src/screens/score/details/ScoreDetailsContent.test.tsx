@@ -5,8 +5,8 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeCurrentUserId } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store, StoreProvider } from '@/store';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 

@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
 import { translate, translateNoun } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
@@ -9,6 +8,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { createEventValue } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { followUserAction } from '@/modules/users/followThunks';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
 import { AppText, CommonTouchable, SecondaryButton, UserAvatar } from '@/ui';

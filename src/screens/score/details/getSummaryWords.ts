@@ -1,7 +1,7 @@
-import { legacyUtils } from '@/legacy/legacyUtils';
-import { getInstrumentTitle } from '@/legacy/scoreTitles';
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { legacyUtils } from '@/records/legacyUtils';
+import { getInstrumentTitle } from '@/records/scoreTitles';
 
 const { formatNumber, toNumber } = legacyUtils;
 

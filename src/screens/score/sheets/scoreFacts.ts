@@ -1,7 +1,7 @@
-import { legacyUtils } from '@/legacy/legacyUtils';
-import { getInstrumentTitle, getLicenseTitle, getPrivacyTitle } from '@/legacy/scoreTitles';
 import { translate, type TranslationKey } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { legacyUtils } from '@/records/legacyUtils';
+import { getInstrumentTitle, getLicenseTitle, getPrivacyTitle } from '@/records/scoreTitles';
 import { layoutHelpers } from '@/ui';
 
 type Score = Partial<ScoreRecord> | null;

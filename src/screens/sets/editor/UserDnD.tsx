@@ -3,8 +3,8 @@ import { Image, StyleSheet, type NativeSyntheticEvent, View } from 'react-native
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { useAnimatedRef } from 'react-native-reanimated';
 import Sortable from 'react-native-sortables';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
+import type { VLScore } from '@/records/VLScore';
 import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
 import { setsStyles } from '../setsStyles';
 

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { getSetWithScoresFn } from '@/legacy/users';
-import type { VLScore } from '@/legacy/VLScore';
 import { fetchSetWithScores, loadRemainingScores } from '@/modules/sets/openSetThunks';
+import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
 /** The scores that the user has placed, then those that have come since. */

@@ -1,7 +1,6 @@
 import { Keyboard } from 'react-native';
 import { useSubmit } from '@/api';
 import type { ScoreSet } from '@/legacy/users';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate, type TranslationKey } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getUserId } from '@/modules/auth/authStoreChunk';
@@ -14,6 +13,7 @@ import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
 import { createNewSetAsync, deleteScoreInSet, deleteSetAsync, updateSetAsync } from '@/modules/sets/setChanges';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 import { presentBottomSheetAlert, showAlertNotification } from '@/ui';

@@ -1,9 +1,9 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { generateVariations, looksExperiment, useCheckingExperiment } from '@/core';
-import type { CourseUnit, LessonProgress } from '@/legacy/courseRecords';
 import { translate } from '@/locale';
 import { getCompletedLessons } from '@/modules/courses/lessons';
+import type { CourseUnit, LessonProgress } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { colors } from '@/ui';
 import { getLessonsWord } from '../../courseTexts';

@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
-import type { CourseComment } from '@/legacy/courseRecords';
-import { formatDate } from '@/legacy/relativeDate';
 import { translate } from '@/locale';
+import type { CourseComment } from '@/records/courseRecords';
+import { formatDate } from '@/records/relativeDate';
 import { colors, images, TouchableElement } from '@/ui';
 import { AuthorName, Avatar, Message } from './commentParts';
 

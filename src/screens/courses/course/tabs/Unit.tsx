@@ -1,9 +1,9 @@
 import { memo, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { formatSecondsAsMinutesAndSeconds, useDidUpdate } from '@/core';
-import type { CourseLesson, CourseUnit, LessonProgress } from '@/legacy/courseRecords';
 import { translate } from '@/locale';
 import { findProgress, LessonStatus } from '@/modules/courses/lessons';
+import type { CourseLesson, CourseUnit, LessonProgress } from '@/records/courseRecords';
 import { AppIcon, colors, TouchableElement } from '@/ui';
 
 interface UnitProps {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { colors } from '@/ui';
+import { colors } from '../tokens/colors';
 import { CardModal } from './CardModal';
 
 interface Props {

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
-import type { VLScore } from '@/legacy/VLScore';
+import { askForSignIn, getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
-import { askForSignIn, getEventContext } from './scoreSheetThunks';
+import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
 
 /** Written, but not sent: it waits for the next time that the form opens. */
 let draft = '';

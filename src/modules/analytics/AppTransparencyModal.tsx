@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { requestTrackingPermission } from '@platform';
-import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
+import { analyticsStoreChunk } from './analyticsStoreChunk';
 
 async function askForTracking() {
   const answer: string = await requestTrackingPermission();

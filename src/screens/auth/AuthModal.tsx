@@ -4,11 +4,11 @@ import { FocusArea } from '@platform';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { CreateAccountModalContainer } from '@/screens/auth/CreateAccountModalContainer';
-import { LoginModalContainer } from '@/screens/auth/LoginModalContainer';
-import { WelcomeModalContainer } from '@/screens/auth/WelcomeModalContainer';
 import { useActions, useValues } from '@/store';
 import { CenteredModal, colors, layout } from '@/ui';
+import { CreateAccountModalContainer } from './CreateAccountModalContainer';
+import { LoginModalContainer } from './LoginModalContainer';
+import { WelcomeModalContainer } from './WelcomeModalContainer';
 
 const steps = {
   [AuthModalStep.WelcomeModal]: WelcomeModalContainer,

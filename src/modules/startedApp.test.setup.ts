@@ -1,16 +1,16 @@
 import { vi } from 'vitest';
 import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/app.test.setup';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { NavigationService } from '@/modules/navigation/NavigationService';
-import { Screen } from '@/modules/navigation/screenNames';
-import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { createStoreChunkManager, resetStoreState, store } from '@/store';
-import { control, tokenOf } from '../../../service/testClient';
-import type { ScoreRecord } from './scoreRecord';
-import { scoreStoreChunk } from './scoreStoreChunk';
+import { control, tokenOf } from '../../service/testClient';
+import { prepareApp } from './app.test.setup';
+import { authStoreChunk } from './auth/authStoreChunk';
+import { NavigationService } from './navigation/NavigationService';
+import { Screen } from './navigation/screenNames';
+import type { ScoreRecord } from './score/scoreRecord';
+import { scoreStoreChunk } from './score/scoreStoreChunk';
+import { songbookStoreChunk } from './songbook/songbookStoreChunk';
 
 prepareApp();
 createStoreChunkManager(store).injectChunk({ storeChunk: songbookStoreChunk, treeKey: 'modules' });

@@ -1,8 +1,7 @@
 import { changeHowToSubscribeModalVisibility, getHowToSubscribeModalVisibility } from '@/legacy/modal';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
-import { LinkButton } from '@/ui';
-import { HintCard } from './HintCard';
+import { HintCard, LinkButton } from '@/ui';
 
 /** Tells how to follow a composer. */
 export function FeedHowToSubscribeModal() {

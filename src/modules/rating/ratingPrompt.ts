@@ -1,10 +1,10 @@
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
-import type { ScoreRecord } from './scoreRecord';
-import { scoreStoreChunk } from './scoreStoreChunk';
 
 /** The app asks by itself once a run. */
 let rateScoreOffered = false;

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { CenteredModal, colors, styleConstants } from '@/ui';
+import { colors } from '../tokens/colors';
+import { styleConstants } from '../tokens/styleConstants';
+import { CenteredModal } from './CenteredModal';
 
 interface Props {
   label: string;

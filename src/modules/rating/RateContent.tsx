@@ -1,16 +1,16 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { getActionSheetModalScore } from '@/legacy/settings';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
 import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
-import { Stars } from '@/modules/rating/Stars';
+import { Button } from '@/modules/actionSheet/Button';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import type { VLScore } from '@/records/VLScore';
 import { reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { Button } from './Button';
 import { SavingComment } from './SavingComment';
+import { Stars } from './Stars';
 import { useSheetRating } from './useSheetRating';
 
 interface Props {

@@ -2,8 +2,7 @@ import { GeneralModule } from '@platform';
 import { changeStoragePermissionModalVisibility, getStoragePermissionModalVisibility } from '@/legacy/modal';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
-import { images, LinkButton } from '@/ui';
-import { HintCard } from './HintCard';
+import { HintCard, images, LinkButton } from '@/ui';
 
 /** The user has refused the app their files: only the system's settings can allow them again. */
 export function StoragePermissionModal() {

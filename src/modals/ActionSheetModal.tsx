@@ -12,15 +12,15 @@ import {
 } from '@/legacy/settings';
 import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
+import { getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { RateContent } from '@/modules/rating/RateContent';
 import { updateUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { ScoreContent } from '@/screens/score/sheets/ScoreContent';
 import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { lazyContent, type SheetContentProps } from './lazyContent';
-import { RateContent } from './RateContent';
-import { ScoreContent } from './ScoreContent';
-import { getEventContext } from './scoreSheetThunks';
 
 /** What each kind of sheet shows. A feature adds its own. */
 const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>>> = {

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { useSubmit } from '@/api';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { getStarEvent, rateScore, showRatingFailed } from '@/modules/rating/rateScore';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { updateCurrentScore } from '@/modules/score/scoreActions';
@@ -11,6 +10,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 import { showAlertNotification } from '@/ui';
+import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
 
 const thanksLifetime = 5000;
 

@@ -1,26 +1,26 @@
 import { useState, type ReactNode } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { getFavoriteScoresState } from '@/legacy/favoriteScores';
-import { legacyUtils } from '@/legacy/legacyUtils';
 import { getActionSheetModalScore } from '@/legacy/settings';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
 import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
-import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import { Stars } from '@/modules/rating/Stars';
-import { useActions, useValues } from '@/store';
-import { icons, layoutHelpers, TouchableElement } from '@/ui';
-import { Button } from './Button';
-import { SavingComment } from './SavingComment';
-import { getInfoLines } from './scoreInfoLines';
+import { Button } from '@/modules/actionSheet/Button';
 import {
   openArtistScreen,
   openCommentsScreen,
   openProfileScreen,
   openSongScreen,
   toggleFavorite,
-} from './scoreSheetThunks';
-import { useSheetRating } from './useSheetRating';
+} from '@/modules/actionSheet/scoreSheetThunks';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { SavingComment } from '@/modules/rating/SavingComment';
+import { Stars } from '@/modules/rating/Stars';
+import { useSheetRating } from '@/modules/rating/useSheetRating';
+import { legacyUtils } from '@/records/legacyUtils';
+import type { VLScore } from '@/records/VLScore';
+import { useActions, useValues } from '@/store';
+import { icons, layoutHelpers, TouchableElement } from '@/ui';
+import { getInfoLines } from './scoreInfoLines';
 
 const { formatNumber, toNumber } = legacyUtils;
 

@@ -1,8 +1,8 @@
-import { legacyUtils } from '@/legacy/legacyUtils';
-import { getLicenseTitle, getPrivacyTitle } from '@/legacy/scoreTitles';
-import type { VLScore } from '@/legacy/VLScore';
 import { translate } from '@/locale';
-import { type Fact, getMusicFacts } from '@/screens/score/sheets/scoreFacts';
+import { legacyUtils } from '@/records/legacyUtils';
+import { getLicenseTitle, getPrivacyTitle } from '@/records/scoreTitles';
+import type { VLScore } from '@/records/VLScore';
+import { type Fact, getMusicFacts } from './scoreFacts';
 
 /** What is known of a score, line by line. */
 export function getInfoLines(score: VLScore) {

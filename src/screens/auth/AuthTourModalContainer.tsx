@@ -2,11 +2,11 @@ import { useDidUpdate } from '@/core';
 import { translate } from '@/locale';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
-import { RecaptchaContainer } from '@/screens/auth/controls/RecaptchaContainer';
-import { TourCreateAccountContainer } from '@/screens/auth/TourCreateAccountContainer';
-import { TourSignInContainer } from '@/screens/auth/TourSignInContainer';
 import { useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetView, useBottomSheet } from '@/ui';
+import { RecaptchaContainer } from './controls/RecaptchaContainer';
+import { TourCreateAccountContainer } from './TourCreateAccountContainer';
+import { TourSignInContainer } from './TourSignInContainer';
 
 const { getIsOpenTourAuthModal, getIsVisible, getTourModalMode } = authStoreChunk.props;
 

@@ -9,14 +9,14 @@ import {
   getActionSheetModalStatus,
 } from '@/legacy/settings';
 import { getUserScoreIds } from '@/legacy/userScores';
-import type { VLScore } from '@/legacy/VLScore';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
-import { reportedTitles, signIn, startAnew } from '@/modules/score/scoreApp.test.setup';
+import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import type { VLScore } from '@/records/VLScore';
 import { type Action, createStoreChunkManager, getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { control, getRequests } from '../../service/testClient';
 import { ActionSheetModal } from './ActionSheetModal';
 
 createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { showRateScore, tryShowExperimentalRateScoreModal } from './ratingPrompt';
-import { reportedTitles, showScreen, signIn, startAnew } from './scoreApp.test.setup';
 
 const present = vi.fn();
 appEventsEmitter.on('presentScoreRate', present);

@@ -1,5 +1,4 @@
 import { changeActionSheetModalStatus, getActionSheetModalContext, getActionSheetModalType } from '@/legacy/settings';
-import type { VLScore } from '@/legacy/VLScore';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -7,6 +6,7 @@ import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 

@@ -1,9 +1,9 @@
 import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { AppTransparencyModal } from './AppTransparencyModal';
 
 const request = vi.hoisted(() => vi.fn());

@@ -6,7 +6,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { SafeAreaProvider } from '@/ui';
-import { control } from '../../service/testClient';
+import { control } from '../../../service/testClient';
 import { AuthTourModalContainer } from './AuthTourModalContainer';
 
 prepareApp();

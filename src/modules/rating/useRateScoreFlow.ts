@@ -3,10 +3,10 @@ import { platform } from '@/core';
 import { ActionSheetContexts } from '@/legacy/settings';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
-import { showRateScore } from '@/modules/score/ratingPrompt';
 import { scoreStoreChunk, TPlaybackStatus, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
+import { showRateScore } from './ratingPrompt';
 
 const { getOpenScorePerSessionCount, getPlaybackStatus } = scoreStoreChunk.props;
 const restDays = platform.select({ android: 14, ios: 30 });

@@ -8,7 +8,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { control, getRequests } from '../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { AuthModal } from './AuthModal';
 import '@/root/wiring';
 

@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { translate } from '@/locale';
 import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { Button } from '@/modules/actionSheet/Button';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
-import { Button } from './Button';
 
 interface Props {
   /** The stars given in this opening, once they count. */
