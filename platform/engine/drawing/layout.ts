@@ -65,7 +65,7 @@ export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margi
   const isPaged = scrollMode === ScrollMode.page;
   return {
     scale,
-    breaks: isOneLine ? 'none' : fitMode === 1 ? 'encoded' : 'auto',
+    breaks: isOneLine ? 'none' : fitMode === 1 ? 'line' : 'auto',
     svgViewBox: true,
     svgFormatRaw: true,
     header: isOneLine ? 'none' : 'auto',
@@ -75,6 +75,7 @@ export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margi
     adjustPageHeight: !isPaged,
     justifyVertically: isPaged,
     justificationMaxVertical: 0.3,
+    shrinkToFit: isPaged,
     spacingSystem: 6,
     spacingStaff: isOneLine ? STAFF_GAP.oneLine : STAFF_GAP.usual,
     pageWidth: Math.min(100000, Math.max(100, units(width))),

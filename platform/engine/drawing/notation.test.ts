@@ -74,16 +74,32 @@ test('a phone that is turned there and back shows the same page', () => {
   expect(allPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(places.map(({ bars }) => bars));
 });
 
+const withItsLines = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
+
+test.each<[string, string, Layout]>([
+  [
+    'staves that are higher than the page',
+    sampleScore({ bars: 12, parts: [...QUARTET, PIANO] }),
+    { ...PAGE, width: 844, height: 300 },
+  ],
+  ['more of its own lines than a page holds', withItsLines, { ...PAGE, fitMode: 1 }],
+])('nothing is cut off at the lower edge of a score with %s', (_, xml, layout) => {
+  for (const { height, bars, anchors } of allPages(open(xml, layout).pages)) {
+    for (const { bottom } of bars) expect(bottom).toBeLessThan(height);
+    for (const { x, top } of anchors)
+      expect(bars.some((bar) => bar.top === top && bar.left <= x && bar.right >= x)).toBe(true);
+  }
+});
+
 test('the lines that a score asks for are drawn however it was drawn before', () => {
-  const broken = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
   const firstBars = () =>
     allPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
       bars.filter(({ left }) => left < 60).map(({ index }) => index),
     );
-  open(broken, { ...PAGE, fitMode: 1 });
+  open(withItsLines, { ...PAGE, fitMode: 1 });
   const asked = firstBars();
   expect(asked).toEqual([4, 9, 14, 19, 24, 29, 34, 39]);
-  open(broken, PAGE);
+  open(withItsLines, PAGE);
   notation.layout(LINE);
   expect(firstBars()).toEqual(asked);
 });

@@ -24,7 +24,27 @@ export function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml
 
 /** Verovio sets an ending's bracket above every group of staves, and has no option against it: the top one is kept. */
 export const draw = (toolkit: VerovioToolkit, page: number) =>
-  toolkit.renderToSVG(page).replace(/(?<=<\/g>)<g class="voltaBracket">.*?<\/g>/gs, '');
+  centred(toolkit.renderToSVG(page).replace(/(?<=<\/g>)<g class="voltaBracket">.*?<\/g>/gs, ''));
+
+const PAGE_SIZE = /viewBox="0 0 ([\d.]+) ([\d.]+)"/;
+const DRAWING_SIZE = /(definition-scale"[^>]*viewBox="0 0 )(\d+) (\d+)/;
+const DRAWING_START = /(page-margin" transform="translate\()(\d+)/;
+
+/**
+ * Staves that are higher than the page are shrunk to fit, by a drawing that is too high for its width. It is made as wide
+ * as the page is then, so that one scale holds for all that is in it.
+ */
+function centred(svg: string): string {
+  const [, pageWidth, pageHeight] = PAGE_SIZE.exec(svg)?.map(Number) ?? [];
+  const [, , width, height] = DRAWING_SIZE.exec(svg)?.map(Number) ?? [];
+  if (!pageWidth || !pageHeight || !width || !height) return svg;
+  const room = Math.round((height * pageWidth) / pageHeight) - width;
+  // Where nothing was shrunk the two differ by a rounding.
+  if (room < width / 1000) return svg;
+  return svg
+    .replace(DRAWING_SIZE, `$1${width + room} ${height}`)
+    .replace(DRAWING_START, (_, start: string, x: string) => start + (Number(x) + Math.round(room / 2)));
+}
 
 const barsIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, id = '']) => barIndex(id));
 
