@@ -1,6 +1,7 @@
 import { randomId } from '../hex';
 import { startParameters } from '../startParameters';
 import { keptByDevice } from '../storage/storage';
+import { type DeviceTexts, translateDevice } from '../texts';
 import { windowSize } from './windowSize';
 
 const { platform, system, tablet } = startParameters;
@@ -68,8 +69,11 @@ export const DeviceCountryModule = { countryCode: startParameters.country };
 export const Localization = {
   locale: startParameters.locale,
   country: startParameters.country,
-  /** Tells screen readers and the choice of fonts which language the app speaks: "zh-CN". */
-  setLanguage: (tag: string) => globalThis.document?.documentElement.setAttribute('lang', tag),
+  /** Tells screen readers and the choice of fonts which language the app speaks, "zh-CN", and its words to the phone. */
+  setLanguage(tag: string, texts?: DeviceTexts) {
+    globalThis.document?.documentElement.setAttribute('lang', tag);
+    translateDevice(texts);
+  },
   /** Asked for when needed: the first answer takes 20 ms. */
   get timeZone() {
     return Intl.DateTimeFormat().resolvedOptions().timeZone;

@@ -1,6 +1,7 @@
 import { useId, useState } from 'react';
 import type { AlertButton, AlertOptions } from 'react-native';
 import { recorded, recordedInterface } from '../deviceHooks';
+import { deviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
 export type AlertButtonStyle = 'default' | 'cancel' | 'destructive';
@@ -111,12 +112,16 @@ export const Alert = {
   alert: recorded(
     'Alert.alert',
     (title: string, message?: string, given: AlertButton[] = [], options: AlertOptions = {}) => {
-      const buttons = given.length ? given : [{ text: 'OK' }];
+      const buttons = given.length ? given : [{}];
       void openDialog<(() => void) | undefined>((answer) => (
         <AlertDialog
           title={title}
           message={message}
-          buttons={buttons.map(({ text = 'OK', style }, index) => ({ id: String(index), text, style }))}
+          buttons={buttons.map(({ text = deviceText('device.ok'), style }, index) => ({
+            id: String(index),
+            text,
+            style,
+          }))}
           onPress={(id) => answer(() => given[Number(id)]?.onPress?.())}
           onBack={options.cancelable ? () => answer(options.onDismiss) : undefined}
         />

@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react';
 import { Image } from 'react-native';
 import { recordedInterface } from '../deviceHooks';
+import { deviceText } from '../texts';
 import type { AlertButtonStyle } from './alerts';
 import { Dialog, openDialog } from './dialog';
 
@@ -32,7 +33,7 @@ export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
     void openDialog<number>((answer) => (
       <Dialog
         kind="sheet-alert"
-        label={title?.text ?? message?.text ?? 'Choose'}
+        label={title?.text ?? message?.text ?? deviceText('device.choose')}
         shape="sheet"
         theme={theme}
         onBack={() => answer(-1)}

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { deviceText } from '../texts';
 import { Dialog } from './dialog';
 import { atTime, toTimeText } from './timeText';
 
@@ -23,8 +24,8 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
 
   if (!isOpen) return null;
   return (
-    <Dialog kind="time" label="Choose a time" onBack={() => answer()}>
-      <h2>Choose a time</h2>
+    <Dialog kind="time" label={deviceText('device.choose_time')} onBack={() => answer()}>
+      <h2>{deviceText('device.choose_time')}</h2>
       <form
         onSubmit={(event) => {
           event.preventDefault();
@@ -33,17 +34,17 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
       >
         <input
           type="time"
-          aria-label="Time"
+          aria-label={deviceText('device.time')}
           data-testid={testID}
           value={time}
           onChange={(event) => setTime(event.target.value)}
         />
         <div className="device-buttons">
           <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
-            Cancel
+            {deviceText('device.cancel')}
           </button>
           <button type="submit" data-testid="device-time-ok" disabled={!time}>
-            OK
+            {deviceText('device.ok')}
           </button>
         </div>
       </form>

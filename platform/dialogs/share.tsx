@@ -1,6 +1,7 @@
 import { Clipboard } from '../device/clipboard';
 import { recordedInterface } from '../deviceHooks';
 import { handOver, openDocument } from '../storage/saveDocuments';
+import { deviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
 interface ShareOptions {
@@ -47,7 +48,7 @@ interface ShareDialogProps {
   onEnd: (isShared: boolean) => void;
 }
 
-function ShareDialog({ content: { title = 'Share', text, files }, onEnd }: ShareDialogProps) {
+function ShareDialog({ content: { title = deviceText('device.share'), text, files }, onEnd }: ShareDialogProps) {
   const shared = { title, text: text || undefined, files: files.length ? files : undefined };
 
   return (
@@ -67,7 +68,7 @@ function ShareDialog({ content: { title = 'Share', text, files }, onEnd }: Share
               onEnd(true);
             }}
           >
-            Copy
+            {deviceText('device.copy')}
           </button>
         )}
         {files.length > 0 && (
@@ -79,7 +80,7 @@ function ShareDialog({ content: { title = 'Share', text, files }, onEnd }: Share
               onEnd(true);
             }}
           >
-            Save
+            {deviceText('device.save')}
           </button>
         )}
         {navigator.canShare?.(shared) && (
@@ -94,11 +95,11 @@ function ShareDialog({ content: { title = 'Share', text, files }, onEnd }: Share
               )
             }
           >
-            More
+            {deviceText('device.more')}
           </button>
         )}
         <button type="button" data-style="cancel" data-testid="device-share-cancel" onClick={() => onEnd(false)}>
-          Cancel
+          {deviceText('device.cancel')}
         </button>
       </div>
     </Dialog>

@@ -1,5 +1,6 @@
 import './timeWheel.css';
 import { useState } from 'react';
+import { deviceText } from '../texts';
 import { atTime, toTimeText } from './timeText';
 
 interface TimeWheelProps {
@@ -21,7 +22,7 @@ export function TimeWheel({ value, onChange }: TimeWheelProps) {
   return (
     <input
       type="time"
-      aria-label="Time"
+      aria-label={deviceText('device.time')}
       className="device-time-wheel"
       value={isIncomplete ? '' : current}
       onChange={(event) => change(event.target.value)}

@@ -3,6 +3,7 @@ import { Dialog, openDialog } from '../dialogs/dialog';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
 import { keptByDevice } from '../storage/storage';
+import { deviceText } from '../texts';
 
 export interface DeepLinkResult {
   deepLinkStatus: 'FOUND' | 'NOT_FOUND' | 'ERROR';
@@ -112,14 +113,14 @@ export const requestTrackingPermission = recorded(
   async (): Promise<TrackingPermission> => {
     if (startParameters.platform === 'android') return 'unavailable';
     return openDialog<TrackingPermission>((answer) => (
-      <Dialog kind="tracking" role="alertdialog" label="Allow tracking?">
-        <h2>Allow “Vellora” to track your activity across other companies’ apps and websites?</h2>
+      <Dialog kind="tracking" role="alertdialog" label={deviceText('device.tracking_title')}>
+        <h2>{deviceText('device.tracking_question')}</h2>
         <div className="device-buttons device-stacked">
           <button type="button" data-testid="device-tracking-denied" onClick={() => answer('denied')}>
-            Ask App Not to Track
+            {deviceText('device.tracking_refuse')}
           </button>
           <button type="button" data-testid="device-tracking-authorized" onClick={() => answer('authorized')}>
-            Allow
+            {deviceText('device.allow')}
           </button>
         </div>
       </Dialog>

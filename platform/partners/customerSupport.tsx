@@ -1,5 +1,6 @@
 import { recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
+import { type DeviceText, deviceText } from '../texts';
 
 export interface SupportIdentity {
   email: string;
@@ -9,14 +10,17 @@ export interface SupportIdentity {
 
 let identity: SupportIdentity | undefined;
 
-async function showPage(kind: string, title: string) {
+async function showPage(kind: string, titleKey: DeviceText) {
+  const title = deviceText(titleKey);
   void openDialog<void>((answer) => (
     <Dialog kind={kind} label={title} shape="page" onBack={() => answer()}>
       <h2>{title}</h2>
-      <p>{identity ? `You are known here as ${identity.email}.` : 'You are here as a guest.'}</p>
+      <p>
+        {identity ? deviceText('device.support_email', { email: identity.email }) : deviceText('device.support_guest')}
+      </p>
       <div className="device-buttons">
         <button type="button" data-testid={`device-${kind}-close`} onClick={() => answer()}>
-          Close
+          {deviceText('device.close')}
         </button>
       </div>
     </Dialog>
@@ -34,6 +38,6 @@ export const CustomerSupportModule = recordedInterface('CustomerSupportModule', 
   async logout() {
     identity = undefined;
   },
-  showHelpCenter: () => showPage('help', 'Help Center'),
-  showConversations: () => showPage('conversations', 'Conversations'),
+  showHelpCenter: () => showPage('help', 'device.help_center'),
+  showConversations: () => showPage('conversations', 'device.conversations'),
 });

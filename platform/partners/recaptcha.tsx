@@ -1,5 +1,6 @@
 import { useImperativeHandle, useState, type ReactNode, type Ref } from 'react';
 import { Dialog } from '../dialogs/dialog';
+import { deviceText } from '../texts';
 
 export interface RecaptchaHandle {
   open(): void;
@@ -31,23 +32,29 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
 
   if (!isOpen) return null;
   return (
-    <Dialog kind="captcha" label="Are you human?" shape="page" theme="dark" onBack={end(onBackRequest)}>
+    <Dialog
+      kind="captcha"
+      label={deviceText('device.captcha_title')}
+      shape="page"
+      theme="dark"
+      onBack={end(onBackRequest)}
+    >
       {headerComponent}
-      <h2>Are you human?</h2>
-      <p>One press, and you go on where you were.</p>
+      <h2>{deviceText('device.captcha_title')}</h2>
+      <p>{deviceText('device.captcha_hint')}</p>
       <div className="device-buttons device-stacked">
         <button type="button" data-testid="device-captcha-solve" onClick={end(() => onVerify('solved'))}>
-          Solve
+          {deviceText('device.captcha_solve')}
         </button>
         <button type="button" data-testid="device-captcha-expire" onClick={onExpire}>
-          Expire
+          {deviceText('device.captcha_expire')}
         </button>
         <button
           type="button"
           data-testid="device-captcha-fail"
           onClick={end(() => onError?.(new Error('The challenge failed')))}
         >
-          Fail
+          {deviceText('device.captcha_fail')}
         </button>
       </div>
     </Dialog>

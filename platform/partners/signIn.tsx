@@ -3,6 +3,7 @@ import { recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { startParameters } from '../startParameters';
 import { deviceStorage } from '../storage/storage';
+import { deviceText } from '../texts';
 
 type SignInProvider = 'google' | 'apple' | 'facebook';
 
@@ -37,7 +38,7 @@ interface AccountDialogProps {
 
 const CancelButton = ({ onChoose }: Pick<AccountDialogProps, 'onChoose'>) => (
   <button type="button" data-style="cancel" data-testid="device-signin-cancel" onClick={() => onChoose()}>
-    Cancel
+    {deviceText('device.cancel')}
   </button>
 );
 
@@ -51,11 +52,11 @@ function KnownAccounts({ provider, onChoose, onOther }: AccountDialogProps & { o
           data-testid={`device-signin-${account.id}`}
           onClick={() => onChoose(account)}
         >
-          {account.email ?? (account.name || 'Account without e-mail')}
+          {account.email ?? (account.name || deviceText('device.sign_in_unnamed'))}
         </button>
       ))}
       <button type="button" data-testid="device-signin-other" onClick={onOther}>
-        Another account
+        {deviceText('device.sign_in_other')}
       </button>
       <CancelButton onChoose={onChoose} />
     </div>
@@ -79,8 +80,8 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
       }}
     >
       <input
-        aria-label="Name"
-        placeholder="Name"
+        aria-label={deviceText('device.name')}
+        placeholder={deviceText('device.name')}
         autoComplete="name"
         value={name}
         onChange={(event) => setName(event.target.value)}
@@ -88,19 +89,19 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
       <input
         required
         type="email"
-        aria-label="E-mail"
-        placeholder="E-mail"
+        aria-label={deviceText('device.email')}
+        placeholder={deviceText('device.email')}
         autoComplete="email"
         value={email}
         onChange={(event) => setEmail(event.target.value)}
       />
       <div className="device-buttons device-stacked">
         <button type="submit" data-testid="device-signin-new">
-          Use this account
+          {deviceText('device.sign_in_use')}
         </button>
         {provider === 'facebook' && (
           <button type="button" data-testid="device-signin-without-email" onClick={() => create()}>
-            Without e-mail
+            {deviceText('device.sign_in_without_email')}
           </button>
         )}
         <CancelButton onChoose={onChoose} />
@@ -112,9 +113,9 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
 function AccountDialog({ provider, onChoose }: AccountDialogProps) {
   const [isNew, setNew] = useState(() => usedAccounts(provider).length === 0);
   return (
-    <Dialog kind="signin" label="Choose an account" onBack={() => onChoose()}>
-      <h2>Choose an account</h2>
-      <p>to go on with {titles[provider]}</p>
+    <Dialog kind="signin" label={deviceText('device.sign_in_title')} onBack={() => onChoose()}>
+      <h2>{deviceText('device.sign_in_title')}</h2>
+      <p>{deviceText('device.sign_in_provider', { provider: titles[provider] })}</p>
       {isNew ? (
         <NewAccount provider={provider} onChoose={onChoose} />
       ) : (

@@ -1,17 +1,18 @@
 import { recorded } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
+import { deviceText } from '../texts';
 
 const askForReview = () =>
   openDialog<boolean>((answer) => (
-    <Dialog kind="review" label="Rate this app" onBack={() => answer(false)}>
-      <h2>Do you enjoy Vellora?</h2>
-      <p>A rating in the store helps other musicians to find it.</p>
+    <Dialog kind="review" label={deviceText('device.review_title')} onBack={() => answer(false)}>
+      <h2>{deviceText('device.review_question')}</h2>
+      <p>{deviceText('device.review_hint')}</p>
       <div className="device-buttons">
         <button type="button" data-style="cancel" data-testid="device-review-later" onClick={() => answer(false)}>
-          Not now
+          {deviceText('device.not_now')}
         </button>
         <button type="button" data-testid="device-review-rate" onClick={() => answer(true)}>
-          Rate
+          {deviceText('device.rate')}
         </button>
       </div>
     </Dialog>

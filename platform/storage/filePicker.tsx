@@ -1,6 +1,7 @@
 import { recorded, recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { toHex } from '../hex';
+import { deviceText } from '../texts';
 import { devicePaths } from './devicePaths';
 import { fileSystem } from './fileSystem';
 
@@ -8,14 +9,14 @@ import { fileSystem } from './fileSystem';
 function waitForPress(): Promise<boolean> {
   if (navigator.userActivation?.isActive ?? true) return Promise.resolve(true);
   return openDialog<boolean>((answer) => (
-    <Dialog kind="files" label="Choose a file" onBack={() => answer(false)}>
-      <h2>Choose a file</h2>
+    <Dialog kind="files" label={deviceText('device.choose_file')} onBack={() => answer(false)}>
+      <h2>{deviceText('device.choose_file')}</h2>
       <div className="device-buttons">
         <button type="button" data-style="cancel" data-testid="device-files-cancel" onClick={() => answer(false)}>
-          Cancel
+          {deviceText('device.cancel')}
         </button>
         <button type="button" data-testid="device-files-browse" onClick={() => answer(true)}>
-          Browse
+          {deviceText('device.browse')}
         </button>
       </div>
     </Dialog>

@@ -1,6 +1,7 @@
 import './mediaVolume.css';
 import { recordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
+import { deviceText } from '../texts';
 
 /** A page can't set the phone's volume: this is that of all our videos. */
 let volume = 1;
@@ -25,7 +26,13 @@ function showSlider() {
   layer.dataset['testid'] = 'device-volume';
   layer.popover = 'manual';
   const slider = document.createElement('input');
-  Object.assign(slider, { type: 'range', max: '1', step: '0.01', ariaLabel: 'Volume', value: String(volume) });
+  Object.assign(slider, {
+    type: 'range',
+    max: '1',
+    step: '0.01',
+    ariaLabel: deviceText('device.volume'),
+    value: String(volume),
+  });
   layer.append(slider);
   document.body.append(layer);
   layer.showPopover();

@@ -1,4 +1,5 @@
 import { useEffect, useRef, type CSSProperties } from 'react';
+import { deviceText } from '../texts';
 import type { PdfDocument } from './pdfDocument';
 
 /** How long a page's size must rest before the page is drawn anew for it, in ms. */
@@ -51,7 +52,7 @@ export function PdfPage({ pdf, number }: { pdf: PdfDocument; number: number }) {
 
   return (
     <div className="device-pdf-page" data-page={number} style={{ '--ratio': pdf.ratios[number - 1] } as CSSProperties}>
-      <canvas ref={canvas} role="img" aria-label={`Page ${number}`} />
+      <canvas ref={canvas} role="img" aria-label={deviceText('device.page', { number })} />
     </div>
   );
 }

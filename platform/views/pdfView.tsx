@@ -12,6 +12,7 @@ import {
   type RefObject,
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { deviceText } from '../texts';
 import { openPdf, type PdfDocument } from './pdfDocument';
 import { PdfPage } from './pdfPage';
 import { zoomByPinch } from './pinchZoom';
@@ -160,7 +161,7 @@ export function PdfView(props: PdfViewProps) {
         // Not every browser lets the keyboard reach what scrolls.
         tabIndex={0}
         role="group"
-        aria-label="Sheet music"
+        aria-label={deviceText('device.sheet_music')}
         className={names.filter(Boolean).join(' ')}
         style={{ gap: spacing }}
         onScroll={followScroll}

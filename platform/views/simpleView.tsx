@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { LinearGradient } from 'expo-linear-gradient';
+import { deviceText } from '../texts';
 
 interface SimpleViewProps {
   style?: StyleProp<ViewStyle>;
@@ -43,7 +44,7 @@ export function SimpleView({
     <View style={[{ width }, style]}>
       <View
         role="progressbar"
-        aria-label="Progress"
+        aria-label={deviceText('device.progress')}
         aria-valuenow={percent}
         style={[styles.track, { height, borderRadius: height / 2 }]}
       >

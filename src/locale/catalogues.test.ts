@@ -1,13 +1,10 @@
-import { describe, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
+import { deviceTexts } from '@platform';
 import { en } from './catalogues/en';
 import rules from './catalogues/rules.json';
 import type { TranslationCatalogue } from './catalogues/types';
 
 interface Rules {
-  /** Which of the newer texts it holds; the others show in English. */
-  newer?: 'all' | string[];
-  /** Older texts that it leaves in English. */
-  lacks?: string[];
   /** Texts that read as in English. */
   english?: string[];
   /** Texts without the marks of the English one. */
@@ -16,11 +13,24 @@ interface Rules {
   oneLine?: string[];
 }
 
-const english: Record<string, string> = en;
-const locales = rules.locales as Record<string, object> as Record<string, Rules>;
-const modules = import.meta.glob<Record<string, TranslationCatalogue>>('./catalogues/*.ts', { eager: true });
+const english: Record<string, string> = { ...en, ...deviceTexts };
+const modules = import.meta.glob<Record<string, TranslationCatalogue>>(
+  ['./catalogues/*.ts', '!./catalogues/{en,types}.ts'],
+  { eager: true },
+);
+const languages = Object.values(modules).flatMap(Object.entries) as [string, Record<string, string>][];
 
-const found = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([match]) => match).sort();
+/** A line for each text at fault, with the languages where it is: "actions.close: de, fr". */
+function findFaults(isFault: (key: string, text: string | undefined, rules: Rules) => boolean) {
+  return Object.keys(english).flatMap((key) => {
+    const ids = languages
+      .filter(([id, texts]) => isFault(key, texts[key], (rules.languages as Record<string, Rules>)[id] ?? {}))
+      .map(([id]) => id);
+    return ids.length > 0 ? `${key}: ${ids.join(', ')}` : [];
+  });
+}
+
+const found = (text: string, pattern: RegExp) => String([...text.matchAll(pattern)].map(([match]) => match).sort());
 const placeholders = (text: string) => found(text, /%\{\w+\}|\[n\]\w+\[n\]/g);
 const tags = (text: string) => found(text.replaceAll(/\[n\]\w+\[n\]/g, ''), /\[\/?[a-z][^\]]*\]/gi);
 const lines = (text: string) => text.split('\n').length;
@@ -29,36 +39,29 @@ const lines = (text: string) => text.split('\n').length;
 const isFlat = (text: string) =>
   !/\[/.test(text.replaceAll(/\[n\]\w+\[n\]/g, '').replaceAll(/\[(\w+)[^\]]*\][^[]*\[\/\1\]/g, ''));
 
-describe.each(Object.entries(locales))(
-  'the catalogue %s',
-  (id, { newer = [], lacks = [], english: kept = [], untagged = [], oneLine = [] }) => {
-    const texts = Object.entries(modules[`./catalogues/${id}.ts`]?.[id] ?? {});
+test('every language has every text, but those that rules.json calls untranslated', () => {
+  expect(findFaults((key, text) => !text?.trim() && !rules.untranslated.includes(key))).toEqual([]);
+});
 
-    test('holds the texts that it should', () => {
-      const older = Object.keys(en).filter((key) => !rules.newer.includes(key) && !lacks.includes(key));
-      const expected = newer === 'all' ? Object.keys(en).filter((key) => !lacks.includes(key)) : [...older, ...newer];
-      expect(texts.map(([key]) => key).sort()).toEqual(expected.sort());
-    });
+test('a translation keeps the values of the English text', () => {
+  expect(findFaults((key, text) => !!text && placeholders(text) !== placeholders(english[key]!))).toEqual([]);
+});
 
-    test('keeps values, marks and lines of the English texts', () => {
-      const faults = texts.filter(([key, text]) => {
-        const original = english[key]!;
-        const sameTags = String(tags(text)) === String(untagged.includes(key) ? [] : tags(original));
-        const fewLines = lines(text) <= (oneLine.includes(key) ? 1 : lines(original));
-        return (
-          !text.trim() ||
-          String(placeholders(text)) !== String(placeholders(original)) ||
-          !sameTags ||
-          !isFlat(text) ||
-          !fewLines
-        );
-      });
-      expect(faults).toEqual([]);
-    });
+test('a translation keeps the marks of the English text', () => {
+  const faults = findFaults((key, text, { untagged = [] }) => {
+    if (!text) return false;
+    return !isFlat(text) || tags(text) !== (untagged.includes(key) ? '' : tags(english[key]!));
+  });
+  expect(faults).toEqual([]);
+});
 
-    test('leaves fixed texts as they are', () => {
-      const changed = texts.filter(([key, text]) => kept.includes(key) && text !== english[key]);
-      expect(changed).toEqual([]);
-    });
-  },
-);
+test('a translation has no more lines than the English text', () => {
+  const faults = findFaults(
+    (key, text, { oneLine = [] }) => !!text && lines(text) > (oneLine.includes(key) ? 1 : lines(english[key]!)),
+  );
+  expect(faults).toEqual([]);
+});
+
+test('what a language leaves in English reads as in English', () => {
+  expect(findFaults((key, text, { english: kept = [] }) => kept.includes(key) && text !== english[key])).toEqual([]);
+});

@@ -16,6 +16,12 @@ export async function loadCatalogue(id: string) {
   if (module?.[id]) catalogues[id] = module[id];
 }
 
+/** The phone speaks as the app does. */
+export function tellLanguage() {
+  const id = getAvailableLocale();
+  Localization.setLanguage(catalogues[id] ? id.replace('_', '-') : 'en', catalogues[id]);
+}
+
 // Whoever imports the texts waits here, so that they are there from the first lookup on.
 await loadCatalogue(getAvailableLocale());
-Localization.setLanguage(catalogues[getAvailableLocale()] ? getAvailableLocale().replace('_', '-') : 'en');
+tellLanguage();

@@ -1,7 +1,7 @@
 import { type Experiment, platform } from '@/core';
 import { store } from '@/store';
 import { getRegionalCatalogue, offerRegionalCatalogues } from './availableLocale';
-import { loadCatalogue } from './catalogues';
+import { loadCatalogue, tellLanguage } from './catalogues';
 
 const experimentId = platform.isIos ? 5245 : 5248;
 
@@ -16,6 +16,7 @@ async function joinExperiment() {
   const regional = getRegionalCatalogue();
   if (regional) await loadCatalogue(regional);
   offerRegionalCatalogues();
+  tellLanguage();
 }
 
 /** Looks once, two seconds after the start: by then the experiments are known. */

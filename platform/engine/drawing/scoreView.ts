@@ -4,6 +4,7 @@
  */
 
 import './scoreView.css';
+import { deviceText } from '../../texts';
 import { lastAt } from '../sorted';
 import type { Anchor, DrawnBar, Places } from './drawnPlaces';
 import { type Layout, type Pages, ScrollMode } from './layout';
@@ -54,7 +55,7 @@ export class ScoreView {
   ) {
     host.classList.add('score-view');
     // The keyboard can reach and scroll it. A tap leaves no focus, or a pedal's key would draw a ring around the notes.
-    Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: 'Sheet music' });
+    Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: deviceText('device.sheet_music') });
     host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
     host.replaceChildren(this.sheet);
     host.addEventListener('scroll', () => this.fill());

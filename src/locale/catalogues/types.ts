@@ -1,6 +1,8 @@
+import type { DeviceText } from '@platform';
 import type { en } from './en';
 
 /** English holds every key that the code names. */
 export type TranslationKey = keyof typeof en;
 
-export type TranslationCatalogue = Partial<Record<TranslationKey, string>>;
+/** A language: the app's texts, and what the phone itself says beside them. */
+export type TranslationCatalogue = Partial<Record<TranslationKey | DeviceText, string>>;
