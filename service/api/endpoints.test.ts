@@ -1,6 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { keepStateIn, state } from '../state/state';
-import type { StoredRow } from '../state/store';
+import { DiskRefusal, type StoredRow } from '../state/store';
 import { control, type Fields, send, tokenOf } from '../testClient';
 
 const number = expect.any(Number);
@@ -739,10 +739,11 @@ test.each(rows)('$call answers', async ({ call, sent, reply }) => {
   expect({ status, body }).toEqual({ status: 200, body: reply });
 });
 
+const asText = (value: unknown) =>
+  JSON.stringify(value, (_name, part) => (part instanceof Map || part instanceof Set ? [...part] : part));
+
 test.each(rows)('$call has saved all that it changed when it answers', async ({ call, sent }) => {
   const saved: StoredRow[] = [];
-  const asText = (value: unknown) =>
-    JSON.stringify(value, (_name, part) => (part instanceof Map || part instanceof Set ? [...part] : part));
   const write = (changed: StoredRow[]) => void saved.push(...changed);
   const start = () => keepStateIn({ rows: saved, write, clear() {} });
   start();
@@ -750,6 +751,25 @@ test.each(rows)('$call has saved all that it changed when it answers', async ({ 
   const before = asText(state);
   start();
   expect(asText(state) === before).toBe(true);
+});
+
+test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call, sent }) => {
+  const write = vi.fn<() => void>();
+  keepStateIn({ rows: [], write, clear() {} });
+  const before = asText(state);
+  write.mockReset().mockImplementation(() => {
+    throw new DiskRefusal('The disk is full');
+  });
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => {
+    write.mockReset();
+    log.mockRestore();
+  });
+  const { status } = await send(call, sent, await tokenOf(1));
+  expect(asText(state) === before).toBe(true);
+  const hasWritten = write.mock.calls.length > 0;
+  expect(status).toBe(hasWritten && !call.startsWith('GET') ? 500 : 200);
+  expect(log.mock.calls).toEqual(hasWritten ? [['The disk is full']] : []);
 });
 
 test.each(rows)('$call knows what guests may do', async ({ call, sent, signedIn }) => {

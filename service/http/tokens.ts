@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
 import type { User } from '../records';
-import { secret, state } from '../state/state';
+import { secret, state, transaction } from '../state/state';
 import { Refusal } from './refusals';
 
 type Use = 'access' | 'refresh';
@@ -47,7 +47,9 @@ function forgetExpiredTokens() {
 /** Trades a refresh token, which works once, for a new pair. */
 export async function renewTokens(refreshToken: string) {
   const { user, id, expiry } = await read(refreshToken, 'refresh');
-  state.spentTokens.set(id, expiry);
-  forgetExpiredTokens();
+  transaction(() => {
+    state.spentTokens.set(id, expiry);
+    forgetExpiredTokens();
+  });
   return newTokens(user);
 }

@@ -12,6 +12,7 @@ import { seedUsers } from '../seed/users';
 import { defaultSettings } from './settings';
 import type { Store } from './store';
 import { Table } from './table';
+import { isUndoable, undoable } from './undo';
 
 const byId = <T extends { id: number }>(list: T[]) => list.map((entry) => [entry.id, entry] as const);
 const fixed = <T extends { id: number }>(list: T[]): ReadonlyMap<number, Readonly<T>> => new Map(byId(list));
@@ -59,20 +60,29 @@ const tables = () =>
     ),
   );
 
+/** Keys that only this service knows. They are there from the start: whoever reads has nothing to write. */
+function addSecrets() {
+  for (const use of ['tokens', 'files'])
+    if (!state.secrets.has(use)) state.secrets.set(use, randomBytes(32).toString('hex'));
+}
+transaction(addSecrets);
+
 /** Lays what earlier runs have changed over the seed, and saves there from now on. */
 export function keepStateIn(opened: Store) {
   store = opened;
   state = createState();
   const byName = tables();
-  for (const { table, key, value } of opened.rows) {
-    if (value === undefined) byName.get(table)?.delete(key);
-    else byName.get(table)?.set(key, value);
-  }
-  for (const table of byName.values()) table.unsaved.clear();
+  for (const { table, key, value } of opened.rows) byName.get(table)?.load(key, value);
+  transaction(addSecrets);
 }
 
-/** When the store refuses, it throws, and the next call brings the same changes again. */
-export function saveChanges() {
+export function resetState() {
+  store?.clear();
+  state = createState();
+  transaction(addSecrets);
+}
+
+function saveChanges() {
   const changed = [...tables()].filter(([, { unsaved }]) => unsaved.size);
   if (!changed.length) return;
   store?.write(
@@ -85,12 +95,23 @@ export function saveChanges() {
       })),
     ),
   );
-  for (const [, { unsaved }] of changed) unsaved.clear();
 }
 
-export function resetState() {
-  store?.clear();
-  state = createState();
+/**
+ * Does a piece of work on the data and saves it, all or nothing: when the work throws or the store refuses it, all is as
+ * before. It waits for nothing, so nobody else reads, saves or undoes half of it. Within another it is a part of that.
+ */
+export function transaction<Result>(work: () => Result): Result {
+  if (isUndoable()) return work();
+  try {
+    return undoable(() => {
+      const result = work();
+      saveChanges();
+      return result;
+    });
+  } finally {
+    for (const table of tables().values()) table.unsaved.clear();
+  }
 }
 
 /** Above all ids of the seed, and never the same twice. */
@@ -100,8 +121,4 @@ export function newId(series: 'records' | 'feed' = 'records') {
   return id;
 }
 
-/** A key that only this service knows, made when it's first needed. */
-export function secret(use: 'tokens' | 'files') {
-  if (!state.secrets.has(use)) state.secrets.set(use, randomBytes(32).toString('hex'));
-  return state.secrets.get(use)!;
-}
+export const secret = (use: 'tokens' | 'files') => state.secrets.get(use)!;

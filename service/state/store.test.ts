@@ -1,4 +1,13 @@
-import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  chmodSync,
+  copyFileSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'libsql';
@@ -68,18 +77,15 @@ test('what was deleted stays away, and its id is not given again', async () => {
   expect((await signUp('erik')).user_id).toBeGreaterThan(user_id);
 });
 
-test('a change that the store refuses is not confirmed', async () => {
-  const store = openStore(newFolder());
-  keepStateIn(store);
-  const token = await tokenOf(5);
-  vi.spyOn(console, 'error').mockReturnValueOnce();
-  const write = vi.spyOn(store, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
-  });
-  expect((await send('POST /collection/favorites', { score_id: 1001 }, token)).status).toBe(500);
-  // No reply tells of it before it is written.
-  await send('GET /collection/favorites', {}, token);
-  expect(write.mock.calls[1]).toEqual(write.mock.calls[0]);
+test('others on the machine read neither the database nor its journal, also in a folder that was there before', async () => {
+  const modes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
+  const expected = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
+  expect(modes()).toEqual(expected);
+  folder = copyStore();
+  writeFileSync(`${fileIn(folder)}-journal`, '');
+  for (const [name] of expected) chmodSync(join(folder, String(name)), 0o644);
+  keepStateIn(openStore(folder));
+  expect(modes()).toEqual(expected);
 });
 
 const edit = (file: string, statement: string) => new Database(file).exec(statement);
@@ -87,6 +93,7 @@ const edit = (file: string, statement: string) => new Database(file).exec(statem
 test.each<[string, (file: string) => void, RegExp]>([
   ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
+  ['no text in a row', (file) => edit(file, "UPDATE rows SET value = CAST(x'22ff22' AS TEXT)"), /is damaged/],
   ['unreadable in a row', (file) => edit(file, "UPDATE rows SET value = '{'"), /is damaged/],
   ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
   ['in use', (file) => openStore(join(file, '..')), /is in use/],

@@ -1,3 +1,5 @@
+import { recordContent, recordUndo } from './undo';
+
 const changers = new Set<unknown>(['set', 'add', 'delete', 'clear']);
 /** Each with the record that it stands for. */
 const watchers = new WeakMap<object, object>();
@@ -5,22 +7,26 @@ const watchers = new WeakMap<object, object>();
 /** The same record, telling of every change to it, however deep. What stands in its maps is replaced, never changed. */
 function watch<Row>(row: Row, tell: () => void): Row {
   const known = new WeakMap<object, object>();
+  const record = (target: object) => {
+    recordContent(target);
+    tell();
+  };
 
   const handler: ProxyHandler<object> = {
     get(target, name) {
       const value: unknown = Reflect.get(target, name);
       if (typeof value !== 'function' || !(target instanceof Map || target instanceof Set)) return watched(value);
       return (...args: unknown[]): unknown => {
-        if (changers.has(name)) tell();
+        if (changers.has(name)) record(target);
         return value.apply(target, args);
       };
     },
     set(target, name, value) {
-      tell();
+      record(target);
       return Reflect.set(target, name, value);
     },
     deleteProperty(target, name) {
-      tell();
+      record(target);
       return Reflect.deleteProperty(target, name);
     },
   };
@@ -50,15 +56,23 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
 
   constructor(rows: Iterable<readonly [Key, Row]> = []) {
     super();
-    for (const [key, row] of rows) this.set(key, row);
+    for (const [key, row] of rows) this.load(key, row);
     this.seeded = new Set(this.keys());
-    this.unsaved.clear();
+  }
+
+  private watched = (key: Key, row: Row) => watch(row, () => void this.unsaved.add(key));
+
+  /** Puts in a row, or takes it out, as it has been saved before. */
+  load(key: Key, row: Row | undefined) {
+    if (row === undefined) super.delete(key);
+    else super.set(key, this.watched(key, row));
   }
 
   override set(key: Key, row: Row) {
-    const tell = () => void this.unsaved.add(key);
-    tell();
-    return super.set(key, watch(row, tell));
+    const before = this.get(key)!;
+    recordUndo(this.has(key) ? () => super.set(key, before) : () => super.delete(key));
+    this.unsaved.add(key);
+    return super.set(key, this.watched(key, row));
   }
 
   /** For reading a whole row, which through its watcher takes several times as long. */
@@ -68,7 +82,10 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
   }
 
   override delete(key: Key) {
-    if (this.has(key)) this.unsaved.add(key);
+    if (!this.has(key)) return false;
+    // Only a copy knows the row's place among the others.
+    recordContent(this);
+    this.unsaved.add(key);
     return super.delete(key);
   }
 }
