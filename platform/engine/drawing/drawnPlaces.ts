@@ -1,6 +1,7 @@
 /** Where notes and bars stand on a drawn page, read out of its SVG text: a worker has no DOM. */
 
 import type { Score } from '../score/score';
+import { NEAR } from '../score/writtenBars';
 import { barIndex } from './cleanDocument';
 
 export interface Band {
@@ -36,12 +37,12 @@ interface Step {
   bar?: number;
 }
 
-/** The steps through some bars as they are played. */
-export function stepsOf({ parts }: Score, played: { index: number; quarter: number }[]): Step[] {
+/** The steps through some bars as they are played. A rest too many stands behind the end of its bar. */
+export function stepsOf({ parts, barLengths }: Score, played: { index: number; quarter: number }[]): Step[] {
   return played.flatMap(({ index, quarter: start }) => {
     const steps = new Map<number, Step>([[0, { quarter: start, ids: [], bar: index }]]);
     for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
-      if (isGrace) continue;
+      if (isGrace || quarter > barLengths[index]! - NEAR) continue;
       const place = Math.round(quarter * 1000);
       if (!steps.has(place)) steps.set(place, { quarter: start + quarter, ids: [] });
       steps.get(place)!.ids.push(id);

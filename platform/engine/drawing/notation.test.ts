@@ -55,6 +55,11 @@ test.each([
   }
 });
 
+test('the cursor leaves a rest too many out', () => {
+  open(scoreOf([time(1, 4) + note('C4', 12), note('D4', 12)], [time(1, 4) + note('r', 12).repeat(3), note('r', 12)]));
+  expect(notation.page(1).anchors.map(({ quarter }) => quarter)).toEqual([0, 1]);
+});
+
 test('size, parts and mode change the layout, and what sounds stays the same', () => {
   const { pages } = open(quartet, PAGE);
   const before = notation.timeline();

@@ -3,10 +3,11 @@ import { playingOrder } from './repeats';
 import { readScore } from './score';
 import { note, scoreOf } from './testScores';
 
-/** `|:` and `:|` (`:|3`: three times), `[1` and `1]` for an ending, and the names of jumps. */
+/** `|:` and `:|` (`:|3`: three times), `|.` for a final bar line, `[1` and `1]` for an ending, and the names of jumps. */
 function signOf(word: string): string {
   const barline = (side: string, inside: string) => `<barline location="${side}">${inside}</barline>`;
   if (word === '|:') return barline('left', '<repeat direction="forward"/>');
+  if (word === '|.') return barline('right', '<bar-style>light-heavy</bar-style>');
   if (word.startsWith(':|')) return barline('right', `<repeat direction="backward" times="${word.slice(2)}"/>`);
   if (word.startsWith('[')) return barline('left', `<ending number="${word.slice(1)}" type="start"/>`);
   if (word.endsWith(']')) return barline('right', `<ending number="${word.slice(0, -1)}" type="stop"/>`);
@@ -31,6 +32,9 @@ test.each<[string, string[], string]>([
   ['brackets without a repeat', ['', '[1 1]', '[2 2]'], '012'],
   ['da capo al fine, the second time without repeats', [':|', 'fine', 'dacapo'], '001201'],
   ['da capo through the last ending', ['', '[1 1] :|', '[2 2] fine', 'dacapo'], '0102302'],
+  ['a movement behind another, its repeat without a start', ['', '|.', '', ':|'], '012323'],
+  ['a da capo in a later movement', ['|.', 'fine |.', '', 'dacapo |.', ''], '012314'],
+  ['a dal segno in a later movement', ['segno', '|.', 'segno fine', 'dalsegno'], '01232'],
   ['dal segno al coda', ['', 'segno tocoda', 'dalsegno', 'coda'], '01213'],
 ])('the way through the bars: %s', (_, bars, expected) => {
   expect(orderOf(bars).join('')).toBe(expected);

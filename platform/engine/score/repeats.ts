@@ -2,12 +2,14 @@
 
 import type { Score } from './score';
 import { soundOf } from './writtenBars';
-import { all, child, element, numberIn, type XmlElement } from './xml';
+import { all, child, element, numberIn, textOf, type XmlElement } from './xml';
 
 interface BarSigns {
   startsRepeat?: boolean;
   /** How often the bars up to here are played, where a repeat ends. */
   times?: number;
+  /** A final bar line stands behind it. A file of several movements has one behind each. */
+  isLast?: boolean;
   endingStart?: XmlElement;
   endingStop?: XmlElement;
   /** Attributes of its `<sound>` elements: segno, coda, dacapo, dalsegno, tocoda, fine. */
@@ -43,6 +45,7 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
         const [repeat, ending] = [child(barline, 'repeat')?.attributes, child(barline, 'ending')];
         if (repeat?.['direction'] === 'forward') behind.startsRepeat = true;
         if (repeat?.['direction'] === 'backward') before.times ??= Math.max(2, numberIn(repeat['times']) ?? 2);
+        else if (textOf(barline, 'bar-style') === 'light-heavy') before.isLast = true;
         if (ending?.attributes['type'] === 'start') signs[i]!.endingStart ??= ending;
         else if (ending) before.endingStop ??= ending;
       }
@@ -110,10 +113,11 @@ export function playingOrder(score: Score): number[] {
   for (let i = 0; i < signs.length;) {
     const { startsRepeat, times } = signs[i]!;
     const ending = endingAt.get(i);
-    // A repeat whose start isn't marked begins where the last one ended.
-    const isBehindRepeat = !!signs[i - 1]?.times || (endingAt.get(i - 1)?.first ?? -1) > start;
+    // A repeat whose start isn't marked begins where the last one or the last movement ended.
+    const { times: hasRepeat, isLast } = signs[i - 1] ?? {};
+    const isBehindEnd = !!hasRepeat || isLast || (endingAt.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
-    if (i > start && !isAmongEndings && (startsRepeat || isBehindRepeat)) [start, pass] = [i, 1];
+    if (i > start && !isAmongEndings && (startsRepeat || isBehindEnd)) [start, pass] = [i, 1];
 
     const isReturn = (ending?.group[0]!.first ?? i) <= jumpedFrom;
     const isChoice = ending?.first === i && !(isAmongEndings && i === start);
@@ -164,15 +168,25 @@ function endingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending>
 /** Where it goes on behind a bar, if not with the next one. Coda and fine count only on the way from a jump. */
 function jumpOf(signs: BarSigns[], bar: number, jumpedFrom: number): number | undefined {
   const { dacapo, dalsegno, tocoda, fine } = signs[bar]!.jumps;
-  const find = (sign: string, name: string, isOnItsSide: (i: number) => boolean) => {
-    const marked = signs.flatMap(({ jumps }, i) => (jumps[sign] !== undefined && isOnItsSide(i) ? i : []));
-    return marked.find((i) => signs[i]!.jumps[sign] === name) ?? marked[0];
-  };
   if (bar > jumpedFrom) {
-    if (dalsegno !== undefined) return find('segno', dalsegno, (i) => i <= bar);
-    return dacapo === 'yes' ? 0 : undefined;
+    // Movements have signs of the same name: the last one is meant.
+    if (dalsegno !== undefined) return barsWith(signs, 'segno', dalsegno, (i) => i <= bar).at(-1);
+    return dacapo === 'yes' ? beginningFor(signs, bar) : undefined;
   }
-  if (tocoda !== undefined) return find('coda', tocoda, (i) => i > jumpedFrom) ?? jumpedFrom + 1;
+  if (tocoda !== undefined) return barsWith(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
   // What stands behind the jump is the next piece of the file.
   return fine === undefined ? undefined : jumpedFrom + 1;
+}
+
+/** The bars that a jump may lead to: those with a sign of that name, or else all that have the sign. */
+function barsWith(signs: BarSigns[], sign: string, name: string, isOnItsSide: (i: number) => boolean): number[] {
+  const marked = signs.flatMap(({ jumps }, i) => (jumps[sign] !== undefined && isOnItsSide(i) ? i : []));
+  const named = marked.filter((i) => signs[i]!.jumps[sign] === name);
+  return named.length ? named : marked;
+}
+
+/** A da capo leads to the beginning of the movement in which it leaves the way again. */
+function beginningFor(signs: BarSigns[], bar: number): number {
+  const exit = signs.findLastIndex(({ jumps: { fine, tocoda } }, i) => i <= bar && (fine ?? tocoda) !== undefined);
+  return signs.findLastIndex(({ isLast }, i) => i < exit && isLast) + 1;
 }

@@ -14,7 +14,10 @@ export interface Score {
   root: XmlElement;
   info: ScoreInfo;
   parts: WrittenPart[];
-  /** Quarters of each bar: as far as any part reaches, whatever the time signature says. */
+  /**
+   * Quarters of each bar: as far as notes sound in any part, whatever the time signature says. Rests count only up to
+   * that: one too many in one part would stop all others.
+   */
   barLengths: number[];
 }
 
@@ -35,10 +38,13 @@ export function readScore(xml: string): Score {
     };
   });
   const info = infoOf(root, listed);
-  const barLengths = Array.from(
-    { length: count },
-    (_, i) => Math.max(...parts.map(({ bars }) => bars[i]!.length)) || meterAt(info.meters, i).length,
-  );
+  const barLengths = Array.from({ length: count }, (_, i) => {
+    const bars = parts.map((part) => part.bars[i]!);
+    const full = meterAt(info.meters, i).length;
+    const sounding = Math.max(...bars.map((bar) => bar.sounding));
+    const written = Math.max(...bars.map(({ length }) => length));
+    return Math.max(sounding, info.meters.length ? Math.min(written, full) : written) || full;
+  });
   return { root, info, parts, barLengths };
 }
 

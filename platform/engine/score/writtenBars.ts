@@ -36,8 +36,10 @@ export interface WrittenBar {
   source: XmlElement;
   notes: WrittenNote[];
   marks: WrittenMark[];
-  /** As far as its voices reach. */
+  /** As far as its voices reach, with their rests. */
   length: number;
+  /** As far as its notes do. */
+  sounding: number;
   /** Of a quarter. */
   divisions: number;
 }
@@ -85,7 +87,7 @@ export class BarReader {
   }
 
   read(measure: XmlElement, index: number): WrittenBar {
-    const bar: Omit<WrittenBar, 'divisions'> = { source: measure, notes: [], marks: [], length: 0 };
+    const bar: Omit<WrittenBar, 'divisions'> = { source: measure, notes: [], marks: [], length: 0, sounding: 0 };
     let quarter = 0;
     for (const source of measure.children) {
       const { name } = source;
@@ -93,6 +95,7 @@ export class BarReader {
         const note = this.readNote(source, index, quarter, bar.notes.at(-1));
         bar.notes.push(note);
         if (!note.isInChord) quarter += note.length;
+        if (note.pitch !== undefined) bar.sounding = Math.max(bar.sounding, note.quarter + note.length);
       } else if (name === 'backup') quarter = Math.max(0, quarter - this.duration(source));
       else if (name === 'forward') quarter += this.duration(source);
       else if (name === 'attributes') this.readAttributes(source);

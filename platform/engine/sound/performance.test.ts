@@ -53,8 +53,14 @@ test.each<[string, string[], string]>([
   expect(notes.join(', ')).toBe(expected);
 });
 
-test('a bar is as long as its longest part', () => {
-  expect(play([C, E], [C + D, E]).notes.map(({ quarter }) => quarter)).toEqual([0, 0, 1, 2, 2]);
+const rest = note('r', 12);
+test.each<[string, string[], string[], number[]]>([
+  ['notes beyond the time signature', [time(1, 4) + C, E], [time(1, 4) + C + D, E], [0, 2]],
+  ['a rest too many', [time(2, 4) + C + D, E], [time(2, 4) + rest + rest + rest, E], [0, 2]],
+  ['rests up to the time signature', [time(2, 4) + C, E], [time(2, 4) + rest + rest, E], [0, 2]],
+  ['rests without a time signature', [C, E], [C + rest.repeat(5), E], [0, 6]],
+])('where bars begin: %s in another part', (_, first, second, quarters) => {
+  expect(play(first, second).bars.map(({ quarter }) => quarter)).toEqual(quarters);
 });
 
 const metronome = (unit: string, perMinute: string) =>
