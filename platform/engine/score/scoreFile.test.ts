@@ -75,6 +75,15 @@ test.each<[string, () => Uint8Array]>([
   ['a million staves', () => withMore('<attributes><staves>1000000</staves></attributes>')],
   ['lines without end', () => withMore('<staff-details><staff-lines> 10000000</staff-lines></staff-details>')],
   ['rests without end', () => withMore('<measure-style><multiple-rest>100000000</multiple-rest></measure-style>')],
+  ['no staff', () => withMore('<attributes><staves>0</staves></attributes>')],
+  ['beats without a value', () => withMore('<attributes><time><beats>4</beats><beat-type/></time></attributes>')],
+  ['beats of no value', () => withMore('<attributes><time><beats>4</beats></time></attributes>')],
+  ['a note without end', () => withMore('<note><duration>2000000000</duration></note>')],
+  ['a grace note without end', () => withMore('<note><grace/><duration>2000000000</duration></note>')],
+  [
+    'notes that only look short',
+    () => withMore('<attributes><divisions>1e9</divisions></attributes><note><duration>1000000000</duration></note>'),
+  ],
   ['a repeat without end', () => withMore('<repeat direction="backward" times="1000000"/>')],
 ])('refuses %s', (_, make) => {
   const bytes = make();

@@ -9,7 +9,6 @@ test.each([
   ['3+2', 8, [{ measure: 0, beat: 0.5, length: 2.5 }]],
   ['1000000000', 4, []],
   ['4', 1000000000, []],
-  ['4', 0, []],
 ])('the beats of %s/%s', (beats, type, meters) => {
   expect(readScore(scoreOf([time(beats, type)])).info.meters).toEqual(meters);
 });

@@ -1,4 +1,4 @@
-import { all, numberIn, type XmlElement } from './xml';
+import { all, child, numberIn, type XmlElement } from './xml';
 
 /**
  * Notation takes minutes for a few kilobytes that put everything into one bar, or ask for a million staves. What no real
@@ -29,12 +29,20 @@ export function refuseEndlessScore(root: XmlElement) {
   }
 }
 
-function signsIn({ name, attributes, children, text }: XmlElement): number {
+function signsIn(sign: XmlElement): number {
+  const { name, attributes, children, text } = sign;
   const highest = HIGHEST.get(name);
   if (highest) refuseOver(highest, numberIn(attributes['times'] ?? text) ?? 0);
+  refuseNothing(sign);
   let signs = Number(SIGNS.has(name));
   for (const inner of children) signs += signsIn(inner);
   return signs;
+}
+
+/** Verovio divides by the value of a beat, and draws on the first staff: it crashes where there is none. */
+function refuseNothing(sign: XmlElement) {
+  const isNone = ['staves', 'beat-type'].includes(sign.name) && !((numberIn(sign.text) ?? 0) >= 1);
+  if (isNone || (child(sign, 'beats') && !child(sign, 'beat-type'))) throw new Error('less than a score must have');
 }
 
 function refuseOver(most: number, value: number) {

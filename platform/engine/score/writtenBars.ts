@@ -46,7 +46,7 @@ export interface WrittenBar {
 
 /** Quarters: what is closer is the same place. */
 export const NEAR = 1e-3;
-/** Quarters; a longer note or step is a slip, and would have the metronome count for ever. */
+/** Quarters; a longer note or step would have the metronome count and Verovio draw for ever. */
 const LONGEST = 256;
 /** What a drum plays that doesn't tell its name. */
 const SNARE = 38;
@@ -108,7 +108,9 @@ export class BarReader {
   }
 
   private duration(source: XmlElement): number {
-    return Math.max(0, Math.min(LONGEST, (numberOf(source, 'duration') ?? 0) / this.divisions));
+    const quarters = Math.max(0, (numberOf(source, 'duration') ?? 0) / this.divisions);
+    if (quarters > LONGEST) throw new Error('longer than a note can be');
+    return quarters;
   }
 
   private readAttributes(attributes: XmlElement) {

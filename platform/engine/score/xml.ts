@@ -96,8 +96,9 @@ function collect(outer: XmlElement, path: string[], depth: number, found: XmlEle
 
 export const textOf = (outer: Maybe, name: string) => child(outer, name)?.text.trim() ?? '';
 
+/** MusicXML has no exponents: "1e6" is 1, as it is to Verovio. */
 export function numberIn(text: string | undefined): number | undefined {
-  const value = Number.parseFloat(text ?? '');
+  const value = Number.parseFloat(text?.replace(/e/i, ' ') ?? '');
   return Number.isFinite(value) ? value : undefined;
 }
 
