@@ -40,7 +40,8 @@ export const FavoriteReducer = withReset(
       scores: { ...scores, items: [...scores.items, ...moreItems], page, pageCount },
       scoreIds: [...scoreIds, ...getIds(moreItems)],
     }),
-    [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, scoreIds }, { score }: { score: VLScore }) => ({
+    [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
+      removedIds: removedIds.filter((id) => id !== score.id),
       scores: { ...scores, items: [score, ...scores.items] },
       scoreIds: scoreIds.includes(score.id) ? scoreIds : [...scoreIds, score.id],
     }),

@@ -60,10 +60,13 @@ test('a reply follows what it answers, and both it and a removal are counted', a
   expect(getCount()).toBe(50);
 });
 
-test('a like counts once however fast it is pressed, and can be taken back', async () => {
-  await Promise.all([dispatch(likeAction(popular)), dispatch(likeAction(popular))]);
+test('a like shows at once; pressed twice quickly, nobody likes it, here and at the service', async () => {
+  const presses = [dispatch(likeAction(popular))];
   expect(getList().byIds[popular]).toMatchObject({ isLiked: true, likesCount: 25 });
-  await dispatch(likeAction(popular));
+  presses.push(dispatch(likeAction(popular)));
+  await Promise.all(presses);
+  expect(getList().byIds[popular]).toMatchObject({ isLiked: false, likesCount: 24 });
+  await dispatch(fetchComments(1001));
   expect(getList().byIds[popular]).toMatchObject({ isLiked: false, likesCount: 24 });
 });
 
@@ -77,7 +80,7 @@ test.each([
   const before = getList();
   await control('next', { path: '/v2/*', ...fault });
   await write();
-  expect(getList()).toBe(before);
+  expect(getList()).toEqual(before);
   expect(getCount()).toBe(50);
   expect(reportedTitles()).not.toContain(event);
 });

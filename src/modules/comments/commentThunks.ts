@@ -1,4 +1,4 @@
-import { createReads, type IsWanted } from '@/api';
+import { createReads, type IsWanted, quickChange } from '@/api';
 import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -129,7 +129,11 @@ export const likeAction =
     if (!checkConnectionSafely() || !scoreId) return;
     const isLiked = !getCommentById(id)(getState())?.isLiked;
     reportOnComments(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
-    if (!(await (isLiked ? postCommentLike(id) : deleteCommentLike(id)))) return;
-    dispatch(changeList(scoreId, (list) => withLike(list, id, isLiked)));
-    reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
+    const isTaken = await quickChange({
+      key: `comment like ${id}`,
+      to: isLiked,
+      show: (to) => dispatch(changeList(scoreId, (list) => withLike(list, id, to))),
+      send: async (to) => !!(await (to ? postCommentLike(id) : deleteCommentLike(id))),
+    });
+    if (isTaken) reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
   };

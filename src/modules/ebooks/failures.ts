@@ -7,6 +7,13 @@ export async function showRefusal(failure: unknown, position?: Toast['position']
   if (isResponse(failure)) showAlertNotification({ title: await errorMessage(failure), position });
 }
 
+/** Whether the service took a change. A refusal is told to the user. */
+export const isAccepted = (change: Promise<unknown>, toastPosition?: Toast['position']) =>
+  change.then(
+    () => true,
+    (failure: unknown) => showRefusal(failure, toastPosition).then(() => false),
+  );
+
 export const getFailureMessage = (failure: unknown) => (failure instanceof Error ? failure.message : undefined);
 
 /** The query of a URL stays out of the event: it holds the access token. */

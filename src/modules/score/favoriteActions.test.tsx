@@ -7,7 +7,7 @@ import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/started
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { control } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
@@ -60,6 +60,23 @@ test.each([
   expect(getHeart()).toBe(!isFavorite);
   await waitFor(() => expect(getHeart()).toBe(isFavorite));
 });
+
+test.each([
+  { taps: 2, isRefused: false, end: false },
+  { taps: 3, isRefused: false, end: true },
+  { taps: 2, isRefused: true, end: false },
+])(
+  '$taps quick taps, the first refused: $isRefused, leave app and service at one',
+  async ({ taps, isRefused, end }) => {
+    await signIn(1);
+    const score = await open(1009);
+    if (isRefused) await control('next', { path: '/v2/collection/favorites', status: 500 });
+    await Promise.all(Array.from({ length: taps }, () => toggle(score)));
+    expect(getHeart()).toBe(taps % 2 === 1);
+    await waitFor(async () => expect(await getRequests('/v2/collection/favorites')).toHaveLength(taps));
+    await waitFor(async () => expect([getHeart(), (await open(1009)).isFavorite]).toEqual([end, end]));
+  },
+);
 
 test('a guest signs in first; the heart goes back when they give up', async () => {
   const score = await open(1001);

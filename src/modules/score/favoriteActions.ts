@@ -1,11 +1,13 @@
+import { quickChange } from '@/api';
+import { succeeds } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, store, type Thunk } from '@/store';
+import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
+import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { getScoreMetaEvent } from './scoreEvents';
@@ -19,8 +21,25 @@ const showHeart =
     if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.toggleFavorite(isFavorite));
   };
 
-/** The heart changes at the tap; when nothing came of it, it shows again what the record says. */
-const restoreHeart = (score: ScoreRecord) => showHeart(score, !!score.isFavorite);
+/** What the user sees now. The record that was tapped may be older. */
+const hasFullHeart = (score: ScoreRecord, state: RootState) =>
+  isScoreOpen(score.id)(state)
+    ? !!scoreStoreChunk.props.getCurrentScore(state)?.isFavorite
+    : favoritesThunks.isInFavorites(score);
+
+/** Answers whether the service took it. The lists of favourites follow its answer. */
+const changeHeart =
+  (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>
+  (dispatch) =>
+    quickChange({
+      key: `score heart ${score.id}`,
+      to,
+      show: (isFavorite) => dispatch(showHeart(score, isFavorite)),
+      send: (isFavorite) => {
+        const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
+        return orReport(method, false, () => dispatch(favoritesThunks[method](score)).then(() => true));
+      },
+    });
 
 /** The sign-in has been closed, and there is still nobody signed in. */
 function onSignInGivenUp(handler: () => void) {
@@ -41,7 +60,8 @@ export const addIntoFavorites =
     if (!getIsAuthorized(getState())) {
       dispatch(changeActionSheetModalStatus(false));
       dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(addIntoFavorites(score, isQuiet))));
-      onSignInGivenUp(() => dispatch(restoreHeart(score)));
+      dispatch(showHeart(score, true));
+      onSignInGivenUp(() => dispatch(showHeart(score, false)));
       return false;
     }
     reportEvent(
@@ -49,17 +69,11 @@ export const addIntoFavorites =
       getScoreMetaEvent(score, getCommonScores(getState()).isOffScores),
     );
     reportEvent(AnalyticsEvents.SCORE_LIKE, getScoreMetaEvent(score));
-    try {
-      await dispatch(favoritesThunks.addToFavorites(score));
-      dispatch(changeActionSheetModalStatus(false));
-      if (isQuiet || !canShowRateModal(getState, score)) showAddedToFavoritesAlert(score);
-      else dispatch(showRateScore(score, ActionSheetContexts.FAVORITE));
-      return true;
-    } catch (error) {
-      sendMessage('addToFavorites', error);
-      dispatch(restoreHeart(score));
-      return false;
-    }
+    if (!(await dispatch(changeHeart(score, true)))) return false;
+    dispatch(changeActionSheetModalStatus(false));
+    if (isQuiet || !canShowRateModal(getState, score)) showAddedToFavoritesAlert(score);
+    else dispatch(showRateScore(score, ActionSheetContexts.FAVORITE));
+    return true;
   };
 
 export const removeFromFavorites =
@@ -70,28 +84,17 @@ export const removeFromFavorites =
     // Two counters hear of a removal, under one title.
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
     reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
-    try {
-      await dispatch(favoritesThunks.removeFromFavorites(score));
-      dispatch(changeActionSheetModalStatus(false));
-      showAlertNotification({ title: translate('alertNotifications.favorites.remove_exp') });
-      return true;
-    } catch (error) {
-      sendMessage('removeFromFavorites', error);
-      dispatch(restoreHeart(score));
-      return false;
-    }
+    if (!(await dispatch(changeHeart(score, false)))) return false;
+    dispatch(changeActionSheetModalStatus(false));
+    showAlertNotification({ title: translate('alertNotifications.favorites.remove_exp') });
+    return true;
   };
 
 /** A tap on the heart. */
 export const toggleFavoriteAndRateScore =
   (score: ScoreRecord, isQuiet = false): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    try {
-      await ensureNetwork();
-    } catch {
-      return;
-    }
-    const { isFavorite } = score;
-    void dispatch(isFavorite ? removeFromFavorites(score) : addIntoFavorites(score, isQuiet));
-    dispatch(showHeart(score, !isFavorite));
+  async (dispatch, getState) => {
+    if (!(await succeeds(ensureNetwork()))) return;
+    const isRemoved = getIsAuthorized(getState()) && hasFullHeart(score, getState());
+    void dispatch(isRemoved ? removeFromFavorites(score) : addIntoFavorites(score, isQuiet));
   };

@@ -1,3 +1,4 @@
+import { quickChange } from '@/api';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -7,7 +8,7 @@ import { showAlertNotification } from '@/ui';
 import { digitalEbooksStore } from '../catalogue/digitalEbooksStore';
 import type { EbookDetails } from '../ebookRecord';
 import { requestDetails, sendFavorite, sendRating } from '../ebookServices';
-import { getFailureMessage, showRefusal } from '../failures';
+import { getFailureMessage, isAccepted } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { DetailsChunk } from './detailsChunk';
 
@@ -36,15 +37,16 @@ const toggleFavorite =
     reportDetailsEvent(
       isFavorite ? AnalyticsEvents.SONGBOOK_UN_FAVORITE_CLICK : AnalyticsEvents.SONGBOOK_FAVORITE_CLICK,
     );
-    try {
-      await sendFavorite(ebookId, !isFavorite);
+    const isTaken = await quickChange({
+      key: `songbook heart ${ebookId}`,
+      to: !isFavorite,
+      show: (to) => dispatch(chunk.actions.setIsFavorite(to)),
+      send: (to) => isAccepted(sendFavorite(ebookId, to)),
+    });
+    if (isTaken)
       showAlertNotification({
         title: translate(isFavorite ? 'ebooks.removed_from_favorite' : 'ebooks.added_to_favorite'),
       });
-      dispatch(chunk.actions.setIsFavorite(!isFavorite));
-    } catch (failure) {
-      await showRefusal(failure);
-    }
     dispatch(chunk.actions.setIsUpdatingFavorite(false));
   };
 
@@ -53,17 +55,13 @@ const rateBook =
   (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsUpdatingRating(true));
-    try {
-      await sendRating(props.getEbookId(getState()), rating);
+    const isTaken = await isAccepted(sendRating(props.getEbookId(getState()), rating), 'top');
+    if (isTaken) {
       showAlertNotification({ title: translate('ebooks.rate_success'), position: 'top' });
       dispatch(actions.updateUserRating(rating));
-      return true;
-    } catch (failure) {
-      await showRefusal(failure, 'top');
-      return false;
-    } finally {
-      dispatch(actions.setIsUpdatingRating(false));
     }
+    dispatch(actions.setIsUpdatingRating(false));
+    return isTaken;
   };
 
 export async function shareEbook({ name, web_url }: EbookDetails) {

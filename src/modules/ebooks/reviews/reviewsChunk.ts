@@ -11,7 +11,7 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
 
       toggleLike: ({ id, isLiked }: { id: number; isLiked: boolean }, { reviews }) => ({
         reviews: reviews.map((review) =>
-          review.id === id
+          review.id === id && review.is_liked !== isLiked
             ? { ...review, is_liked: isLiked, likes_count: Math.max(0, review.likes_count + (isLiked ? 1 : -1)) }
             : review,
         ),

@@ -1,16 +1,9 @@
 import { quickChange } from '@/api';
 import type { Thunk } from '@/store';
-import type { Toast } from '@/ui';
 import { requestReviews, sendReview, sendReviewDeletion, sendReviewLike } from '../ebookServices';
-import { showRefusal } from '../failures';
+import { isAccepted } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { ReviewsChunk } from './reviewsChunk';
-
-const isTaken = (change: Promise<unknown>, toastPosition: Toast['position']) =>
-  change.then(
-    () => true,
-    (failure: unknown) => showRefusal(failure, toastPosition).then(() => false),
-  );
 
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<void>> =>
@@ -24,7 +17,7 @@ const fetchReviews =
 const createReview =
   (ebookId: number, body: string, { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    isTaken(
+    isAccepted(
       sendReview(ebookId, body).then((review) => dispatch(actions.addReview(review))),
       'top',
     );
@@ -38,15 +31,19 @@ const deleteReview =
       key: `songbook review deletion ${id}`,
       to: true,
       show: (isDeleted) => dispatch(isDeleted ? chunk.actions.deleteReview(id) : chunk.actions.restoreReview(review)),
-      send: () => isTaken(sendReviewDeletion(id), 'top'),
+      send: () => isAccepted(sendReviewDeletion(id), 'top'),
     });
   };
 
 const toggleLikeReview =
   (id: number, wasLiked: boolean, { actions }: ReviewsChunk): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const isLiked = !wasLiked;
-    if (await isTaken(sendReviewLike(id, isLiked), 'bottom')) dispatch(actions.toggleLike({ id, isLiked }));
+    await quickChange({
+      key: `songbook review like ${id}`,
+      to: !wasLiked,
+      show: (isLiked) => dispatch(actions.toggleLike({ id, isLiked })),
+      send: (isLiked) => isAccepted(sendReviewLike(id, isLiked), 'bottom'),
+    });
   };
 
 export const reviewsThunks = { fetchReviews, createReview, deleteReview, toggleLikeReview };

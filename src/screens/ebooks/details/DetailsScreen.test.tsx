@@ -57,6 +57,7 @@ test('the same songbook can be open twice, and the lower one catches up at its f
   open(Screen.ebookDetailsStack, { id: 402 });
   await press('Favorite');
   await isOn('Favorite');
+  await waitFor(() => expect(hasSpinner()).toBe(false));
   expect(ownChunks()).toHaveLength(2);
   goBack();
   await isOn('Favorite');
@@ -69,7 +70,7 @@ test('a guest gets the heart after the sign-in', async () => {
   expect([isAskedToSignIn(), await getSent('POST /ebook/favorite')]).toEqual([true, []]);
   await finishSignIn(2);
   await isOn('Favorite');
-  expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) });
+  await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) }));
   expect(reported).toHaveBeenCalledWith('Songbook Like Click', { screen: 'SongbookMain' });
 });
 
