@@ -1,4 +1,5 @@
 import { Alert } from 'react-native';
+import { translate } from '@/locale';
 import { rzn } from '@/modules/score/rzn';
 import { sendMessage } from '@/reporting';
 import { permissions } from '@/system';
@@ -14,7 +15,10 @@ const presentPermissionRequiredAlert = () =>
   );
 
 export const showMicrophoneFailure = () =>
-  showAlertNotification({ title: 'The microphone can’t be heard', text: 'Check that it is connected and try again.' });
+  showAlertNotification({
+    title: translate('practice.microphone_lost_title'),
+    text: translate('practice.microphone_lost_message'),
+  });
 
 const checkMicrophonePermission = async () => (await permissions.check(RECORD_AUDIO)) === 'granted';
 

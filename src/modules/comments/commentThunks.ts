@@ -1,5 +1,6 @@
 import { createReads, type IsWanted, quickChange } from '@/api';
 import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
+import { translate } from '@/locale';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
@@ -84,7 +85,7 @@ export const replyComment =
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await sendComment(text, scoreId, answeredId);
     if (!comment) {
-      showAlertNotification({ title: 'Something went wrong', position: 'top' });
+      showAlertNotification({ title: translate('alerts.something_went_wrong'), position: 'top' });
       return false;
     }
 

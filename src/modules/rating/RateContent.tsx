@@ -54,7 +54,7 @@ function RateCard({ score, onClose }: Props & { score: VLScore }) {
       {isReviewOffered && (
         <>
           <Button
-            title="Say thanks"
+            title={translate('screen_tour.rate_text')}
             onPress={sayThanks}
             titleStyle={look.infoSubmitButtonTitle}
             style={[look.sayThanksButton, styles.thanks]}

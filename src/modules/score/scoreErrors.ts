@@ -55,7 +55,7 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
     return Alert.alert(blockedTitle, undefined, [{ text: localStrings('actions.okay'), onPress: leave }]);
   }
   if (code === 'device.attestation_failed' && platform.isAndroid) {
-    return Alert.alert('This device could not be verified', undefined, [
+    return Alert.alert(localStrings('alerts.device_not_verified'), undefined, [
       { text: localStrings('actions.okay'), onPress: leave },
     ]);
   }

@@ -47,7 +47,7 @@ export const goToNextStep = (): Thunk => (dispatch, getState) => {
 /** Success is told only when the service has the answers. */
 const tellOfUpdate = (): Thunk<Promise<void>> => async (dispatch) => {
   const [isSaved] = await Promise.all([areAnswersSaved(), wait(afterClose)]);
-  dispatch(changeAlertNotification(isSaved ? translate('preferences.title') : 'Your preferences could not be saved'));
+  dispatch(changeAlertNotification(translate(isSaved ? 'preferences.title' : 'preferences.not_saved')));
   await wait(toastDuration);
   dispatch(changeAlertNotification(null));
 };

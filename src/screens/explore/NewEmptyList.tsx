@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { getIsOffline, useReconnection } from '@/core';
+import { translate } from '@/locale';
 import { getIsExploreAnswered } from '@/modules/explore/exploreSelectors';
 import { refreshExplore } from '@/modules/explore/exploreThunks';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
@@ -29,7 +30,7 @@ export function NewEmptyList() {
       <AssetIcon type={icon} width={size} height={size} tint={brandColors.contentPrimary} />
       <AppText role="heading" font="f15w450" textAlign="center" localized={title} style={styles.title} />
       <AppText font="f15w400vf" textAlign="center" localized={message} style={styles.message} />
-      {isOffline && <PrimaryButton text="Try again" onPress={retry} style={styles.button} />}
+      {isOffline && <PrimaryButton text={translate('actions.try_again')} onPress={retry} style={styles.button} />}
     </View>
   );
 }

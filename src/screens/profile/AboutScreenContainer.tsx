@@ -17,7 +17,7 @@ export function AboutScreenContainer() {
         <Image source={images.iconLogo} resizeMode="contain" style={styles.logo} />
         <Text style={styles.name}>{device.appName}</Text>
         <Text style={styles.text}>{`Made by Vellora\nversion ${device.appVersion} (${device.buildNumber})`}</Text>
-        <ProfileTextElement text="For everybody who plays" onLongPress={() => navigate(Screen.engineerMenu)} />
+        <ProfileTextElement text={translate('screen_about.notice')} onLongPress={() => navigate(Screen.engineerMenu)} />
         <Text style={styles.text}>{`Powered by Razona Engine\nversion ${rzn.sdk.version}`}</Text>
       </ScrollView>
     </ScreenLayoutWrapperElement>

@@ -11,9 +11,9 @@ export function LoadingError({ onRetry }: { onRetry: () => void }) {
   return (
     <PageMessage
       icon={isOffline ? 'ic_offline' : 'ic_problem'}
-      title={isOffline ? translate('offline_indicator.title') : 'Something went wrong'}
+      title={translate(isOffline ? 'offline_indicator.title' : 'alerts.something_went_wrong')}
       text={translate(isOffline ? 'offline_indicator.message' : 'alertNotifications.tooManyRequests')}
-      action={{ text: 'Try again', onPress: onRetry }}
+      action={{ text: translate('actions.try_again'), onPress: onRetry }}
     />
   );
 }

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
 import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
 import { CenteredModal } from './CenteredModal';
@@ -12,7 +13,12 @@ interface Props {
 }
 
 export const PlainModal = ({ isVisible, Component, onClose }: Props) => (
-  <CenteredModal aria-label="Choose" isVisible={isVisible} onClose={onClose} backdropColor={colors.blackTransparent71}>
+  <CenteredModal
+    aria-label={translate('actions.choose')}
+    isVisible={isVisible}
+    onClose={onClose}
+    backdropColor={colors.blackTransparent71}
+  >
     <View style={styles.box}>{Component && <Component />}</View>
   </CenteredModal>
 );

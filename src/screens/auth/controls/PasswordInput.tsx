@@ -23,7 +23,7 @@ export function PasswordInput({ password, setPassword, ...rest }: Props) {
         autoCorrect={false}
         secureTextEntry={!isShownPassword}
         source={isShownPassword ? images.visibilityOn : images.visibilityOff}
-        iconLabel={isShownPassword ? 'Hide password' : 'Show password'}
+        iconLabel={translate(isShownPassword ? 'screen_login.hide_password' : 'screen_login.show_password')}
         onIconPress={() => setIsShownPassword(!isShownPassword)}
         backgroundInputColor={colors.gray}
         returnKeyType="done"

@@ -49,7 +49,7 @@ export function AuthPasswordScreen() {
         secureTextEntry={isHidden}
         autoComplete="new-password"
         source={isHidden ? images.visibilityOff : images.visibilityOn}
-        iconLabel={isHidden ? 'Show password' : 'Hide password'}
+        iconLabel={translate(isHidden ? 'screen_login.show_password' : 'screen_login.hide_password')}
         onIconPress={() => setIsHidden(!isHidden)}
         returnKeyType="done"
         onSubmitEditing={goOn}

@@ -22,7 +22,7 @@ export function AutogradePlaybackSpeedControls({ visible, onClose }: PanelProps)
       />
       <View style={styles.slider}>
         <Slider
-          aria-label="Speed"
+          aria-label={translate('practice.speed')}
           value={speed}
           minimumValue={0.2}
           maximumValue={2}

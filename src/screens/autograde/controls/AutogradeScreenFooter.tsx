@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { reportPractice, startTake, stopTake } from '@/modules/autograde/takeThunks';
 import { rzn, zeqMode } from '@/modules/score/rzn';
@@ -36,7 +37,7 @@ function AutogradePlayButton() {
 
   return (
     <CommonTouchable
-      accessibilityLabel={isPlaying ? 'Pause' : 'Play'}
+      accessibilityLabel={translate(isPlaying ? 'courses.player.pause' : 'courses.player.play')}
       disabled={isRecording}
       onPress={isPlaying ? pause : play}
       style={[styles.button, isRecording ? styles.disabled : styles.play]}
@@ -51,7 +52,7 @@ function AutogradeRecordingButton() {
   const { start, stop } = useActions({ start: startTake, stop: stopTake });
   return (
     <CommonTouchable
-      accessibilityLabel={isRecording ? 'Stop recording' : 'Record'}
+      accessibilityLabel={translate(isRecording ? 'practice.stop_recording' : 'practice.record')}
       onPress={() => void (isRecording ? stop() : start())}
       style={[styles.button, styles.ring]}
     >

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
+import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk, getActivePart, getParts } from '@/modules/autograde/autogradeStoreChunk';
 import { reportPractice } from '@/modules/autograde/takeThunks';
 import { AnalyticsEvents } from '@/reporting';
@@ -53,14 +54,14 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
         <Group>
           <CircleIconButton
             appIcon="cropIcon"
-            accessibilityLabel="Crop"
+            accessibilityLabel={translate('practice.crop')}
             {...look}
             theme={isCropped ? 'highlightSelected' : 'highlight'}
             selected={isCropped}
             onPress={toggleCrop}
           />
           <CircleButton
-            accessibilityLabel={`Speed ${formatSpeed(speed)}`}
+            accessibilityLabel={`${translate('practice.speed')} ${formatSpeed(speed)}`}
             {...look}
             onPress={() => setPanel(panel === 'speed' ? undefined : 'speed')}
             style={panel === 'speed' && styles.open}
@@ -69,7 +70,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
           </CircleButton>
           <CircleIconButton
             appIcon="iconZoomImage"
-            accessibilityLabel="Note size"
+            accessibilityLabel={translate('practice.note_size')}
             {...look}
             onPress={() => setPanel('noteSize')}
           />

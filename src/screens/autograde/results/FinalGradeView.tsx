@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
 import { brandColors, Circle, Path, Svg } from '@/ui';
 import { getSvgEllipseArcPath, toRadians } from './arcs';
 
@@ -65,7 +66,11 @@ export function FinalGradeView({ final, children }: { final: number; children: R
       style={styles.place}
       onLayout={({ nativeEvent: { layout } }) => setSize(Math.min(layout.width, layout.height))}
     >
-      <View role="img" aria-label={`${stars} of ${thresholds.length} stars`} style={styles.drawing}>
+      <View
+        role="img"
+        aria-label={translate('practice.stars', { stars, total: thresholds.length })}
+        style={styles.drawing}
+      >
         {size > 0 && (
           <Svg width={size} height={size} viewBox="0 0 300 300" fillOpacity={0}>
             <Arc grade={100} opacity={0.2} />

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { formatSecondsAsMinutesAndSeconds as format, useDebounced } from '@/core';
+import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
@@ -76,7 +77,7 @@ export function AutogradeTimeline() {
       />
       <Animated.View
         {...thumb.props}
-        aria-label="Position"
+        aria-label={translate('practice.position')}
         aria-valuenow={Math.floor(position)}
         aria-valuemax={Math.ceil(duration)}
         aria-valuetext={time}

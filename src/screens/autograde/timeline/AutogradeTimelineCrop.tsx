@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { translate } from '@/locale';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
@@ -72,14 +73,14 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
       <Animated.View pointerEvents="none" style={[styles.frame, frame]} />
       <Animated.View
         {...start.props}
-        {...describe('Start of the range', range?.startSec ?? 0)}
+        {...describe(translate('practice.range_start'), range?.startSec ?? 0)}
         style={[styles.handle, styles.start, start.style]}
       >
         <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={styles.grip} />
       </Animated.View>
       <Animated.View
         {...end.props}
-        {...describe('End of the range', range?.endSec ?? duration)}
+        {...describe(translate('practice.range_end'), range?.endSec ?? duration)}
         style={[styles.handle, styles.end, end.style]}
       >
         <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={[styles.grip, styles.turned]} />

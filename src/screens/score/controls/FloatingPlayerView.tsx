@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
+import { translate } from '@/locale';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { useValues } from '@/store';
 import { colors } from '@/ui';
@@ -22,7 +23,7 @@ export function FloatingPlayerView() {
           <ScoreFullscreenButton isEnabled={isEnabled} />
         </View>
       ) : (
-        <View role="toolbar" aria-label="Playback" style={styles.bar}>
+        <View role="toolbar" aria-label={translate('score.playback')} style={styles.bar}>
           <ScoreLoopButton isEnabled={isEnabled} />
           <ScoreRewindButton isEnabled={isEnabled} />
           <ScorePlayButton isEnabled={isEnabled} />

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { LayoutAnimation, StyleSheet, type View } from 'react-native';
+import { translate } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -30,7 +31,13 @@ export function ScoreLoopButton({ isEnabled }: Props) {
     void countActivity();
   }
   return (
-    <ScoreControlButton icon="loopScore" label="Loop" isEnabled={isEnabled} selected={isLoopEnabled} onPress={press} />
+    <ScoreControlButton
+      icon="loopScore"
+      label={translate('score.loop')}
+      isEnabled={isEnabled}
+      selected={isLoopEnabled}
+      onPress={press}
+    />
   );
 }
 
@@ -39,7 +46,9 @@ export function ScoreRewindButton({ isEnabled }: Props) {
     reportOnScore(AnalyticsEvents.SCORE_REWIND);
     void rzn.sdk.rewind();
   }
-  return <ScoreControlButton icon="rewindScore" label="Back to the start" isEnabled={isEnabled} onPress={press} />;
+  return (
+    <ScoreControlButton icon="rewindScore" label={translate('score.rewind')} isEnabled={isEnabled} onPress={press} />
+  );
 }
 
 export function ScorePlayButton({ isEnabled }: Props) {
@@ -48,7 +57,7 @@ export function ScorePlayButton({ isEnabled }: Props) {
   return (
     <CommonTouchable
       accessibilityRole="button"
-      accessibilityLabel={isPlaying ? 'Pause' : 'Play'}
+      accessibilityLabel={translate(isPlaying ? 'courses.player.pause' : 'courses.player.play')}
       aria-disabled={!isEnabled}
       activeOpacity={0.8}
       hitSlop={8}
@@ -78,7 +87,7 @@ export function ScoreCursorButton({ isEnabled }: Props) {
       <ScoreControlButton
         ref={button}
         icon="cursor"
-        label="Cursor"
+        label={translate('score.cursor')}
         isEnabled={isEnabled}
         selected={isCursorVisible}
         onPress={press}
@@ -97,7 +106,14 @@ export function ScoreFullscreenButton({ isEnabled }: Props) {
     reportOnScore(AnalyticsEvents.SCORE_FULLSCREEN_BUTTON_CLICK);
   }
   const icon = isFullScreen ? 'scoreCollapseFullscreen' : 'scoreFullscreen';
-  return <ScoreControlButton icon={icon} label="Full screen" isEnabled={isEnabled} onPress={press} />;
+  return (
+    <ScoreControlButton
+      icon={icon}
+      label={translate('courses.player.full_screen')}
+      isEnabled={isEnabled}
+      onPress={press}
+    />
+  );
 }
 
 const styles = StyleSheet.create({

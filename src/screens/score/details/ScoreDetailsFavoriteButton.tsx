@@ -1,4 +1,5 @@
 import { LayoutAnimation, StyleSheet } from 'react-native';
+import { translate } from '@/locale';
 import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
 import { createEventValue } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -21,7 +22,12 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
     reportOnScore(title, createEventValue('placement', 'score', 0));
   };
   return (
-    <CommonTouchable aria-label="Favorite" aria-pressed={!!score.isFavorite} onPress={press} style={styles.button}>
+    <CommonTouchable
+      aria-label={translate('score_details_sheet.favorite_button')}
+      aria-pressed={!!score.isFavorite}
+      onPress={press}
+      style={styles.button}
+    >
       <AssetIcon type={score.isFavorite ? 'ic_favorite_filled' : 'ic_favorite'} tint={colors.contentError} />
     </CommonTouchable>
   );

@@ -109,7 +109,7 @@ function Description({ text }: { text: string }) {
           width={isCollapsed ? Math.min(width, layout.maxWidthTabletContainer) : null}
           numberOfLines={7}
           textStyle={styles.text}
-          badge={<AppText rawText="view all" oldColor="link" style={styles.text} />}
+          badge={<AppText localized="view.all" oldColor="link" style={styles.text} />}
         />
       </CommonTouchable>
       <Divider style={styles.divider} />

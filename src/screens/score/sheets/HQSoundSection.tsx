@@ -58,15 +58,15 @@ function InstalledFileCell() {
   const { remove } = useActions({ remove: removeSoundfontThunk });
   const confirmRemoval = () => {
     reportEvent('ScreenSettingsMixerId: HQ-sound remove click');
-    Alert.alert('Are you sure?', '', [
+    Alert.alert(translate('hqSound.popup_title'), '', [
       {
-        text: 'Delete',
+        text: translate('hqSound.popup_button'),
         onPress() {
           reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
           void remove();
         },
       },
-      { text: 'Cancel', style: 'cancel' },
+      { text: translate('shared.cancel'), style: 'cancel' },
     ]);
   };
   return (

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translate } from '@/locale';
 import type { ScorePart } from '@/modules/score/scoreStoreChunk';
 import { AppIcon, AppText, icons, SecondaryButton, Slider } from '@/ui';
 import { useMixerPartItemProps } from './useMixerPartItemProps';
@@ -14,7 +15,7 @@ export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }:
         <AppIcon icon="lowVolumeIcon" style={styles.icon} />
         <View style={styles.slider}>
           <Slider
-            aria-label="Volume"
+            aria-label={translate('score.volume_title')}
             value={volume}
             minimumValue={0}
             maximumValue={1}
@@ -24,7 +25,7 @@ export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }:
         <AppIcon icon="highVolumeIcon" style={styles.icon} />
         <SecondaryButton
           icon={isVisible ? icons().eyeIcon : icons().eyeOffIcon}
-          accessibilityLabel={isVisible ? 'Hide' : 'Show'}
+          accessibilityLabel={translate(isVisible ? 'screen_mixer.hide_part' : 'screen_mixer.show_part')}
           inactive={!isVisible}
           onPress={actions.onChangeVisibility}
           onLongPress={actions.onVisibleLongPress}

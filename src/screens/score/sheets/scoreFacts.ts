@@ -14,7 +14,10 @@ export function getFigures(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [
     [(score?.rating && legacyUtils.toNumber(score.rating)) || unknown, translate('sorting_type.rating')],
-    [(score?.hits && legacyUtils.formatNumber(score.hits)) || 'No views', translate('score.views')],
+    [
+      (score?.hits && legacyUtils.formatNumber(score.hits)) || translate('score_details_sheet.no_views'),
+      translate('score.views'),
+    ],
     [
       date?.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }) ?? unknown,
       String(date?.getFullYear() ?? unknown),
