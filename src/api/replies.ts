@@ -1,3 +1,5 @@
+import { statusCodeOk } from './endpoints';
+
 /** What a reply must hold to be of use: these fields, or 'list' when it is one. */
 export type Needs<Reply> = Reply extends unknown[] ? 'list' : (keyof Reply & string)[];
 
@@ -13,6 +15,12 @@ export function checkReply<Reply>(body: unknown, needs: Needs<Reply>): Reply {
     if (missing) throw unreadable(`The reply has no "${missing}"`);
   }
   return body as Reply;
+}
+
+/** For a write whose reply says nothing but that the service took it. */
+export function checkTaken(response: Response | null | undefined) {
+  if (!response) throw new Error('Network request failed');
+  if (response.status !== statusCodeOk) throw response;
 }
 
 /** The reply in a response that the caller holds itself. Throws as the client does: a refusal, or an error. */

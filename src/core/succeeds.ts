@@ -1,6 +1,11 @@
-/** For work whose failure only matters as a no. */
-export const succeeds = (work: Promise<unknown>) =>
+import { sendMessage } from '@/reporting';
+
+/** For work whose failure only matters as a no. With a name the failure is reported. */
+export const succeeds = (work: Promise<unknown>, methodName?: string) =>
   work.then(
     () => true,
-    () => false,
+    (error: unknown) => {
+      if (methodName) sendMessage(methodName, error);
+      return false;
+    },
   );

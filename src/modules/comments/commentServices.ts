@@ -1,6 +1,5 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, type Needs, readReply } from '@/api';
+import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readReply } from '@/api';
 import type { ApiComment, CommentsReply } from '@/records/commentList';
-import { orReport } from '@/reporting';
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;
 
@@ -11,24 +10,16 @@ export const requestComments = (scoreId: number, page?: number) =>
 export const fetchPreviewComment = (scoreId: number) =>
   getApi().get<Partial<ApiComment>>({ url: previewCommentEndpoint, params: { score_id: scoreId }, needs: [] });
 
-/** The reply to a write that the service took; else null. */
-const write = <Reply>(methodName: string, request: ReturnType<typeof baseResponse>, needs: Needs<Reply>) =>
-  orReport(methodName, null, async () => readReply<Reply>(await request, needs));
+export const sendComment = async (body: string, score_id: number, parent_id?: number) =>
+  readReply<ApiComment>(await baseResponse(commentsEndpoint, { body, score_id, parent_id }, 'post'), ['id', 'thread']);
 
-export const sendComment = (body: string, scoreId: number, parentId?: number) =>
-  write<ApiComment>(
-    'sendComment',
-    baseResponse(commentsEndpoint, { body, score_id: scoreId, parent_id: parentId }, 'post'),
-    ['id', 'thread'],
-  );
-
-export const sendRemoveComment = (id: number) =>
-  write<object>('sendRemoveComment', baseResponseWithoutBody(commentsEndpoint, { comment_id: id }, 'delete'), []);
+export const sendRemoveComment = async (comment_id: number) =>
+  readReply<object>(await baseResponseWithoutBody(commentsEndpoint, { comment_id }, 'delete'), []);
 
 const like = (id: number) => ({ object_id: id, object: 'score_comment' });
 
-export const postCommentLike = (id: number) =>
-  write<object>('postCommentLike', baseResponse(contentLikeEndpoint, like(id), 'post'), []);
+export const postCommentLike = async (id: number) =>
+  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post'), []);
 
-export const deleteCommentLike = (id: number) =>
-  write<object>('deleteCommentLike', baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete'), []);
+export const deleteCommentLike = async (id: number) =>
+  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete'), []);

@@ -1,4 +1,5 @@
 import { createReads, type IsWanted, quickChange } from '@/api';
+import { succeeds } from '@/core';
 import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
 import { translate } from '@/locale';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
@@ -83,7 +84,7 @@ export const replyComment =
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
-    const comment = await sendComment(text, scoreId, answeredId);
+    const comment = await orReport('sendComment', undefined, () => sendComment(text, scoreId, answeredId));
     if (!comment) {
       showAlertNotification({ title: translate('alerts.something_went_wrong'), position: 'top' });
       return false;
@@ -109,7 +110,8 @@ export const removeComment =
   (id: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
-    if (!checkConnectionSafely() || !scoreId || !(await sendRemoveComment(id))) return;
+    if (!checkConnectionSafely() || !scoreId) return;
+    if (!(await succeeds(sendRemoveComment(id), 'sendRemoveComment'))) return;
     dispatch(changeList(scoreId, (list) => removeCommentById(id, list)));
     if (isScoreOpen(scoreId)(getState())) dispatch(decrementCurrentCommentsCount());
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
@@ -134,7 +136,8 @@ export const likeAction =
       key: `comment like ${id}`,
       to: isLiked,
       show: (to) => dispatch(changeList(scoreId, (list) => withLike(list, id, to))),
-      send: async (to) => !!(await (to ? postCommentLike(id) : deleteCommentLike(id))),
+      send: (to) =>
+        to ? succeeds(postCommentLike(id), 'postCommentLike') : succeeds(deleteCommentLike(id), 'deleteCommentLike'),
     });
     if (isTaken) reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
   };

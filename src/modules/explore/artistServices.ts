@@ -11,12 +11,11 @@ export type Subject = keyof typeof subjects;
 /** A link brings it as a text, or not at all. */
 export type SubjectId = number | string | undefined;
 
-/** Nothing when it fails. */
-export const requestSubjectInfo = (subject: Subject, id: SubjectId) =>
-  baseResponseWithoutBody(subjects[subject].endpoint, { id })
-    .then((response) => readReply<CatalogueInfo>(response, ['name']))
-    .catch(() => undefined);
+export const requestSubjectInfo = async (subject: Subject, id: SubjectId) =>
+  readReply<CatalogueInfo>(await baseResponseWithoutBody(subjects[subject].endpoint, { id }), ['name']);
 
-/** Nothing without an id: the search would answer with the whole catalogue. */
-export const requestSubjectScores = async (subject: Subject, id: SubjectId, page: number) =>
-  id === undefined ? undefined : performSearch({ [subjects[subject].idKey]: id, page });
+export async function requestSubjectScores(subject: Subject, id: SubjectId, page: number) {
+  // The search would answer with the whole catalogue.
+  if (id === undefined) throw new Error(`No ${subject} to ask for`);
+  return performSearch({ [subjects[subject].idKey]: id, page });
+}

@@ -1,8 +1,10 @@
 import { createReads, createReadsByKey } from '@/api';
+import { succeeds } from '@/core';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { type HubInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
+import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
 import {
   type ApiHub,
@@ -43,8 +45,8 @@ const getScoreReads = createReadsByKey<number>();
 
 export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
   catalogueReads.newest(async (isWanted) => {
-    const reply = await requestHubList();
-    if (!isWanted() || !Array.isArray(reply?.hubs)) return;
+    const reply = await orReport('requestHubList', undefined, requestHubList);
+    if (!reply || !isWanted()) return;
     dispatch({ type: ActionTypes.CHANGE_HUBS_EXPLORE, hubs: processHubList(reply) });
   });
 
@@ -55,7 +57,7 @@ export const fetchHubInfo =
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
     await getInfoReads(hubId).newest(async (isWanted) => {
-      const reply = await requestHubInfo(hubId);
+      const reply = await orReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
       if (!reply || !isWanted()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };
@@ -70,7 +72,7 @@ export const fetchHubScores =
     getScoreReads(hubId)[isMore ? 'nextPage' : 'newest'](async (isWanted) => {
       const page = isMore ? getHubScoresNextPage(getState(), hubId) : 1;
       const offset = isMore ? getHubScores(getState(), hubId).length : 0;
-      const found = await requestHubScores(hubId, page);
+      const found = await orReport('requestHubScores', undefined, () => requestHubScores(hubId, page));
       if (isWanted() && found?.scores.length) {
         dispatch({ type: ActionTypes.CHANGE_HUB_SCORES, hubId, page, scores: found.scores });
         reportResultViews(found.scores, { ...describeHubList(hubId), page, offset, screen: 'HubMain' });
@@ -86,7 +88,7 @@ export const updateHubSubscription =
       dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(updateHubSubscription(hubId, subscribed))));
       return;
     }
-    if (!(await requestHubSubscription(hubId, subscribed))) return;
+    if (!(await succeeds(requestHubSubscription(hubId, subscribed), 'requestHubSubscription'))) return;
     const info = getHubInfo(getState(), hubId);
     if (!info) return;
     // An info that is still on its way was read before the change.

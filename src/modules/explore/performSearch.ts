@@ -15,7 +15,7 @@ interface SearchReply {
 
 export const searchFailure = 'Search request failed';
 
-/** The one search of the catalogue. Answers nothing when it fails, and shows no alert. */
+/** The one search of the catalogue. It shows no alert. */
 export async function performSearch(query: QueryParams) {
   try {
     checkConnection(false);
@@ -28,6 +28,6 @@ export async function performSearch(query: QueryParams) {
     return { scores, total: reply.total_count ?? scores.length, roughFilters: reply.filters };
   } catch (error) {
     reportEvent('performSearch', { message: error instanceof Error ? error.message : searchFailure });
-    return undefined;
+    throw error;
   }
 }

@@ -10,6 +10,7 @@ import {
   tourQuizBasedFeedExpId,
 } from '@/modules/ab/experimentFlags';
 import { HUB_FOR_YOU_ID } from '@/records/hubs';
+import { orReport } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { requestHubScores } from './hubServices';
 import { describeHubList } from './hubThunks';
@@ -33,7 +34,9 @@ export function overrideHeadersForTourBasedBasedFeedExp(state: RootState): Heade
 }
 
 const requestFeed = (page: number, state: RootState) =>
-  requestHubScores(HUB_FOR_YOU_ID, page, overrideHeadersForTourBasedBasedFeedExp(state));
+  orReport('requestHubScores', undefined, () =>
+    requestHubScores(HUB_FOR_YOU_ID, page, overrideHeadersForTourBasedBasedFeedExp(state)),
+  );
 
 /** Brings the scores viewed last too: whether the user joins the experiment depends on them. */
 export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>

@@ -47,7 +47,7 @@ export const updateScores =
     await dispatch(
       loadList('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
         dispatch({ type: ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, askedText: query.text });
-        const found = await performSearch(query);
+        const found = await performSearch(query).catch(() => undefined);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
 
@@ -85,7 +85,7 @@ export const updateLibraryScores =
 
     await dispatch(
       loadList('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-        const found = await performSearch(query);
+        const found = await performSearch(query).catch(() => undefined);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
         dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_LIBRARY });

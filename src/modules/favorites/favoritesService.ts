@@ -10,16 +10,11 @@ interface FavoritesReply {
 }
 
 export const favoritesService = {
-  /** Null when the request fails in any way. */
   async fetchFavorites({ kind, order }: { kind: string; order: string }, page: number) {
-    try {
-      const params = { page, sort: `${kind}_${order}`, v: '1.2' };
-      const { items, _meta } = await getApi().get<FavoritesReply>({ url, params, needs: [] });
-      const scores = processFavoritesSourceData(items);
-      return { scores, pageCount: _meta?.pageCount || 1, totalCount: _meta?.totalCount ?? 0 };
-    } catch {
-      return null;
-    }
+    const params = { page, sort: `${kind}_${order}`, v: '1.2' };
+    const { items, _meta } = await getApi().get<FavoritesReply>({ url, params, needs: [] });
+    const scores = processFavoritesSourceData(items);
+    return { scores, pageCount: _meta?.pageCount || 1, totalCount: _meta?.totalCount ?? 0 };
   },
 
   async performAddToFavoritesRequest(scoreId: number) {

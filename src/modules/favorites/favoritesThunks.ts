@@ -43,9 +43,11 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   const userId = getUserId(getState());
   await reads.newest(async (isWanted) => {
     dispatch(changeFavoritesLoadingStatus(true));
-    const found = await favoritesService.fetchFavorites(getFavoriteScoresSorting(getState()), 1);
+    const sort = getFavoriteScoresSorting(getState());
+    const found = await favoritesService.fetchFavorites(sort, 1).catch((cause: unknown) => {
+      if (isWanted()) sendMessage('fetchFavorites', new Error('error fetch favorites', { cause }));
+    });
     if (!isWanted()) return;
-    if (!found) sendMessage('fetchFavorites', new Error('error fetch favorites'));
     if (found?.scores && getUserId(getState()) === userId) {
       const { scores: items, pageCount, totalCount } = found;
       dispatch(updateFavoriteScores({ items, page: 1, pageCount, totalCount }));
@@ -61,7 +63,8 @@ const loadMoreFavorites = (): Thunk<Promise<void>> => async (dispatch, getState)
   const userId = getUserId(getState());
   await reads.nextPage(async (isWanted) => {
     dispatch(changeFavoritesLoadingStatus(true));
-    const found = await favoritesService.fetchFavorites(getFavoriteScoresSorting(getState()), page + 1);
+    const sort = getFavoriteScoresSorting(getState());
+    const found = await favoritesService.fetchFavorites(sort, page + 1).catch(() => undefined);
     if (!isWanted()) return;
     if (found?.scores && getUserId(getState()) === userId) {
       // A favourite that was added meanwhile has pushed a known one onto this page.

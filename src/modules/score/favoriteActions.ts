@@ -6,7 +6,7 @@ import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
-import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
@@ -37,7 +37,7 @@ const changeHeart =
       show: (isFavorite) => dispatch(showHeart(score, isFavorite)),
       send: (isFavorite) => {
         const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
-        return orReport(method, false, () => dispatch(favoritesThunks[method](score)).then(() => true));
+        return succeeds(dispatch(favoritesThunks[method](score)), method);
       },
     });
 

@@ -1,9 +1,15 @@
+import { isResponse, readErrorBody } from '@/api';
+import { succeeds } from '@/core';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { requestAddScoreToSet, requestCreateNewSet, requestDeleteScoreToSet, requestDeleteSet } from './setServices';
-
-export { requestSetUpdate as updateSetAsync } from './setServices';
+import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting';
+import {
+  requestAddScoreToSet,
+  requestCreateNewSet,
+  requestDeleteScoreToSet,
+  requestDeleteSet,
+  requestSetUpdate,
+} from './setServices';
 
 /** Ids of sets that a score leaves and enters. */
 export interface SetChanges {
@@ -12,20 +18,15 @@ export interface SetChanges {
 }
 
 export async function addScoreToSetAsync(setId: number, score: ScoreRecord) {
-  try {
-    reportEvent(AnalyticsEvents.SET_SCORE_ADD, { item: 'score', item_id: score.id });
-    const isAdded = await requestAddScoreToSet(setId, score.id);
-    if (isAdded) reportEvent(AnalyticsEvents.SET_SCORE_ADD_SUCCESS, getScoreMetaEvent(score));
-    return isAdded;
-  } catch (error) {
-    reportEvent(AnalyticsEvents.SET_SCORE_ADD_FAIL);
-    sendMessage('addScoreToSetAsync', error);
-    return false;
-  }
+  reportEvent(AnalyticsEvents.SET_SCORE_ADD, { item: 'score', item_id: score.id });
+  const isAdded = await succeeds(requestAddScoreToSet(setId, score.id), 'ADD SCORE TO SET');
+  if (isAdded) reportEvent(AnalyticsEvents.SET_SCORE_ADD_SUCCESS, getScoreMetaEvent(score));
+  else reportEvent(AnalyticsEvents.SET_SCORE_ADD_FAIL);
+  return isAdded;
 }
 
 export async function deleteScoreInSet(setId: number, scoreId: number) {
-  const isDeleted = await requestDeleteScoreToSet(setId, scoreId);
+  const isDeleted = await succeeds(requestDeleteScoreToSet(setId, scoreId), 'DELETE SCORE TO SET');
   if (isDeleted) reportEvent(AnalyticsEvents.SET_SCORE_DELETE_SUCCESS, { item: 'score', item_id: scoreId });
   return isDeleted;
 }
@@ -48,19 +49,22 @@ export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges)
 export async function createNewSetAsync(title: string, description: string, isPrivate: boolean, score?: ScoreRecord) {
   try {
     const set = await requestCreateNewSet(title, description, isPrivate);
-    if (typeof set !== 'object') return set;
     const type = isPrivate ? 'private' : 'public';
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_SUCCESS, { type, item: 'set', item_id: set.id });
     return { ...set, holdsScore: !!score && (await addScoreToSetAsync(set.id, score)) };
   } catch (error) {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_FAIL);
-    sendMessage('createNewSetAsync', error);
-    return undefined;
+    sendMessage('CREATE NEW SET', error);
+    return isResponse(error) ? (await readErrorBody(error))?.message : undefined;
   }
 }
 
+/** The set as it is saved, or nothing. */
+export const updateSetAsync = (...changes: Parameters<typeof requestSetUpdate>) =>
+  orReport('UPDATE SET', undefined, () => requestSetUpdate(...changes));
+
 export async function deleteSetAsync(setId: number) {
-  const isDeleted = await requestDeleteSet(setId);
+  const isDeleted = await succeeds(requestDeleteSet(setId), 'DELETE SET');
   if (isDeleted) reportEvent(AnalyticsEvents.SET_DELETE_SUCCESS, { item: 'set', item_id: setId });
   return isDeleted;
 }

@@ -92,7 +92,7 @@ test('a set is made private and public again', async () => {
 
 test.each([403, 500])('a save and a deletion that are answered with %i have not happened', async (status) => {
   await spoil('/collection/set', { status });
-  expect(await updateSetAsync(3, 'Rock', '', false, [])).toBeNull();
+  expect(await updateSetAsync(3, 'Rock', '', false, [])).toBeUndefined();
   await spoil('/collection/set', { status });
   expect(await deleteSetAsync(3)).toBe(false);
   expect(reportedTitles()).not.toContain('Set: delete success');
@@ -105,7 +105,9 @@ test('a new set tells whether it holds its score, a refusal tells why', async ()
   expect(reportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
   await spoil('/score/sets');
   expect(await createNewSetAsync('Jazz', '', false, score)).toMatchObject({ title: 'Jazz', holdsScore: false });
+  expect(reportedTitles().at(-1)).toBe('Set: score add failure');
   expect(await createNewSetAsync('', '', false)).toBe('Give the set a title');
+  expect(reportedTitles().at(-1)).toBe('Set: new create fail');
 });
 
 test('a guest signs in and then chooses among his own sets', async () => {

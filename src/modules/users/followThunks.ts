@@ -1,4 +1,5 @@
 import { createReadsByKey, type IsWanted } from '@/api';
+import { succeeds } from '@/core';
 import {
   getCurrentUserMeta,
   getUserProfileInfo,
@@ -9,7 +10,7 @@ import {
 } from '@/legacy/users';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { processUserInfo } from '@/records/userInfo';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import {
@@ -40,23 +41,37 @@ export const followUserAction =
     const profile = getUserProfileInfo(userId, getState());
     if (!profile) return;
     const { isFollowing } = profile;
-    const isDone = await (isFollowing ? requestUnfollowAction(userId) : requestFollowAction(userId));
+    const isDone = await (isFollowing
+      ? succeeds(requestUnfollowAction(userId), 'requestUnfollowAction')
+      : succeeds(requestFollowAction(userId), 'requestFollowAction'));
     if (isDone) dispatch(writeProfileInfo({ ...profile, isFollowing: !isFollowing }));
     reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: isFollowing ? 'unfollow' : 'follow', userId });
   };
 
 const lists = {
-  followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadsByKey<number>() },
-  followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadsByKey<number>() },
+  followers: {
+    methodName: 'requestFollowerInfo',
+    request: requestFollowerInfo,
+    write: writeFollowers,
+    getReads: createReadsByKey<number>(),
+  },
+  followings: {
+    methodName: 'requestFollowingInfo',
+    request: requestFollowingInfo,
+    write: writeFollowings,
+    getReads: createReadsByKey<number>(),
+  },
 };
 
 /** A failed request changes nothing, so the same page can be asked for again. */
 const fetchPage =
   (list: FollowList, userId: number, page: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const { request, write, getReads } = lists[list];
+    const { methodName, request, write, getReads } = lists[list];
     async function read(isWanted: IsWanted) {
-      const reply = await dispatch(whileLoading(() => request(userId, page, perPage)));
+      const reply = await dispatch(
+        whileLoading(() => orReport(methodName, undefined, () => request(userId, page, perPage))),
+      );
       if (!reply || !isWanted()) return;
       const users = reply.users?.flatMap((user) => processUserInfo(user) ?? []);
       dispatch(write({ users: users ?? [], page, reachedEnd: !users || page >= reply.pageCount }, userId));

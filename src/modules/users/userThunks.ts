@@ -6,15 +6,15 @@ import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
 
 const requestUserProfileInfo = (userId: number) =>
-  orReport('requestUserProfileInfo', null, () =>
-    getApi().get<ApiUser>({ url: apiEndpoints.userProfileInfoEndpoint, params: { user_id: userId }, needs: ['id'] }),
-  );
+  getApi().get<ApiUser>({ url: apiEndpoints.userProfileInfoEndpoint, params: { user_id: userId }, needs: ['id'] });
 
 /** Brings a user's profile, who is the current one from then on. */
 export const fetchUserInfo =
   (userId: number | null): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const info = userId && processUserInfo(await requestUserProfileInfo(userId));
+    if (!userId) return;
+    const user = await orReport('requestUserProfileInfo', undefined, () => requestUserProfileInfo(userId));
+    const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));
   };
 

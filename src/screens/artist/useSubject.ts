@@ -26,11 +26,11 @@ export function useSubject(subject: Subject, id: SubjectId) {
 
   const load = useCallback(() => {
     void infoReads.newest(async (isWanted) => {
-      const found = await requestSubjectInfo(subject, id);
+      const found = await requestSubjectInfo(subject, id).catch(() => undefined);
       if (isWanted()) setInfo((held) => found ?? held ?? {});
     });
     void pageReads.newest(async (isWanted) => {
-      const found = await requestSubjectScores(subject, id, 1);
+      const found = await requestSubjectScores(subject, id, 1).catch(() => undefined);
       if (isWanted()) setPages({ scores: found?.scores ?? [], page: 2, status: found ? 'ready' : 'failed' });
     });
   }, [subject, id, infoReads, pageReads]);
@@ -48,7 +48,7 @@ export function useSubject(subject: Subject, id: SubjectId) {
     if (!scores.length || status === 'complete') return;
     void pageReads.nextPage(async (isWanted) => {
       setStatus('loading');
-      const found = await requestSubjectScores(subject, id, page);
+      const found = await requestSubjectScores(subject, id, page).catch(() => undefined);
       if (!isWanted()) return;
       if (!found?.scores.length) return setStatus(found ? 'complete' : 'ready');
       setPages({ scores: [...scores, ...found.scores], page: page + 1, status: 'ready' });

@@ -1,16 +1,17 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSubmit } from '@/api';
-import { getSetsFn } from '@/legacy/users';
+import { getIsLoading, getSets } from '@/legacy/users';
 import { translate } from '@/locale';
 import { useAppRoute, useNavigation } from '@/modules/navigation/navigationHooks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
+import { fetchSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useValues } from '@/store';
-import { FormButton, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
+import { useActions, useValues } from '@/store';
+import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { setsStyles } from './setsStyles';
 import { showResult } from './showResult';
 import { useMoreSets } from './useMoreSets';
@@ -30,9 +31,10 @@ function describeChanges(changes: SetChanges, scoreName = '') {
 export function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();
-  const [{ items: sets }] = useValues([getSetsFn(userId)], [userId]);
-  const { isLoading, selectedIds, toggle, changes } = useTicks(score?.id);
-  const loadMore = useMoreSets(userId, sets.length > 0);
+  const [list, isReading] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);
+  const { readSets } = useActions({ readSets: fetchSets });
+  const { load, isLoading, hasFailed, selectedIds, toggle, changes } = useTicks(score?.id);
+  const loadMore = useMoreSets(userId, !!list?.items.length);
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   useEffect(() => reportEvent(AnalyticsEvents.SET_SCORE_ADD_OPEN), []);
@@ -46,6 +48,11 @@ export function UserAddSetContainer() {
   });
   const isBusy = isLoading || isSaving;
 
+  function retry() {
+    load();
+    if (!list) void readSets(userId);
+  }
+
   return (
     <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
@@ -58,22 +65,28 @@ export function UserAddSetContainer() {
           />
         }
       />
-      <UserSetsListWithCheckbox
-        sets={sets}
-        scoreTitle={score?.title ?? ''}
-        selectedIds={selectedIds}
-        isBusy={isBusy}
-        onToggle={toggle}
-        onLoadMore={loadMore}
-      />
-      <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
-        <FormButton
-          label={translate('sets.add_to')}
-          disabled={!countChanges(changes)}
-          isLoading={isBusy}
-          onPress={save}
-        />
-      </View>
+      {hasFailed || (!list && !isReading) ? (
+        <LoadingError onRetry={retry} />
+      ) : (
+        <>
+          <UserSetsListWithCheckbox
+            sets={list?.items ?? []}
+            scoreTitle={score?.title ?? ''}
+            selectedIds={selectedIds}
+            isBusy={isBusy}
+            onToggle={toggle}
+            onLoadMore={loadMore}
+          />
+          <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
+            <FormButton
+              label={translate('sets.add_to')}
+              disabled={!countChanges(changes)}
+              isLoading={isBusy}
+              onPress={save}
+            />
+          </View>
+        </>
+      )}
     </ScreenLayoutWrapperElement>
   );
 }

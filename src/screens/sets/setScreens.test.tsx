@@ -142,6 +142,17 @@ test('a score is put into two sets and taken out of one', async () => {
   await answer('Done!');
 });
 
+test.each(['/score/sets', '/collection/sets'])(
+  'a score’s sets that fail to load at %s are no empty boxes',
+  async (path) => {
+    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await tokenOf(anna));
+    await spoil('GET', path);
+    act(() => store.dispatch(addIntoSet(score)));
+    await press('Try again');
+    expect(await screen.findByRole('checkbox', { name: 'Learn next', checked: true })).toBeTruthy();
+  },
+);
+
 test('only what the service took is told; after nothing but failures the ticks stay', async () => {
   await openTicks();
   await tick('Learn next');

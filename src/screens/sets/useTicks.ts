@@ -1,24 +1,26 @@
 import { useEffect, useState } from 'react';
-import { useReads } from '@/api';
+import { useLoad } from '@/api';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
+import { orReport } from '@/reporting';
 
 /** The ticks: at first those of the sets that hold the score, then the user's. */
 export function useTicks(scoreId?: number) {
   const [initialIds, setInitialIds] = useState<number[]>();
   const [selectedIds, setSelectedIds] = useState<number[]>([]);
-  const reads = useReads();
 
-  useEffect(() => {
-    void reads.newest(async (isWanted) => {
-      const ids = scoreId ? await fetchScoreSetIds(scoreId) : [];
-      if (!isWanted()) return;
-      setInitialIds(ids);
-      setSelectedIds(ids);
-    });
-  }, [reads, scoreId]);
+  const { load, isLoading, hasFailed } = useLoad(async (isWanted) => {
+    const ids = scoreId ? await orReport('fetchScoreSetIds', undefined, () => fetchScoreSetIds(scoreId)) : [];
+    if (!ids) return false;
+    if (!isWanted()) return;
+    setInitialIds(ids);
+    setSelectedIds(ids);
+  });
+  useEffect(load, [load, scoreId]);
 
   return {
-    isLoading: !initialIds,
+    load,
+    isLoading,
+    hasFailed,
     selectedIds,
     toggle: (id: number) =>
       setSelectedIds((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id])),
