@@ -6,6 +6,7 @@ import { listenToGestures } from './drawing/gestures';
 import { largestNoteSize, type Layout, NOTE_SIZE, ScrollMode } from './drawing/layout';
 import { Layouts } from './drawing/layouts';
 import { ScoreView } from './drawing/scoreView';
+import { transposedKeys } from './drawing/transposition';
 import { engine } from './engine';
 import { writeScorePdf } from './export/scorePdf';
 import { Practice } from './practice/practice';
@@ -356,13 +357,15 @@ export class ScoreSession {
     });
   }
 
-  private meta({ title, subtitle, composer, arranger, key, parts }: ScoreInfo, { duration }: Timeline): ScoreMeta {
+  private meta(info: ScoreInfo, { duration }: Timeline): ScoreMeta {
+    const { title, subtitle, composer, arranger, key, parts } = info;
     return {
       title,
       subtitle,
       composer,
       arranger,
       key,
+      transposedKeys: transposedKeys(info),
       duration,
       name: composer || title,
       fileName: this.source?.uri.split('/').at(-1) ?? '',

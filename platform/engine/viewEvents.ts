@@ -16,6 +16,8 @@ export interface ScoreMeta {
   composer: string;
   arranger: string;
   key: number;
+  /** The key for each transposition, from -12 semitones to 12, as it is drawn. */
+  transposedKeys: number[];
   parts: ScorePartMeta[];
   partsCount: number;
   totalPages: number;

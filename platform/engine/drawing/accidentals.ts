@@ -1,7 +1,8 @@
 /** Some programs tell a note's pitch and leave its accidental to whoever draws it. Verovio would draw none. */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import { all, child, element, numberIn, numberOf, textOf, type XmlElement } from '../score/xml';
+import { child, element, numberOf, textOf, type XmlElement } from '../score/xml';
+import { keyOfStaff, keysOf } from './keySignatures';
 
 /** From two semitones down to two up. */
 const SIGNS = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
@@ -10,24 +11,12 @@ const SHARPS = 'FCGDAEB';
 /** The `<accidental>` for each note of a part that would be misread without one. */
 export function missingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
   const missing = new Map<WrittenNote, XmlElement>();
-  /** Fifths by staff, `undefined` standing for all others. A key of the composer's own making has none. */
-  const keys = new Map<number | undefined, number | undefined>([[undefined, 0]]);
-  for (const { source: bar, notes } of bars) {
-    const fifthsAt = new Map<XmlElement, number | undefined>();
-    for (const inner of bar.children) {
-      const staff = numberOf(inner, 'staff') ?? 1;
-      if (inner.name === 'note') fifthsAt.set(inner, keys.get(keys.has(staff) ? staff : undefined));
-      if (inner.name !== 'attributes') continue;
-      for (const key of all(inner, 'key')) {
-        const number = numberIn(key.attributes['number']);
-        if (number === undefined) keys.clear();
-        keys.set(number, numberOf(key, 'fifths'));
-      }
-    }
-
+  const keys = keysOf(bars);
+  bars.forEach(({ notes }, bar) => {
     const altered = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
-      const [pitch, fifths] = [child(note.source, 'pitch'), fifthsAt.get(note.source)];
+      const pitch = child(note.source, 'pitch');
+      const fifths = numberOf(keyOfStaff(keys[bar]!, note.staff + 1), 'fifths');
       const isShown = !!child(note.source, 'accidental');
       const isHidden = note.source.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !isShown)) continue;
@@ -38,7 +27,7 @@ export function missingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElem
         missing.set(note, element('accidental', sign));
       altered.set(line, alter);
     }
-  }
+  });
   return missing;
 }
 

@@ -5,32 +5,55 @@
 
 import { type Ending, endingsOf } from '../score/repeats';
 import type { Score, WrittenPart } from '../score/score';
-import { meterAt } from '../score/scoreInfo';
-import { tiesOf } from '../score/ties';
-import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import { all, child, element, numberIn, without, writeXml, type XmlElement } from '../score/xml';
-import { missingAccidentals } from './accidentals';
-import { placedMarks } from './markPlaces';
-import { withMore, withValues } from './noteValues';
+import type { WrittenBar } from '../score/writtenBars';
+import { child, element, without, writeXml, type XmlElement } from '../score/xml';
+import { barId } from './barIds';
+import { mendedBeams } from './beams';
+import { drawnNotes } from './drawnNotes';
+import { joinedDynamics, withDynamicsAsMarks } from './joinedDynamics';
+import { commonKey, type NewKey, newKeysOf } from './keySignatures';
+import { longRestsOf } from './longRests';
+import { marksByBar, type PlacedMark, placedMarks } from './markPlaces';
+import { withMarksForAll } from './marksForAll';
+import { withSources } from './noteSources';
+import { numberedVerses } from './verses';
 
-const barId = (index: number) => `bar${index}`;
-export const barIndex = (id: string) => Number(id.slice('bar'.length));
+interface CleanDocument {
+  xml: string;
+  /** MusicXML can't tell Verovio of these. */
+  keysOfStaves: NewKey[];
+}
 
 /** What isn't drawn, or is written anew. */
-const LEFT_OUT = new Set(['image', 'link', 'bookmark', 'tie', 'ending', 'midi-instrument']);
+const LEFT_OUT = new Set(['image', 'link', 'bookmark', 'tie', 'ending', 'midi-instrument', 'multiple-rest']);
 
 /** `visibleParts` are ids of parts, none meaning all; `barCount` cuts the score short. */
-export function cleanDocument(score: Score, visibleParts: number[], barCount = score.barLengths.length): string {
-  const { root, info } = score;
+export function cleanDocument(score: Score, visibleParts: number[], barCount = score.barLengths.length): CleanDocument {
+  const { root, info, barLengths } = score;
   const chosen = score.parts.filter((_, id) => visibleParts.includes(id));
-  const parts = chosen.length ? chosen : score.parts;
-  const drawn = { score, parts, barCount, endings: endingsOf(score) };
+  const shown = chosen.length ? chosen : score.parts;
+  const parts = shown.map((part) => ({ ...part, bars: mendedNotes(part.bars) }));
+  const hidden = score.parts.filter((part) => !shown.includes(part));
+  const marksIn = ({ bars }: WrittenPart) => placedMarks(bars, barLengths);
+  const marks = withMarksForAll(parts.map(marksIn), hidden.map(marksIn)).map(joinedDynamics);
+  const newKeys = newKeysOf(parts).filter(({ bar }) => bar < barCount);
+  const drawn: Drawn = {
+    score,
+    parts,
+    barCount,
+    endings: endingsOf(score),
+    marks,
+    newKeys: new Map(newKeys.map((key) => [key.bar, commonKey(key)])),
+    longRests: longRestsOf(parts, new Set([...newKeys, ...marks.flat()].map(({ bar }) => bar))),
+  };
   // Verovio keeps room for a heading. The texts of a printed title page stay out: they stand where its paper had room.
   const title = element('work', [element('work-title', info.title)]);
-  const bodies = parts.map((part, i) => element('part', measuresOf(part, drawn), { id: `P${i}` }));
-  return writeXml(
-    element('score-partwise', [title, partList(root, parts, score.parts), ...bodies], { version: '4.0' }),
-  );
+  const bodies = parts.map((_, i) => element('part', measuresOf(i, drawn), { id: `P${i}` }));
+  const content = [title, partList(root, parts, score.parts), ...bodies];
+  return {
+    xml: writeXml(element('score-partwise', content, { version: '4.0' })),
+    keysOfStaves: newKeys.filter((key) => !commonKey(key)),
+  };
 }
 
 interface Drawn {
@@ -38,6 +61,18 @@ interface Drawn {
   parts: WrittenPart[];
   barCount: number;
   endings: Ending[];
+  /** By part. */
+  marks: PlacedMark[][];
+  /** By bar. */
+  newKeys: Map<number, XmlElement | undefined>;
+  longRests: Map<number, number>;
+}
+
+/** Their beams, verses and dynamics as Verovio needs them. */
+function mendedNotes(written: WrittenBar[]): WrittenBar[] {
+  const bars = withDynamicsAsMarks(written);
+  const beamed = bars.map(withSources(mendedBeams(bars)));
+  return beamed.map(withSources(numberedVerses(beamed)));
 }
 
 function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[]): XmlElement {
@@ -52,84 +87,44 @@ function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[
   return element('part-list', entries);
 }
 
-function measuresOf(part: WrittenPart, drawn: Drawn): XmlElement[] {
-  const { score, parts, barCount, endings } = drawn;
-  const bars = part.bars.slice(0, barCount);
-  const ties = drawnTies(bars, score.barLengths);
-  const accidentals = missingAccidentals(bars);
-  const marks = placedMarks(part.bars, score.barLengths);
-  return bars.map((bar, index) => {
-    const length = score.barLengths[index]!;
-    const isFull = length >= meterAt(score.info.meters, index).length;
-    const { own: replaced, arrived } = marks[index]!;
-    for (const [note, source] of withValues(bar.notes, isFull ? length : Infinity)) {
-      const accidental = accidentals.get(note);
-      replaced.set(note.source, [cleanNote(note, accidental ? withMore(source, accidental) : source, ties)]);
-    }
+const MARKS = new Set(['direction', 'sound', 'harmony']);
 
-    const isUnwanted = (inner: XmlElement) =>
-      LEFT_OUT.has(inner.name) || (inner.name === 'multiple-rest' && !isRestOfAll(parts, index, inner));
-    const content = [...arrived, ...bar.source.children.flatMap((inner) => replaced.get(inner) ?? inner)];
-    const { children } = without(element('measure', index ? content : withOpening(content)), isUnwanted);
+function measuresOf(part: number, { score, parts, barCount, endings, marks, newKeys, longRests }: Drawn): XmlElement[] {
+  const bars = parts[part]!.bars.slice(0, barCount);
+  const notes = drawnNotes(bars, score);
+  const marksAt = marksByBar(marks[part]!, parts[part]!.bars);
+  return bars.map(({ source }, index) => {
+    const { own, arrived } = marksAt[index]!;
+    const written = source.children.flatMap((inner) =>
+      MARKS.has(inner.name) ? (own.get(inner) ?? []) : (notes.get(inner) ?? inner),
+    );
+    const isUnwanted = ({ name }: XmlElement) => LEFT_OUT.has(name) || (name === 'key' && index > 0);
+    const { children } = without(element('measure', [...arrived, ...written]), isUnwanted);
+    const content = withLongRest(index ? children : withOpening(children), longRests.get(index));
+    const newKey = part ? undefined : newKeys.get(index);
+    const opening = newKey ? [element('attributes', [newKey])] : [];
+    const brackets = part ? [] : bracketsAt(index, endings, barCount);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
-    const brackets = part === parts[0] ? bracketsAt(index, endings, barCount) : [];
-    return element('measure', [...children, ...brackets], { id: barId(index), number, implicit });
+    return element('measure', [...opening, ...content, ...brackets], { id: barId(index), number, implicit });
   });
 }
 
-/** The kinds of `<tied>` that each note gets. */
-function drawnTies(bars: WrittenBar[], barLengths: number[]): Map<string, string[]> {
-  let start = 0;
-  const notes = bars.flatMap((bar, i) => {
-    const placed = bar.notes.map((note) => ({ ...note, quarter: start + note.quarter }));
-    start += barLengths[i]!;
-    return placed.sort((a, b) => a.quarter - b.quarter);
-  });
-  const types = new Map<string, string[]>();
-  for (const [to, from] of tiesOf(notes)) {
-    types.set(to.id, ['stop']);
-    types.set(from.id, [...(types.get(from.id) ?? []), 'start']);
-  }
-  return types;
-}
-
-function cleanNote(
-  { id, startsTie, endsTie }: WrittenNote,
-  source: XmlElement,
-  ties: Map<string, string[]>,
-): XmlElement {
-  const note = { ...source, attributes: { ...source.attributes, id } };
-  const types = ties.get(id) ?? [];
-  if (!startsTie && !endsTie && !types.length) return note;
-  const written = all(note, 'notations', 'tied');
-  const tied = types.map(
-    (type) => written.find(({ attributes }) => attributes['type'] === type) ?? element('tied', [], { type }),
-  );
-  return withMore(
-    without(note, ({ name }) => name === 'tied'),
-    element('notations', tied),
-  );
+/** Verovio skips what stands between the sign for a rest of several bars and the rest itself. */
+function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlElement[] {
+  if (!count) return content;
+  const sign = element('attributes', [element('measure-style', [element('multiple-rest', count)])]);
+  const firstNote = content.findIndex(({ name }) => name === 'note');
+  return content.toSpliced(firstNote < 0 ? content.length : firstNote, 0, sign);
 }
 
 /** A part has to begin with divisions and a clef. */
-function withOpening(content: XmlElement[]): XmlElement[] {
+function withOpening(content: readonly XmlElement[]): XmlElement[] {
   const firstNote = content.findIndex(({ name }) => name === 'note');
   const opening = content.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   const given = opening.flatMap(({ children }) => children);
   const usual = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
   const missing = usual.filter((each) => !given.some(({ name }) => name === each.name));
   return [element('attributes', [...given, ...missing]), ...content.filter((inner) => !opening.includes(inner))];
-}
-
-/** Verovio draws a rest of several bars in place of those bars, in all parts. */
-function isRestOfAll(parts: WrittenPart[], first: number, rest: XmlElement): boolean {
-  const count = numberIn(rest.text) ?? 0;
-  return parts.every(({ bars }) => {
-    const [own] = all(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
-    const covered = bars.slice(first, first + count);
-    const isSilent = covered.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
-    return numberIn(own?.text) === count && covered.length === count && isSilent;
-  });
 }
 
 /** Verovio loses the bars of an ending that isn't closed under the number that it began with. */

@@ -2,7 +2,7 @@
 
 import type { Score } from '../score/score';
 import { NEAR } from '../score/writtenBars';
-import { barIndex } from './cleanDocument';
+import { barIndex } from './barIds';
 
 export interface Band {
   top: number;

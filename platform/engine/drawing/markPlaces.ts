@@ -6,41 +6,67 @@ import { all, element, type XmlElement } from '../score/xml';
 /** Some programs write both ends of such a line in one place, and tell its length by an offset. */
 const LINES = new Set(['wedge', 'dashes', 'bracket', 'pedal']);
 
-interface PlacedMarks {
-  /** What takes the place of each mark of the bar; nothing for one that has left. */
-  own: Map<XmlElement, XmlElement[]>;
-  /** From other bars, counted from its start. */
+export interface PlacedMark {
+  /** As it is drawn. */
+  source: XmlElement;
+  written: WrittenMark;
+  /** The index of the bar that it is drawn in, and the place there. */
+  bar: number;
+  quarter: number;
+}
+
+/** The end of a line goes to the bar that its offset leads to; other marks stay in theirs. */
+export const placedMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
+  bars.flatMap(({ marks }, home) =>
+    marks.filter(isSeen).map((written) => {
+      let [bar, quarter] = [home, drawnQuarter(written)];
+      if (isEndOfLine(written)) {
+        while (quarter > barLengths[bar]! + NEAR && bar < bars.length - 1) quarter -= barLengths[bar++]!;
+        while (quarter < -NEAR && bar > 0) quarter += barLengths[--bar]!;
+      }
+      quarter = Math.max(0, Math.min(barLengths[bar]!, quarter));
+      return { source: written.source, written, bar, quarter };
+    }),
+  );
+
+/** A `<sound>` says nothing to a reader, nor do words that are hidden. */
+const isSeen = ({ source }: WrittenMark) =>
+  source.name === 'harmony' || signsIn(source).some(({ attributes }) => attributes['print-object'] !== 'no');
+
+export const signsIn = (mark: XmlElement) => all(mark, 'direction-type').flatMap(({ children }) => children);
+
+const isEndOfLine = ({ source }: WrittenMark) => signsIn(source).some(({ name }) => LINES.has(name));
+
+interface MarksOfBar {
+  /** What takes the place of each mark that stands in the bar's text. */
+  own: Map<XmlElement, XmlElement>;
+  /** From elsewhere, counted from the bar's start. */
   arrived: XmlElement[];
 }
 
-/** For each bar of a part. The end of a line goes to the bar that its offset leads to; other marks stay in theirs. */
-export function placedMarks(bars: WrittenBar[], barLengths: number[]): PlacedMarks[] {
-  const placed = bars.map((): PlacedMarks => ({ own: new Map(), arrived: [] }));
-  bars.forEach(({ marks }, home) => {
-    for (const mark of marks) {
-      let [index, quarter] = [home, drawnQuarter(mark)];
-      if (isEndOfLine(mark)) {
-        while (quarter > barLengths[index]! + NEAR && index < bars.length - 1) quarter -= barLengths[index++]!;
-        while (quarter < -NEAR && index > 0) quarter += barLengths[--index]!;
-      }
-      quarter = Math.max(0, Math.min(barLengths[index]!, quarter));
-      const stays = index === home;
-      placed[home]!.own.set(mark.source, stays ? [cleanMark(mark, (quarter - mark.quarter) * mark.divisions)] : []);
-      if (!stays) placed[index]!.arrived.push(cleanMark(mark, quarter * bars[index]!.divisions));
-    }
-  });
-  return placed;
+/** The marks to be drawn in a part, for each of its bars. */
+export function marksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksOfBar[] {
+  const byBar = bars.map(({ source }): MarksOfBar & { text: Set<XmlElement> } => ({
+    text: new Set(source.children),
+    own: new Map(),
+    arrived: [],
+  }));
+  for (const { source, written, bar, quarter } of marks) {
+    const { text, own, arrived } = byBar[bar]!;
+    const { divisions } = bars[bar]!;
+    if (text.has(written.source))
+      own.set(written.source, withOffset(source, (quarter - written.quarter) * written.divisions));
+    else arrived.push(withOffset(source, quarter * divisions));
+  }
+  return byBar;
 }
 
-const isEndOfLine = ({ source }: WrittenMark) =>
-  all(source, 'direction-type').some(({ children }) => children.some(({ name }) => LINES.has(name)));
-
 /** A `<sound>` only tells that words are a tempo. */
-function cleanMark({ source }: WrittenMark, offset: number): XmlElement {
-  if (source.name === 'sound') return element('sound');
-  const children = source.children.map((inner) => {
+function withOffset(source: XmlElement, offset: number): XmlElement {
+  const children = source.children.flatMap((inner) => {
     if (inner.name === 'sound') return element('sound', [], { tempo: inner.attributes['tempo'] });
-    return inner.name === 'offset' ? element('offset', Math.round(offset)) : inner;
+    return inner.name === 'offset' ? [] : inner;
   });
-  return { ...source, children };
+  const shift = Math.round(offset);
+  return { ...source, children: shift ? [...children, element('offset', shift)] : children };
 }

@@ -7,7 +7,7 @@ import { drawnPlaces } from './drawnPlaces';
 import { type Layout, ScrollMode } from './layout';
 import { lightSvg } from './lightSvg';
 import { Notation } from './notation';
-import { transposeOption } from './transposition';
+import { transpositionBy } from './transposition';
 
 const PAGE: Layout = {
   width: 800,
@@ -238,10 +238,12 @@ test('the first page names title, subtitle and composer, whatever title page the
 });
 
 test.each([
-  [0, 1, 'A1'], // C major: up a semitone is C sharp major,
-  [0, -1, '-A1'], // down again C flat major
-  [1, 3, 'm3'],
-  [-3, 12, 'P8'],
-])('from %i fifths by %i semitones is the interval %s', (fifths, semitones, interval) => {
-  expect(transposeOption(fifths, semitones)).toBe(interval);
+  [[0], 1, 'A1', 7], // C major: up a semitone is C sharp major,
+  [[0], -1, '-A1', -7], // down again C flat major
+  [[1], 3, 'm3', -3],
+  [[-3], 12, 'P8', 0],
+  [[0, 1], 1, 'm2', -5], // a later key would have eight sharps
+  [[0, -4, 3], -1, '-m2', 5],
+])('keys of %j fifths by %i semitones move by the interval %s', (keys, semitones, interval, fifths) => {
+  expect(transpositionBy(semitones, { key: keys[0]!, keys })).toMatchObject({ interval, fifths });
 });

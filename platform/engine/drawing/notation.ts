@@ -8,13 +8,12 @@ import { readScore, type Score } from '../score/score';
 import type { ScoreInfo } from '../score/scoreInfo';
 import { timelineOf } from '../sound/performance';
 import type { Timeline } from '../sound/timeline';
-import { cleanDocument } from './cleanDocument';
 import { drawnPlaces, type Places, stepsOf } from './drawnPlaces';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import { cutLine, widthOf } from './lineStretches';
 import { type Opening, openingOf } from './opening';
 import { withHeader } from './pageHeader';
-import { barsByPage, barsDrawnIn, draw, load, optionsOf } from './toolkit';
+import { barsByPage, barsDrawnIn, draw, load, loadScore, optionsOf } from './toolkit';
 
 /** Verovio's two files as they are, loaded at run time. */
 export interface Verovio {
@@ -63,14 +62,15 @@ export class Notation {
 
   layout(layout: Layout): Pages {
     const options = optionsOf(layout, this.opened().info);
-    this.toolkit.setOptions(options);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const document = [layout.visibleParts.join(), options.transpose, options.breaks].join('|');
     // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
-    if (this.loaded === document) this.toolkit.redoLayout({ resetCache: true });
-    else {
+    if (this.loaded === document) {
+      this.toolkit.setOptions(options);
+      this.toolkit.redoLayout({ resetCache: true });
+    } else {
       this.loaded = '';
-      load(this.toolkit, cleanDocument(this.opened(), layout.visibleParts));
+      loadScore(this.toolkit, this.opened(), layout);
       this.loaded = document;
     }
     this.pageOfBar = undefined;

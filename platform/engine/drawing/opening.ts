@@ -3,11 +3,10 @@
 import type { VerovioToolkit } from 'verovio/esm';
 import { FirstBars } from '../score/firstBars';
 import type { Score } from '../score/score';
-import { cleanDocument } from './cleanDocument';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import { barsOfStretch, cutLine, widthOf } from './lineStretches';
 import { withHeader } from './pageHeader';
-import { barsByPage, barsDrawnIn, draw, load, optionsOf } from './toolkit';
+import { barsByPage, barsDrawnIn, draw, loadScore } from './toolkit';
 
 /** The number of pages is a guess. */
 export interface Opening extends Pages {
@@ -40,8 +39,7 @@ export function openingOf(toolkit: VerovioToolkit, xml: string, layout: Layout):
   const guess = isOneLine ? barsOfStretch(layout) : Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staves));
   for (let count = guess + BARS_BEHIND; count < first.barCount / 2; count *= 2) {
     const score = first.read(count + BARS_AHEAD);
-    toolkit.setOptions(optionsOf(layout, score.info));
-    load(toolkit, cleanDocument(score, visibleParts, count));
+    loadScore(toolkit, score, layout, count);
     const stretches = isOneLine ? cutLine(draw(toolkit, 1), layout) : undefined;
     const behind = (stretches?.map(barsDrawnIn) ?? barsByPage(toolkit)).slice(1).flat();
     if (behind.length < BARS_BEHIND) continue;

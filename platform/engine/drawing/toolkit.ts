@@ -1,11 +1,14 @@
 /** What is asked of a Verovio toolkit, whether it holds a whole score or its first bars. */
 
 import type { VerovioToolkit } from 'verovio/esm';
+import type { Score } from '../score/score';
 import type { ScoreInfo } from '../score/scoreInfo';
-import { barIndex } from './cleanDocument';
+import { barIndex } from './barIds';
+import { cleanDocument } from './cleanDocument';
+import { withKeysOfStaves } from './keySignatures';
 import { type Layout, pageFormat } from './layout';
 import { roomBelowTitle } from './pageHeader';
-import { transposeOption } from './transposition';
+import { transpositionBy } from './transposition';
 
 /** The same score gets the same ids whenever it's loaded. */
 const ID_SEED = 1;
@@ -13,13 +16,26 @@ const ID_SEED = 1;
 export const optionsOf = (layout: Layout, info: ScoreInfo) => ({
   ...pageFormat(layout),
   bottomMarginHeader: roomBelowTitle(info),
-  transpose: transposeOption(info.key, layout.transpose),
+  transpose: transpositionBy(layout.transpose, info).interval,
 });
 
 /** Left to itself Verovio would guess the format, and read others that can bring pictures and scripts along. */
 export function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml') {
   toolkit.setOptions({ inputFrom, xmlIdSeed: ID_SEED });
   if (!toolkit.loadData(xml)) throw new Error('score not readable');
+}
+
+/** Loads what a layout shows of a score; `barCount` cuts it short. */
+export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number) {
+  const options = optionsOf(layout, score.info);
+  const { xml, keysOfStaves } = cleanDocument(score, layout.visibleParts, barCount);
+  toolkit.setOptions(keysOfStaves.length ? { ...options, breaks: 'none' } : options);
+  load(toolkit, xml);
+  if (!keysOfStaves.length) return;
+  const { fifths } = transpositionBy(layout.transpose, score.info);
+  const mei = withKeysOfStaves(toolkit.getMEI({}), keysOfStaves, fifths);
+  toolkit.setOptions({ ...options, transpose: '' });
+  load(toolkit, mei, 'mei');
 }
 
 /** Verovio sets an ending's bracket above every group of staves, and has no option against it: the top one is kept. */

@@ -4,6 +4,7 @@
  */
 
 import { readScore, type Score } from './score';
+import { keysIn } from './scoreInfo';
 
 /** The ends of bars and parts, and all in which such a tag would be mere text. */
 const ENDS = /<\/(measure|part)\s*>|<!--.*?(?:-->|$)|<!\[CDATA\[.*?(?:\]\]>|$)|<\?.*?(?:\?>|$)/gs;
@@ -18,8 +19,10 @@ export class FirstBars {
   /** Of the whole score. */
   readonly barCount: number;
   private readonly parts: PartText[] = [];
+  private readonly keys: number[];
 
   constructor(private readonly xml: string) {
+    this.keys = keysIn(xml);
     let barEnds: number[] = [];
     for (const { 0: tag, 1: name, index } of xml.matchAll(ENDS)) {
       if (name === 'measure') barEnds.push(index + tag.length);
@@ -37,6 +40,6 @@ export class FirstBars {
       text += this.xml.slice(from, barEnds[count - 1] ?? end);
       from = end;
     }
-    return readScore(text + this.xml.slice(from));
+    return readScore(text + this.xml.slice(from), this.keys);
   }
 }

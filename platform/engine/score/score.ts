@@ -1,6 +1,6 @@
 /** A MusicXML document, read once: what sounds and what is drawn are both made from this. */
 
-import { infoOf, type ListedPart, meterAt, type ScoreInfo } from './scoreInfo';
+import { infoOf, keysIn, type ListedPart, meterAt, type ScoreInfo } from './scoreInfo';
 import { refuseEndlessScore } from './scoreLimits';
 import { BarReader, type WrittenBar } from './writtenBars';
 import { all, element, parseXml, type XmlElement } from './xml';
@@ -21,8 +21,8 @@ export interface Score {
   barLengths: number[];
 }
 
-/** Throws when the text is anything but a score. */
-export function readScore(xml: string): Score {
+/** Throws when the text is anything but a score. `keys` are those of the whole, if this is only a part of it. */
+export function readScore(xml: string, keys = keysIn(xml)): Score {
   const root = parseXml(xml);
   if (root.name !== 'score-partwise') throw new Error('not a score');
   refuseEndlessScore(root);
@@ -37,7 +37,7 @@ export function readScore(xml: string): Score {
       bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? element('measure'), i)),
     };
   });
-  const info = infoOf(root, listed);
+  const info = infoOf(root, listed, keys);
   const barLengths = Array.from({ length: count }, (_, i) => {
     const bars = parts.map((part) => part.bars[i]!);
     const full = meterAt(info.meters, i).length;

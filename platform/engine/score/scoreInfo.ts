@@ -27,6 +27,8 @@ export interface ScoreInfo {
   arranger: string;
   /** As it sounds, -7 (flats) to 7 (sharps). */
   key: number;
+  /** All that are written in it, in whatever part and place. */
+  keys: number[];
   meters: Meter[];
   parts: ScorePart[];
 }
@@ -42,7 +44,12 @@ const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
 export const meterAt = (meters: Meter[], measure: number) =>
   meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
 
-export function infoOf(root: XmlElement, listed: ListedPart[]): ScoreInfo {
+/** Found in the text, since the first page is drawn before the rest of a score is read. */
+export const keysIn = (xml: string) => [
+  ...new Set(Array.from(xml.matchAll(/<fifths\s*>\s*(-?\d\d?)\b/g), ([, fifths]) => Number(fifths))),
+];
+
+export function infoOf(root: XmlElement, listed: ListedPart[], keys: number[]): ScoreInfo {
   const creators = all(root, 'identification', 'creator');
   const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
   const movement = textOf(root, 'movement-title');
@@ -53,6 +60,7 @@ export function infoOf(root: XmlElement, listed: ListedPart[]): ScoreInfo {
     composer: creator('composer'),
     arranger: creator('arranger'),
     key: concertKey(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!),
+    keys,
     meters: metersOf(listed[0]!),
     parts,
   };

@@ -83,6 +83,8 @@ export interface RazonaMetaData {
   partsCount?: number;
   /** Sharps are positive, flats negative. */
   key?: number;
+  /** The key signature for each transposition, from the lowest on, as it is drawn. */
+  transposedKeys?: number[];
   minNoteSize?: number;
   maxNoteSize?: number;
   noteSize?: number;

@@ -55,6 +55,8 @@ export interface ScoreMetaEntry {
   originalTranspose?: string;
   /** Semitones from the original key. */
   transposeDiff: number;
+  /** The key signature for each transposition, from the lowest on, as it is drawn. */
+  transposedKeys?: number[];
   isCountdownEnabled: boolean;
   commentsCount: number;
   noteSizeState: { min: number; max: number; current: number };

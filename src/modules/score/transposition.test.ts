@@ -11,11 +11,12 @@ const getEngineCalls = () =>
   getCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
 
 /** Opens a score and has the engine tell its key. */
-function load(keysig?: string, key = 0) {
+function load(keysig?: string, key = 0, transposedKeys?: number[]) {
   store.dispatch(actions.setCurrentScore({ id: 7, keysig }));
   store.dispatch(
     saveScoreMetaSettingsThunk({
       key,
+      transposedKeys,
       parts: [
         { partName: '', volume: 1 },
         { partName: 'Cello', volume: 80 },
@@ -68,6 +69,14 @@ test('without a key in its record the engine tells it; a new load plays and show
       { id: 1, partName: 'Cello' },
     ],
   });
+});
+
+test('the name of the new key is that of the signature in the score', async () => {
+  const drawnKeys = Array<number>(25).fill(0);
+  drawnKeys[12 + 1] = -5;
+  load(undefined, 0, drawnKeys);
+  await store.dispatch(changeTransposeThunk(1));
+  expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'D♭, b♭' });
 });
 
 test('playback goes on from where it was', async () => {

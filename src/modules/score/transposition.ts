@@ -59,7 +59,9 @@ export const changeTransposeThunk =
     const base = getTransposeValue(meta.originalTranspose);
     const newKey = getNewTransposeKey(base?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
     const changed = transposeChangeValues.find(({ key }) => key === newKey);
-    const transpose = getNewTransposeValue(base, changed, diff) ?? meta.originalTranspose;
+    // Below 0 the key has flats, or else the way leads down.
+    const direction = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
+    const transpose = getNewTransposeValue(base, changed, direction) ?? meta.originalTranspose;
     dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));
     try {
       await rzn.sdk.setTranspose(diff);

@@ -1,0 +1,156 @@
+import * as library from 'verovio/esm';
+import createModule from 'verovio/wasm';
+import { beforeAll, expect, test } from 'vitest';
+import { direction, note, scoreOf } from '../score/testScores';
+import { PRINT } from './layout';
+import { Notation } from './notation';
+
+let notation: Notation;
+beforeAll(async () => {
+  notation = new Notation({ module: await createModule(), library });
+});
+
+function draw(xml: string, layout = {}): string {
+  notation.read(xml);
+  notation.layout({ ...PRINT, ...layout });
+  return notation.svg(1);
+}
+
+/** What isn't seen leaves empty groups. */
+const count = (svg: string, kind: string) => svg.split(new RegExp(`class="${kind}"[^>]*>\\s*<\\w`)).length - 1;
+const C = note('C5', 12);
+const BAR = C.repeat(4);
+
+const eighths = (signs: string, attributes = '') =>
+  signs
+    .split(' ')
+    .map((sign) => note('C5', 6, `<type>eighth</type>${sign === '-' ? '' : `<beam number="1">${sign}</beam>`}`))
+    .join('')
+    .replaceAll('<note>', `<note${attributes}>`);
+
+test.each([
+  ['ends where the next one begins', [eighths('begin continue begin continue') + C + C], 2, 0],
+  ['ends before a note without one', [eighths('begin continue -') + note('C5', 30)], 1, 1],
+  ['ends with its bar', [C + C + C + eighths('begin continue'), BAR], 1, 0],
+  ['of one note is a flag', [eighths('begin -') + C + C + C], 0, 2],
+  ['over notes that are only heard is none', [eighths('begin end', ' print-object="no"') + C + C + C], 0, 0],
+])('a beam %s', (_, bars, beams, flags) => {
+  const svg = draw(scoreOf(bars));
+  expect([count(svg, 'beam'), count(svg, 'flag')]).toEqual([beams, flags]);
+});
+
+/** The signs of each staff in each bar: "2#", "3b", or "2n" where they are taken back. */
+function signatures(svg: string): string[] {
+  const signs: Record<string, string> = { E260: 'b', E261: 'n', E262: '#' };
+  return svg
+    .split('class="measure"')
+    .slice(1)
+    .map((bar) =>
+      bar
+        .split('class="staff"')
+        .slice(1)
+        .map((staff) => {
+          const drawn = [...staff.matchAll(/class="keyAccid"[^>]*>\s*<use [^>]*#(\w{4})/g)];
+          return drawn.length ? drawn.length + signs[drawn[0]![1]!]! : '-';
+        })
+        .join(' '),
+    );
+}
+
+const key = (fifths: number) => `<attributes><key><fifths>${fifths}</fifths></key></attributes>`;
+
+test.each([
+  [
+    'changes in the second part alone',
+    [
+      [key(2), '', ''],
+      [key(2), '', key(-1)],
+    ],
+    0,
+    ['2# 2#', '- -', '2# 1b'],
+  ],
+  ['is told once more', [[key(2), key(2)]], 0, ['2#', '-']],
+  [
+    'is another for a transposing part',
+    [
+      [key(-2), key(0)],
+      [key(0), key(2)],
+    ],
+    0,
+    ['2b -', '2n 2#'],
+  ],
+  [
+    'is so in another key, too,',
+    [
+      [key(-1), key(-2)],
+      [key(1), key(0)],
+    ],
+    2,
+    ['1# 3#', '1n 2#'],
+  ],
+  ['would get eight signs in another key', [[key(0), key(1)]], 1, ['5b', '4b']],
+])('a key that %s is drawn', (_, parts, transpose, expected) => {
+  const svg = draw(scoreOf(...parts.map((bars) => bars.map((bar) => bar + BAR))), { transpose });
+  expect(signatures(svg)).toEqual(expected);
+});
+
+/** Texts of one kind, in the order of the drawing, and whether they stand above the top staff. */
+function textsOf(svg: string, kind: string): string[] {
+  const staffTop = Number(/class="staff"[^>]*>\s*<path d="M\d+ (\d+)/.exec(svg)![1]);
+  return svg
+    .split(`class="${kind}"`)
+    .slice(1)
+    .map((group) => {
+      const [text, y] = /<text[^>]* y="(\d+)"[\s\S]*?<\/text>/.exec(group)!;
+      return text.replace(/<[^>]*>|\s+/g, '') + (Number(y) < staffTop ? '' : ' below');
+    });
+}
+
+const dynamics = (sign: string) => `<dynamics><${sign}/></dynamics>`;
+const words = (text: string, more = '') => direction(`<words>${text}</words>`, more);
+const placed = (place: string, mark: string) => mark.replace('<direction>', `<direction placement="${place}">`);
+const [P, F, CRESC] = [direction(dynamics('p')), direction(dynamics('f')), words('cresc.')];
+
+test.each([
+  ['alike', P + P + C, 1],
+  ['unlike', F + P + C, 1],
+  ['and words', CRESC + P + C, 1],
+  ['of the note itself', P + note('C5', 12, `<notations>${dynamics('p')}</notations>`), 1],
+  ['in two places', P + C + P + C, 2],
+])('dynamics of one place are one mark: %s', (_, content, marks) => {
+  expect(count(draw(scoreOf([content + C + C + C])), 'dynam')).toBe(marks);
+});
+
+const SOUND = '<sound tempo="90"/>';
+const tempos = scoreOf(
+  [words('Allegro', SOUND) + BAR, placed('above', words('rit.')) + BAR, BAR],
+  [words('Allegro', SOUND) + BAR, BAR, placed('below', words('Lento', SOUND)) + BAR],
+);
+
+test.each([
+  ['all parts', [], ['Allegro', 'Lento'], ['rit.']],
+  ['the second part alone', [1], ['Allegro', 'Lento'], ['rit.']],
+])('a tempo stands once, above the top staff: %s', (_, visibleParts, tempo, changes) => {
+  const svg = draw(tempos, { visibleParts });
+  expect([textsOf(svg, 'tempo'), textsOf(svg, 'dir')]).toEqual([tempo, changes]);
+});
+
+test.each([
+  ['part1verse1', 'part1verse2'],
+  ['1', '1'],
+])('verses called %s and %s have a line each', (...names) => {
+  const lyrics = names.map((name, i) => `<lyric number="${name}"><text>la${i}</text></lyric>`);
+  const svg = draw(scoreOf([note('C5', 48, lyrics.join(''))]));
+  const lines = svg
+    .split('class="syl"')
+    .slice(1)
+    .map((syllable) => / y="(\d+)"/.exec(syllable)![1]);
+  expect(new Set(lines).size).toBe(2);
+});
+
+test('a rest of several bars ends where there is a new tempo to read', () => {
+  const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
+  const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + note('r', 48));
+  const svg = draw(scoreOf(silent, [BAR, BAR, words('Lento', SOUND) + BAR, BAR, BAR]), { visibleParts: [0] });
+  expect([count(svg, 'multiRest'), textsOf(svg, 'tempo')]).toEqual([2, ['Lento']]);
+});

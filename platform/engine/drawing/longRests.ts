@@ -1,0 +1,27 @@
+/** Rests of several bars. Verovio draws one in place of those bars, in all parts. */
+
+import type { WrittenPart } from '../score/score';
+import { all, numberIn } from '../score/xml';
+
+/** The number of bars of each, by its first one. A rest ends where there is something to read: before `marked` bars. */
+export function longRestsOf(parts: WrittenPart[], marked: Set<number>): Map<number, number> {
+  const rests = new Map<number, number>();
+  let [first, end] = [0, 0];
+  for (let bar = 0; bar < parts[0]!.bars.length; bar++) {
+    if (bar >= end) [first, end] = [bar, bar + commonRestAt(bar, parts)];
+    else if (marked.has(bar)) first = bar;
+    else rests.set(first, bar - first + 1);
+  }
+  return rests;
+}
+
+function commonRestAt(first: number, parts: WrittenPart[]): number {
+  const counts = parts.map(({ bars }) => {
+    const [rest] = all(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
+    const count = numberIn(rest?.text) ?? 0;
+    const covered = bars.slice(first, first + count);
+    const isSilent = covered.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
+    return isSilent && covered.length === count ? count : 0;
+  });
+  return new Set(counts).size === 1 ? counts[0]! : 0;
+}

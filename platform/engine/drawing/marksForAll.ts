@@ -1,0 +1,53 @@
+/**
+ * Marks that hold for all parts. A tempo stands once, above the top staff, though files repeat it in every part or put it
+ * below; and a part shown alone keeps what stands above another.
+ */
+
+import { soundOf } from '../score/writtenBars';
+import { element, type XmlElement } from '../score/xml';
+import { type PlacedMark, signsIn } from './markPlaces';
+
+const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
+const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
+/** Files tell only of some words that they are a tempo. */
+const TEMPO_WORDS =
+  /\b(tempo|mosso|rubato|rit|ritard\w*|riten\w*|rall\w*|accel\w*|stringendo|slentando|allarg\w*|larg\w*|lento|adagi\w*|andant\w*|moderato|allegr\w*|vivac\w*|prest\w*|grave)\b/i;
+
+/** The marks of each drawn part, with what they need from the others. */
+export function withMarksForAll(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {
+  const own = drawn.map((marks) => marks.filter((mark) => !isTempo(mark)));
+  const known = new Set(own.flat().map(wordingOf));
+  const forAll = [
+    ...drawn.flat().filter(isTempo),
+    ...hidden.flat().filter((mark) => isTempo(mark) || holdsForAll(mark)),
+  ];
+  const above = forAll.filter((mark) => {
+    const wording = wordingOf(mark);
+    return !known.has(wording) && known.add(wording);
+  });
+  return own.map((marks, part) => (part ? marks : [...above.map(aboveTopStaff), ...marks]));
+}
+
+const isTempo = (mark: PlacedMark) =>
+  signsIn(mark.source).some(
+    ({ name }) => name === 'metronome' || (name === 'words' && !!soundOf(mark.written)?.['tempo']),
+  );
+
+function holdsForAll(mark: PlacedMark): boolean {
+  const sound = soundOf(mark.written) ?? {};
+  return signsIn(mark.source).some(
+    ({ name, text }) =>
+      SIGNS.has(name) || (name === 'words' && (TEMPO_WORDS.test(text) || JUMPS.some((jump) => jump in sound))),
+  );
+}
+
+/** Equal for the same mark in another part. */
+const wordingOf = (mark: PlacedMark) => `${mark.bar} ${signsIn(mark.source).map(textIn).join(' ')}`;
+
+const textIn = ({ name, text, children }: XmlElement): string =>
+  children.length ? children.map(textIn).join(' ') : text.trim().toLowerCase() || name;
+
+function aboveTopStaff({ source, ...place }: PlacedMark): PlacedMark {
+  const children = source.children.filter(({ name }) => name !== 'staff' && name !== 'voice');
+  return { ...place, source: element('direction', children, { placement: 'above' }) };
+}
