@@ -96,7 +96,6 @@ export type Score = SeedScore & {
   ratings: Map<number, number>;
   /** Users who keep it, with the time of adding. */
   keptBy: Map<number, number>;
-  comments: Comment[];
 };
 
 export type Comment = {
@@ -177,11 +176,11 @@ export type Course = {
   views: number;
   /** Stars by user. */
   ratings: Map<number, number>;
-  comments: CourseComment[];
 };
 
 export type CourseComment = {
   id: number;
+  course: number;
   author: number;
   body: string;
   dateCreated: number;
@@ -209,11 +208,16 @@ export type Songbook = {
   stars: number[];
   /** Stars by user. */
   ratings: Map<number, number>;
-  /** The newest last. */
-  reviews: Review[];
 };
 
-export type Review = { id: number; author: number; body: string; dateCreated: number; likes: Set<number> };
+export type Review = {
+  id: number;
+  songbook: number;
+  author: number;
+  body: string;
+  dateCreated: number;
+  likes: Set<number>;
+};
 
 export type QuizAnswer = { id: number; title: string; value?: string; children?: QuizAnswer[] };
 

@@ -11,8 +11,6 @@ const picture = (user: User, kind: 'avatars' | 'covers', { origin }: Asker) =>
 
 export const avatar = (user: User, asker: Asker) => picture(user, 'avatars', asker);
 
-export const followersOf = ({ id }: User) => [...state.users.values()].filter(({ follows }) => follows.has(id));
-
 export function toUser(user: User, asker: Asker) {
   const image = avatar(user, asker);
   return {
@@ -25,7 +23,7 @@ export function toUser(user: User, asker: Asker) {
     url: `${asker.origin}/user/${user.id}`,
     cover_url: picture(user, 'covers', asker),
     is_following: asker.user?.follows.has(user.id) ?? false,
-    followers_count: followersOf(user).length,
+    followers_count: state.followersOf(user.id).size,
     following_count: user.follows.size,
     set_count: setsOf(user, asker).length,
     ebook_count: user.favouriteSongbooks.size,
@@ -95,7 +93,7 @@ export function toScore(score: Score, asker: Asker) {
     measures: music.measures,
     pages_count: music.pages,
     hits: score.views,
-    comments_count: score.comments.length,
+    comments_count: state.commentsOnScore(id).size,
     favorite_count: score.favourites + score.keptBy.size,
     instruments: music.parts.map((name) => ({ name })),
     instrumentations: [{ name: score.ensemble, is_active: 1 }],
@@ -117,12 +115,14 @@ export function toScore(score: Score, asker: Asker) {
 }
 
 /** The first word on a score is the opening comment that most people like. */
-function favouriteComment({ comments }: Score, asker: Asker) {
-  const [best] = comments
+function favouriteComment(score: Score, asker: Asker) {
+  const [best] = commentsOn(score)
     .filter(({ place }) => place.length === 1)
     .sort((a, b) => b.likes.size - a.likes.size || b.id - a.id);
   return best ? { body: bodyOf(best, asker), user: { image: avatar(findUser(best.author), asker) } } : null;
 }
+
+export const commentsOn = ({ id }: Score): Comment[] => state.comments.getAll(state.commentsOnScore(id));
 
 /** The seed's comments link to scores without knowing the service's address. */
 const bodyOf = ({ body }: Comment, { origin }: Asker) => body.replaceAll('{origin}', origin);
@@ -139,8 +139,9 @@ export const toComment = (comment: Comment, asker: Asker) => ({
 
 /** A user's sets, the newest first. Private ones are the owner's alone. */
 export const setsOf = ({ id }: User, { user }: Asker) =>
-  [...state.sets.values()]
-    .filter(({ owner, isPrivate }) => owner === id && (!isPrivate || user?.id === id))
+  state.sets
+    .getAll(state.setsOf(id))
+    .filter(({ isPrivate }) => !isPrivate || user?.id === id)
     .sort((a, b) => b.id - a.id);
 
 export const toSet = ({ id, title, description, isPrivate }: ScoreSet) => ({

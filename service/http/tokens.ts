@@ -29,7 +29,7 @@ export async function newTokens(user: User, { access_s = 3600, refresh_s = 30 * 
 
 async function read(token: string, use: Use) {
   const content = await verify(token, key(), 'HS256').catch(() => undefined);
-  const user = [...state.users.values()].find(({ trackingId }) => trackingId === content?.['sub']);
+  const [user] = state.users.getAll(state.usersWithTrackingId(String(content?.['sub'])));
   const id = String(content?.['jti']);
   if (!user || content?.['use'] !== use || state.spentTokens.has(id)) throw new Refusal(401, 'The session has ended');
   return { user, id, expiry: Number(content.exp) };

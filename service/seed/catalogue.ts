@@ -1,5 +1,4 @@
 import type { Score } from '../records';
-import { seedComments } from './comments';
 import { daysAgo } from './dates';
 import { seedScores } from './scores';
 
@@ -18,6 +17,5 @@ export const seedCatalogue = (): Score[] =>
       dateUpdated: daysAgo(score.age / 2),
       ratings: new Map(score.id === 1007 ? [[1, 4]] : []),
       keptBy: new Map(favourite < 0 ? [] : [[1, daysAgo(3 + favourite)]]),
-      comments: seedComments(score),
     };
   });

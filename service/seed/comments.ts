@@ -53,11 +53,14 @@ const remarks: [fits: Fits, ...texts: string[]][] = [
 
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
+/** Never the same for two scores. */
+export const seedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
+
 /** Most scores have a few threads; one has pages of them. */
 export function seedComments({ id, age, music }: SeedScore): Comment[] {
   const fitting = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
   const comment = (n: number, author: number, body: string, place: number[], likes = (id + n * 5) % 9): Comment => ({
-    id: (id % 1000) * 100 + n + 10_000,
+    id: seedCommentId(id, n),
     score: id,
     author,
     body,

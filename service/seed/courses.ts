@@ -66,7 +66,6 @@ function readCourse(text: string, i: number): Course {
     age: 20 + ((i * 97) % 600),
     views: 300 + ((i * 5417) % 9000),
     ratings: new Map(),
-    comments: commentsOf(id),
   };
 }
 
@@ -98,13 +97,13 @@ const others: Talk[] = [
   ],
 ];
 
-function commentsOf(course: number): CourseComment[] {
+export function seedCourseComments({ id: course }: Course): CourseComment[] {
   if (course === 304) return [];
   const threads = course === FIRST ? firstCourse : others[course % others.length]!;
   return threads.flatMap((thread, t) =>
     thread.map(([author, age, body], i) => {
       const first = course * 100 + t * 10 + 1;
-      return { id: first + i, author, body, dateCreated: daysAgo(age), parent: i && first };
+      return { id: first + i, course, author, body, dateCreated: daysAgo(age), parent: i && first };
     }),
   );
 }

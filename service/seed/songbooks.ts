@@ -122,9 +122,9 @@ function isbn(id: number): string {
 }
 
 const reviewsOfFirst = (): Review[] => [
-  { id: 40_101, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likes: new Set([1, 104, 110]) },
-  { id: 40_102, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likes: new Set([2]) },
-  { id: 40_103, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likes: new Set() },
+  { id: 40_101, songbook: FIRST, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likes: new Set([1, 104, 110]) },
+  { id: 40_102, songbook: FIRST, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likes: new Set([2]) },
+  { id: 40_103, songbook: FIRST, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likes: new Set() },
 ];
 
 const remarks = [
@@ -135,11 +135,12 @@ const remarks = [
   'The fingerings are suggestions, and they are good ones.',
 ];
 
-function reviewsOf(id: number): Review[] {
+export function seedReviews({ id }: Songbook): Review[] {
   if (id === FIRST) return reviewsOfFirst();
   const count = id === 402 ? 0 : id % 3;
   return remarks.slice(id % 4, (id % 4) + count).map((body, i) => ({
     id: id * 100 + i + 1,
+    songbook: id,
     author: 101 + ((id * 7 + i * 13) % 59),
     body,
     dateCreated: daysAgo(90 - i * 31 - (id % 20)),
@@ -174,7 +175,6 @@ function bind([name, holds, description]: Row, topic: string, id: number): Songb
     isBare,
     stars: id === FIRST ? [0, 1, 1, 3, 7] : isBare ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
     ratings: new Map(),
-    reviews: reviewsOf(id),
   };
 }
 

@@ -1,52 +1,9 @@
 import { randomBytes } from 'node:crypto';
-import { userVisitor, type Visitor } from '../records';
-import { seedArtists, seedCompositions } from '../seed/artists';
-import { seedCatalogue } from '../seed/catalogue';
-import { seedCourses } from '../seed/courses';
-import { seedFeed } from '../seed/feed';
-import { seedHubs } from '../seed/hubs';
-import { seedAnswers, seedQuizzes } from '../seed/quizzes';
-import { seedSets } from '../seed/sets';
-import { seedSongbooks } from '../seed/songbooks';
-import { seedUsers } from '../seed/users';
-import { defaultSettings } from './settings';
+import { createState } from './data';
 import type { Store } from './store';
 import { Table } from './table';
+import { takeOver } from './takeOver';
 import { isUndoable, undoable } from './undo';
-
-const byId = <T extends { id: number }>(list: T[]) => list.map((entry) => [entry.id, entry] as const);
-const fixed = <T extends { id: number }>(list: T[]): ReadonlyMap<number, Readonly<T>> => new Map(byId(list));
-
-/** Whatever is a `Table` may change, and is saved. */
-function createState() {
-  const scores = seedCatalogue();
-  const anna = userVisitor(1);
-  return {
-    settings: defaultSettings(),
-    hubs: fixed(seedHubs(scores)),
-    artists: fixed(seedArtists),
-    compositions: fixed(seedCompositions),
-    quizzes: fixed(seedQuizzes),
-
-    users: new Table(byId(seedUsers())),
-    scores: new Table(byId(scores)),
-    sets: new Table(byId(seedSets(scores))),
-    courses: new Table(byId(seedCourses())),
-    songbooks: new Table(byId(seedSongbooks())),
-    /** Songbooks opened, the latest first. */
-    openedSongbooks: new Table<Visitor, number[]>([[anna, [403, 405]]]),
-    /** Ids of the answers chosen, by quiz. */
-    quizAnswers: new Table<Visitor, Map<number, readonly number[]>>([[anna, new Map([[25, seedAnswers]])]]),
-    /** The newest entry last. */
-    feed: new Table(seedFeed(scores).entries()),
-    /** Variations that a client chose itself. */
-    variations: new Table<string, Record<string, number>>(),
-    /** Refresh tokens that were used, by their ids: when each expires. Older rows only say `true`. */
-    spentTokens: new Table<string, number | true>(),
-    lastIds: new Table<string, number>(),
-    secrets: new Table<string, string>(),
-  };
-}
 
 /** Everything that the service remembers. Read it afresh on each use: a reset puts a new one in its place. */
 export let state = createState();
@@ -73,7 +30,10 @@ export function keepStateIn(opened: Store) {
   state = createState();
   const byName = tables();
   for (const { table, key, value } of opened.rows) byName.get(table)?.load(key, value);
-  transaction(addSecrets);
+  transaction(() => {
+    takeOver(state);
+    addSecrets();
+  });
 }
 
 export function resetState() {

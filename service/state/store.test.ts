@@ -12,9 +12,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { send, tokenOf } from '../testClient';
+import { type Fields, send, tokenOf } from '../testClient';
 import { keepStateIn } from './state';
 import { openStore } from './store';
+
+type Remark = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
 
 const root = mkdtempSync(join(tmpdir(), 'store-'));
 const newFolder = () => mkdtempSync(join(root, 'run-'));
@@ -86,6 +88,55 @@ test('others on the machine read neither the database nor its journal, also in a
   for (const [name] of expected) chmodSync(join(folder, String(name)), 0o644);
   keepStateIn(openStore(folder));
   expect(modes()).toEqual(expected);
+});
+
+test('a database of version 1, which has comments in the rows of their scores, is taken over with all that it holds', async () => {
+  folder = newFolder();
+  copyFileSync('service/state/version1.db', fileIn(folder));
+  keepStateIn(openStore(folder));
+
+  const remarks = async (call: string, fields: Fields) =>
+    (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
+      [id, thread ?? parent_id, likes_count, body.slice(0, 16)].join(' '),
+    );
+  const read = async () => ({
+    score: (await remarks('/score/comment', { score_id: 1001 })).slice(0, 7),
+    page3: (await remarks('/score/comment', { score_id: 1001, page: 3 })).length,
+    count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
+    course: await remarks('/course/comment', { course_id: 301 }),
+    songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
+  });
+  const held = {
+    score: [
+      '900002 46/ 1 A new thread',
+      '900003 46.1/ 0 An answer to it',
+      '10148 45/ 25 What is the thir',
+      '900004 45.2/ 0 An answer to the',
+      '10149 45.1/ 4 Whoever is aroun',
+      '10150 45.1.1/ 0 Then I’ll ask my',
+      '10144 44/ 6 How fast do you ',
+    ],
+    page3: 5,
+    count: 52,
+    course: [
+      '900005 0  Where is the she',
+      '30121 0  The lesson about',
+      '30101 0  Is it normal tha',
+      '30102 30101  Completely. Half',
+      '30103 30101  Mine took two we',
+      '30104 30101  It was there thi',
+      '900006 900005  Under the stand.',
+    ],
+    songbook: ['900007  1 Lies flat.', '40103  0 No. 12 is fine, ', '40101  3 Bound so that it'],
+  };
+  expect(await read()).toEqual(held);
+  restart();
+  expect(await read()).toEqual(held);
+
+  const { body: erik } = await send('PUT /auth/login', { field: 'erik', password: 'practice-2' });
+  const { items } = (await send('GET /collection/sets', { user_id: erik.user_id })).body;
+  expect(items).toMatchObject([{ id: 900_008, title: 'Evenings' }]);
+  expect((await send('GET /score/info', { id: 1005 })).status).toBe(404);
 });
 
 const edit = (file: string, statement: string) => new Database(file).exec(statement);

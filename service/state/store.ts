@@ -4,8 +4,8 @@ import { chmodSync, closeSync, existsSync, mkdirSync, openSync } from 'node:fs';
 import { resolve } from 'node:path';
 import Database from 'libsql';
 
-/** Raise it when a record of records.ts changes its shape. */
-const version = 1;
+/** Raise it when a record of records.ts changes its shape, and have takeOver.ts read the older ones. */
+const version = 2;
 
 /** Without a value, the row is deleted. */
 export type StoredRow = { table: string; key: number | string; value: unknown };
@@ -43,8 +43,8 @@ const utf8 = new TextDecoder('utf-8', { fatal: true });
 function readAll(database: Database.Database): StoredRow[] {
   database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL');
   if (!askOne(database, 'SELECT count(*) FROM sqlite_schema')) return [];
-  const found = askOne(database, 'PRAGMA user_version');
-  if (found !== version) throw new RangeError(`is of version ${String(found)}; this service reads version ${version}`);
+  const found = Number(askOne(database, 'PRAGMA user_version'));
+  if (found < 1 || found > version) throw new RangeError(`is of version ${found}; this service reads 1 to ${version}`);
   if (askOne(database, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
     throw new Error('its pages do not fit together');
   // As bytes: a text that isn't UTF-8 would make the library end the process.

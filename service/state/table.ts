@@ -4,6 +4,10 @@ const changers = new Set<unknown>(['set', 'add', 'delete', 'clear']);
 /** Each with the record that it stands for. */
 const watchers = new WeakMap<object, object>();
 
+/** Whether a call leaves a map or set as it is: whoever likes twice, or takes back what he never gave. */
+const isIdle = (content: Map<unknown, unknown> | Set<unknown>, call: unknown, [value]: unknown[]) =>
+  (call === 'add' && content.has(value)) || (call === 'delete' && !content.has(value));
+
 /** The same record, telling of every change to it, however deep. What stands in its maps is replaced, never changed. */
 function watch<Row>(row: Row, tell: () => void): Row {
   const known = new WeakMap<object, object>();
@@ -17,7 +21,7 @@ function watch<Row>(row: Row, tell: () => void): Row {
       const value: unknown = Reflect.get(target, name);
       if (typeof value !== 'function' || !(target instanceof Map || target instanceof Set)) return watched(value);
       return (...args: unknown[]): unknown => {
-        if (changers.has(name)) record(target);
+        if (changers.has(name) && !isIdle(target, name, args)) record(target);
         return value.apply(target, args);
       };
     },
@@ -53,6 +57,7 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
   readonly unsaved = new Set<Key>();
   /** The rows that it began with. */
   readonly seeded: ReadonlySet<Key>;
+  private readonly listeners: ((key: Key) => void)[] = [];
 
   constructor(rows: Iterable<readonly [Key, Row]> = []) {
     super();
@@ -60,10 +65,27 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
     this.seeded = new Set(this.keys());
   }
 
-  private watched = (key: Key, row: Row) => watch(row, () => void this.unsaved.add(key));
+  /** Tells of every row that changes, or changes back. */
+  onChange(listener: (key: Key) => void) {
+    this.listeners.push(listener);
+  }
+
+  private tell(key: Key) {
+    for (const listener of this.listeners) listener(key);
+  }
+
+  /** Before a row changes. */
+  private note(key: Key) {
+    this.unsaved.add(key);
+    this.tell(key);
+    recordUndo(() => this.tell(key));
+  }
+
+  private watched = (key: Key, row: Row) => watch(row, () => this.note(key));
 
   /** Puts in a row, or takes it out, as it has been saved before. */
   load(key: Key, row: Row | undefined) {
+    this.tell(key);
     if (row === undefined) super.delete(key);
     else super.set(key, this.watched(key, row));
   }
@@ -71,21 +93,25 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
   override set(key: Key, row: Row) {
     const before = this.get(key)!;
     recordUndo(this.has(key) ? () => super.set(key, before) : () => super.delete(key));
-    this.unsaved.add(key);
+    this.note(key);
     return super.set(key, this.watched(key, row));
   }
 
+  getAll(keys: Iterable<Key>): Row[] {
+    return Array.from(keys, (key) => this.get(key)!);
+  }
+
   /** For reading a whole row, which through its watcher takes several times as long. */
-  getUnwatched(key: Key): unknown {
-    const row = this.get(key);
-    return watchers.get(row as object) ?? row;
+  getUnwatched(key: Key): Row {
+    const row = this.get(key)!;
+    return (watchers.get(row as object) as Row | undefined) ?? row;
   }
 
   override delete(key: Key) {
     if (!this.has(key)) return false;
     // Only a copy knows the row's place among the others.
     recordContent(this);
-    this.unsaved.add(key);
+    this.note(key);
     return super.delete(key);
   }
 }

@@ -25,10 +25,12 @@ function fits(password: string, { password: kept }: User) {
   return Boolean(salt && hash) && timingSafeEqual(Buffer.from(hash!), Buffer.from(hashOf(password, salt!)));
 }
 
-/** Keyboards of phones put a blank behind a word that they complete. */
-const same = (kept: string, typed: string) => kept !== '' && kept.toLowerCase() === typed.trim().toLowerCase();
-const findBy = (field: 'name' | 'email', text: string) =>
-  [...state.users.values()].find((user) => same(user[field], text));
+/** Without regard to case. Keyboards of phones put a blank behind a word that they complete. */
+const idsOf = {
+  name: (typed: string) => state.usersNamed(typed.trim().toLowerCase()),
+  email: (typed: string) => state.usersWithEmail(typed.trim().toLowerCase()),
+};
+const isTaken = (field: 'name' | 'email', typed: string) => idsOf[field](typed).size > 0;
 
 export async function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
   return {
@@ -69,7 +71,7 @@ function addUser(given: Partial<User> & Pick<User, 'name'>): User {
 /** The wished name, with a number behind it when somebody has it already. */
 function freeName(wish: string) {
   let name = wish;
-  for (let n = 2; findBy('name', name); n++) name = `${wish}${n}`;
+  for (let n = 2; isTaken('name', name); n++) name = `${wish}${n}`;
   return name;
 }
 
@@ -97,7 +99,7 @@ accounts.put('/auth/login', async (c) => {
   const password = params.needed('password');
   checkCaptcha(params);
   // Somebody's name may be another's e-mail address; the password tells them apart.
-  const users = [...state.users.values()].filter(({ name, email }) => same(name, field) || same(email, field));
+  const users = state.users.getAll(new Set([...idsOf.name(field), ...idsOf.email(field)]));
   const user = users.find((candidate) => fits(password, candidate));
   if (!user) throw forbidden('Wrong name or password');
   return c.json(await session(c, user));
@@ -113,14 +115,14 @@ accounts.post('/auth/login', async (c) => {
 
   const email = params.needed('email', Infinity).trim();
   if (email.length > longestName || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
-  if (findBy('email', email)) throw badParams(taken!);
+  if (isTaken('email', email)) throw badParams(taken!);
   if (isShort) {
     return c.json(await session(c, addUser({ name: freeName(email.split('@')[0]!), email, consent }), { isNew: true }));
   }
 
   const name = params.needed('username', longestName).trim();
   const password = params.needed('password');
-  if (findBy('name', name)) throw badParams('This user name is already taken');
+  if (isTaken('name', name)) throw badParams('This user name is already taken');
   checkCaptcha(params);
   return c.json(await session(c, addUser({ name, email, password: keepPassword(password), consent }), { isNew: true }));
 });
@@ -137,7 +139,7 @@ function readProvider(params: Params) {
     const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, longestName) : '');
     const id = text('id');
     if (!id) throw new Error('No id');
-    const user = [...state.users.values()].find(({ accounts }) => accounts[provider] === id);
+    const [user] = state.users.getAll(state.usersWithAccount(`${provider}/${id}`));
     return { provider, id, email: text('email'), name: text('name'), user };
   } catch {
     throw badParams("The provider's token can't be read");
@@ -151,7 +153,7 @@ accounts.post('/auth/oauth', async (c) => {
   const added = addUser({
     name: freeName(name || email.split('@')[0] || 'musician'),
     // Whoever has the address already keeps it: a provider's word doesn't open another account.
-    email: findBy('email', email) ? '' : email,
+    email: isTaken('email', email) ? '' : email,
     accounts: { [provider]: id },
     consent,
   });
@@ -164,12 +166,12 @@ accounts.post('/auth/oauth-user-check', (c) => {
 });
 
 accounts.get('/auth/email-check', (c) => {
-  if (!findBy('email', c.var.params.needed('email'))) throw notFound('E-mail address');
+  if (!isTaken('email', c.var.params.needed('email'))) throw notFound('E-mail address');
   return c.json({});
 });
 
 accounts.get('/auth/username-check', (c) => {
-  if (!findBy('name', c.var.params.needed('username'))) throw notFound('User name');
+  if (!isTaken('name', c.var.params.needed('username'))) throw notFound('User name');
   return c.json({});
 });
 

@@ -2,8 +2,8 @@ import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, paged, router, signedIn } from '../../http/request';
 import type { Comment, Score } from '../../records';
 import { now } from '../../state/clock';
-import { newId } from '../../state/state';
-import { findScore, toComment, visibleScores } from '../objects';
+import { newId, state } from '../../state/state';
+import { commentsOn, findScore, toComment, visibleScores } from '../objects';
 import { forget, tell } from './feed';
 
 export const comments = router();
@@ -20,24 +20,23 @@ function inReadingOrder(a: Comment, b: Comment): number {
   return b.place[fork]! - a.place[fork]!;
 }
 
-export function findComment(id: number, asker: Asker) {
-  for (const score of visibleScores(asker)) {
-    const comment = score.comments.find((candidate) => candidate.id === id);
-    if (comment) return { score, comment };
-  }
-  throw notFound('Comment');
+export function findComment(id: number, asker: Asker): Comment {
+  const comment = state.comments.get(id);
+  if (!comment || !visibleScores(asker, [comment.score]).length) throw notFound('Comment');
+  return comment;
 }
 
 /** Takes the answers away too. */
-export function removeComment(score: Score, comment: Comment) {
-  score.comments = score.comments.filter((candidate) => !isWithin(comment, candidate));
-  forget((entry) => entry.comment?.score === score.id && isWithin(comment, entry.comment));
+export function removeComment(comment: Comment) {
+  const isGone = (other: Comment) => other.score === comment.score && isWithin(comment, other);
+  for (const id of state.commentsOnScore(comment.score)) if (isGone(state.comments.get(id)!)) state.comments.delete(id);
+  forget((entry) => Boolean(entry.comment && isGone(entry.comment)));
 }
 
 comments.get('/score/comment', (c) => {
   const score = findScore(c.var.params.id('score_id'), c.var);
   const { user } = c.var;
-  const all = [...score.comments].sort(inReadingOrder);
+  const all = commentsOn(score).sort(inReadingOrder);
   const { items: roots } = paged(
     c,
     all.filter(({ place }) => place.length === 1),
@@ -52,7 +51,9 @@ comments.get('/score/comment', (c) => {
 /** The place behind all earlier answers to a comment, or behind all threads. */
 function nextPlace(score: Score, answered: Place = { place: [] }): number[] {
   const depth = answered.place.length;
-  const earlier = score.comments.filter((comment) => comment.place.length === depth + 1 && isWithin(answered, comment));
+  const earlier = commentsOn(score).filter(
+    (comment) => comment.place.length === depth + 1 && isWithin(answered, comment),
+  );
   return [...answered.place, 1 + Math.max(0, ...earlier.map(({ place }) => place[depth]!))];
 }
 
@@ -61,10 +62,8 @@ comments.post('/score/comment', (c) => {
   const { params } = c.var;
   const body = params.needed('body');
   const score = findScore(params.id('score_id'), c.var);
-  const answered = params.text('parent_id')
-    ? score.comments.find(({ id }) => id === params.id('parent_id'))
-    : undefined;
-  if (params.text('parent_id') && !answered) throw notFound('Comment');
+  const answered = params.text('parent_id') ? findComment(params.id('parent_id'), c.var) : undefined;
+  if (answered && answered.score !== score.id) throw notFound('Comment');
 
   const comment: Comment = {
     id: newId(),
@@ -75,7 +74,7 @@ comments.post('/score/comment', (c) => {
     place: nextPlace(score, answered),
     likes: new Set(),
   };
-  score.comments.push(comment);
+  state.comments.set(comment.id, comment);
 
   const about = { score: score.id, comment };
   tell(20, user, score.author, about);
@@ -86,8 +85,8 @@ comments.post('/score/comment', (c) => {
 
 comments.delete('/score/comment', (c) => {
   const user = signedIn(c);
-  const { score, comment } = findComment(c.var.params.id('comment_id'), c.var);
+  const comment = findComment(c.var.params.id('comment_id'), c.var);
   if (comment.author !== user.id) throw forbidden();
-  removeComment(score, comment);
+  removeComment(comment);
   return c.json({});
 });

@@ -13,6 +13,9 @@ export function tell(verb: FeedEntry['verb'], from: User, to: number, subject: S
   if (from.id !== to) state.feed.set(newId('feed'), { verb, date: now(), from: from.id, to, ...subject });
 }
 
+/** The newest last. */
+const feedOf = ({ id }: User): FeedEntry[] => state.feed.getAll([...state.feedOf(id)].sort((a, b) => a - b));
+
 /** Takes entries out again when what they tell of is gone. */
 export function forget(isGone: (entry: FeedEntry) => boolean) {
   for (const [id, entry] of state.feed) if (isGone(entry)) state.feed.delete(id);
@@ -26,7 +29,7 @@ function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Ask
   const { id: userId, name, url, image } = toUser(findUser(from), asker);
   return [
     {
-      ...(comment && toComment(found?.comments.find((own) => own.id === comment.id) ?? comment, asker)),
+      ...(comment && toComment(state.comments.get(comment.id) ?? comment, asker)),
       user: { id: userId, name, url, image },
       ...(score && { score: flaw === 'score without id' ? { ...score, id: undefined } : score }),
     },
@@ -34,9 +37,11 @@ function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Ask
 }
 
 feed.get('/user/feed/dashboard', (c) => {
-  const { id } = signedIn(c);
+  const user = signedIn(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const entries = [...state.feed.values()].filter(({ to, verb }) => to === id && verbs.includes(verb)).reverse();
+  const entries = feedOf(user)
+    .filter(({ verb }) => verbs.includes(verb))
+    .reverse();
   const { items, _meta } = paged(c, entries);
   return c.json({
     feed: items.map((entry) => {
@@ -55,9 +60,7 @@ feed.get('/user/feed/dashboard', (c) => {
 });
 
 feed.get('/user/feed/notification-count', (c) => {
-  const { id } = signedIn(c);
+  const user = signedIn(c);
   const seen = c.var.params.number('date_last_see') ?? 0;
-  return c.json({
-    notification_count: [...state.feed.values()].filter(({ to, date }) => to === id && date > seen).length,
-  });
+  return c.json({ notification_count: feedOf(user).filter(({ date }) => date > seen).length });
 });

@@ -7,8 +7,8 @@ export const likes = router();
 
 /** Who likes an object, by the name of its kind. */
 const likesOf = new Map<string, (id: number, asker: Asker) => Set<number>>([
-  ['score_comment', (id, asker) => findComment(id, asker).comment.likes],
-  ['ebook_comment', (id) => findReview(id).review.likes],
+  ['score_comment', (id, asker) => findComment(id, asker).likes],
+  ['ebook_comment', (id) => findReview(id).likes],
 ]);
 
 function liked(c: Call): Set<number> {

@@ -4,7 +4,8 @@ import { type User, userVisitor } from '../../records';
 import { now } from '../../state/clock';
 import { state } from '../../state/state';
 import { removeCourseComment } from '../courses/courseComments';
-import { findUser, followersOf, setsOf, toUser } from '../objects';
+import { findUser, setsOf, toUser } from '../objects';
+import { removeScore } from '../scores/uploads';
 import { removeComment } from './comments';
 import { forget, tell } from './feed';
 
@@ -18,7 +19,7 @@ users.get('/user/profile/statistics', (c) => {
   const count = (countFor: (own: User) => number) => (user ? countFor(user) : 0);
   return c.json({
     counters: {
-      followers_count: count((own) => followersOf(own).length),
+      followers_count: count(({ id }) => state.followersOf(id).size),
       following_count: count(({ follows }) => follows.size),
       score_count: count(({ id }) => scores.filter(({ author }) => author === id).length),
       set_count: count((own) => setsOf(own, c.var).length),
@@ -29,18 +30,18 @@ users.get('/user/profile/statistics', (c) => {
   });
 });
 
-function page(c: Call, list: User[]) {
-  const newestFirst = list.sort((a, b) => b.id - a.id);
-  return paged(c, newestFirst, 50).items.map((user) => toUser(user, c.var));
+function page(c: Call, ids: Iterable<number>) {
+  const newestFirst = [...ids].sort((a, b) => b - a);
+  return paged(c, newestFirst, 50).items.map((id) => toUser(findUser(id), c.var));
 }
 
 users.get('/user/follower/follower', (c) =>
-  c.json({ followers: page(c, followersOf(findUser(c.var.params.id('user_id')))) }),
+  c.json({ followers: page(c, state.followersOf(findUser(c.var.params.id('user_id')).id)) }),
 );
 
 users.get('/user/follower/following', (c) => {
   const { follows } = findUser(c.var.params.id('user_id'));
-  return c.json({ followings: page(c, [...follows.keys()].map(findUser)) });
+  return c.json({ followings: page(c, follows.keys()) });
 });
 
 users.post('/user/follower/subscribe', (c) => {
@@ -67,25 +68,19 @@ users.delete('/user/me', (c) => {
 
 /** Everything that a user made or said goes too. */
 function removeUser({ id }: User) {
-  for (const [scoreId, score] of state.scores) {
-    if (score.author === id) state.scores.delete(scoreId);
-    score.ratings.delete(id);
-    score.keptBy.delete(id);
-    for (const comment of score.comments.filter(({ author }) => author === id)) removeComment(score, comment);
-    for (const { likes } of score.comments) likes.delete(id);
+  for (const { id: score, author } of state.scores.values()) if (author === id) removeScore(score);
+  for (const { ratings, keptBy } of state.scores.values()) {
+    ratings.delete(id);
+    keptBy.delete(id);
   }
-  for (const [setId, { owner }] of state.sets) if (owner === id) state.sets.delete(setId);
-  for (const course of state.courses.values()) {
-    course.ratings.delete(id);
-    for (const comment of course.comments.filter(({ author }) => author === id)) removeCourseComment(course, comment);
-  }
-  for (const songbook of state.songbooks.values()) {
-    songbook.ratings.delete(id);
-    songbook.reviews = songbook.reviews.filter(({ author }) => author !== id);
-    for (const { likes } of songbook.reviews) likes.delete(id);
-  }
+  for (const { ratings } of [...state.courses.values(), ...state.songbooks.values()]) ratings.delete(id);
+  for (const comment of state.comments.values()) if (comment.author === id) removeComment(comment);
+  for (const comment of state.courseComments.values()) if (comment.author === id) removeCourseComment(comment);
+  for (const review of state.reviews.values()) if (review.author === id) state.reviews.delete(review.id);
+  for (const { likes } of [...state.comments.values(), ...state.reviews.values()]) likes.delete(id);
+  for (const set of state.setsOf(id)) state.sets.delete(set);
   for (const remembered of [state.openedSongbooks, state.quizAnswers]) remembered.delete(userVisitor(id));
-  for (const { follows } of state.users.values()) follows.delete(id);
+  for (const follower of state.users.getAll(state.followersOf(id))) follower.follows.delete(id);
   forget(({ from, to }) => from === id || to === id);
   state.users.delete(id);
 }

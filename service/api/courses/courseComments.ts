@@ -16,16 +16,19 @@ const toCourseComment = ({ id, parent, body, dateCreated, author }: CourseCommen
   user: toUser(findUser(author), asker),
 });
 
+const commentsOn = ({ id }: Course): CourseComment[] => state.courseComments.getAll(state.commentsOnCourse(id));
+
 /** Takes the answers away too. */
-export function removeCourseComment(course: Course, { id }: CourseComment) {
-  course.comments = course.comments.filter((other) => other.id !== id && other.parent !== id);
+export function removeCourseComment({ id, course }: CourseComment) {
+  for (const other of commentsOn(findCourse(course)))
+    if (other.id === id || other.parent === id) state.courseComments.delete(other.id);
 }
 
 /** All on one page: threads the newest first, answers the oldest first. */
 courseComments.get('/course/comment', (c) => {
-  const { comments } = findCourse(c.var.params.id('course_id'));
+  const comments = commentsOn(findCourse(c.var.params.id('course_id')));
   const threads = comments.filter(({ parent }) => !parent).sort((a, b) => b.dateCreated - a.dateCreated || b.id - a.id);
-  const answers = comments.filter(({ parent }) => parent);
+  const answers = comments.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
   const { items } = paged(c, [...threads, ...answers], comments.length || 1);
   return c.json({ comments: items.map((comment) => toCourseComment(comment, c.var)) });
 });
@@ -34,24 +37,22 @@ courseComments.post('/course/comment', (c) => {
   const user = signedIn(c);
   const { params } = c.var;
   const body = params.needed('body');
-  const { comments } = findCourse(params.id('course_id'));
+  const { id: course } = findCourse(params.id('course_id'));
   const answers = params.text('parent_id') ? params.id('parent_id') : 0;
-  const answered = comments.find(({ id }) => id === answers);
-  if (answers && !answered) throw notFound('Comment');
+  const answered = state.courseComments.get(answers);
+  if (answers && answered?.course !== course) throw notFound('Comment');
   // Threads are one level deep: who answers an answer joins its thread.
   const parent = answered ? answered.parent || answered.id : 0;
-  const comment = { id: newId(), author: user.id, body, dateCreated: now(), parent };
-  comments.push(comment);
+  const comment = { id: newId(), course, author: user.id, body, dateCreated: now(), parent };
+  state.courseComments.set(comment.id, comment);
   return c.json(toCourseComment(comment, c.var));
 });
 
 courseComments.delete('/course/comment', (c) => {
   const user = signedIn(c);
-  const id = c.var.params.id('comment_id');
-  const course = [...state.courses.values()].find(({ comments }) => comments.some((comment) => comment.id === id));
-  const comment = course?.comments.find((candidate) => candidate.id === id);
-  if (!course || !comment) throw notFound('Comment');
+  const comment = state.courseComments.get(c.var.params.id('comment_id'));
+  if (!comment) throw notFound('Comment');
   if (comment.author !== user.id) throw forbidden();
-  removeCourseComment(course, comment);
+  removeCourseComment(comment);
   return c.json({});
 });

@@ -38,11 +38,13 @@ hubs.get('/hub/list', (c) =>
 
 hubs.get('/hub/info', (c) => {
   const hub = findHub(c.var.params.id('hub_id'));
-  const subscribers = [...state.users.values()].filter(({ hubs: followed }) => followed.has(hub.id)).length;
   return c.json({
     hub: {
       ...basics(hub, c),
-      stat: { scores_count: visibleScores(c.var, hub.scores).length, followers_count: hub.followers + subscribers },
+      stat: {
+        scores_count: visibleScores(c.var, hub.scores).length,
+        followers_count: hub.followers + state.subscribersOfHub(hub.id).size,
+      },
     },
     preferred: preferred.includes(hub.id),
     subscribed: c.var.user?.hubs.has(hub.id) ?? false,

@@ -17,11 +17,17 @@ uploads.get('/collection/uploaded', (c) => {
   return c.json(items.map((score) => toScore(score, c.var)));
 });
 
+/** What was said of it goes too. */
+export function removeScore(id: number) {
+  for (const comment of state.commentsOnScore(id)) state.comments.delete(comment);
+  state.scores.delete(id);
+}
+
 /** Lists keep the id; they leave out scores that are gone. */
 uploads.delete('/collection/uploaded', (c) => {
   const user = signedIn(c);
   const { id, author } = findScore(c.var.params.id('id'), c.var);
   if (author !== user.id) throw forbidden();
-  state.scores.delete(id);
+  removeScore(id);
   return c.json({});
 });

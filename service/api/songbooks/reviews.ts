@@ -1,41 +1,37 @@
 import { forbidden, notFound } from '../../http/refusals';
 import { router, signedIn } from '../../http/request';
+import type { Review } from '../../records';
 import { now } from '../../state/clock';
 import { newId, state } from '../../state/state';
 import { toReview } from '../objects';
-import { findSongbook } from './songbooks';
+import { findSongbook, reviewsOf } from './songbooks';
 
 export const reviews = router();
 
-export function findReview(id: number) {
-  for (const songbook of state.songbooks.values()) {
-    const review = songbook.reviews.find((candidate) => candidate.id === id);
-    if (review) return { songbook, review };
-  }
-  throw notFound('Review');
+export function findReview(id: number): Review {
+  const review = state.reviews.get(id);
+  if (!review) throw notFound('Review');
+  return review;
 }
 
 reviews.get('/ebook/comment', (c) => {
-  const { reviews: written } = findSongbook(c.var.params.id('ebook_id'));
-  return c.json({
-    comments: written.toReversed().map((review) => toReview(review, c.var)),
-    total_count: written.length,
-  });
+  const written = reviewsOf(findSongbook(c.var.params.id('ebook_id')));
+  return c.json({ comments: written.map((review) => toReview(review, c.var)), total_count: written.length });
 });
 
 reviews.post('/ebook/comment', (c) => {
   const user = signedIn(c);
   const body = c.var.params.needed('body');
-  const songbook = findSongbook(c.var.params.id('id'));
-  const review = { id: newId(), author: user.id, body, dateCreated: now(), likes: new Set<number>() };
-  songbook.reviews.push(review);
+  const { id: songbook } = findSongbook(c.var.params.id('id'));
+  const review = { id: newId(), songbook, author: user.id, body, dateCreated: now(), likes: new Set<number>() };
+  state.reviews.set(review.id, review);
   return c.json(toReview(review, c.var));
 });
 
 reviews.delete('/ebook/comment', (c) => {
   const user = signedIn(c);
-  const { songbook, review } = findReview(c.var.params.id('id'));
-  if (review.author !== user.id) throw forbidden();
-  songbook.reviews = songbook.reviews.filter((other) => other !== review);
+  const { id, author } = findReview(c.var.params.id('id'));
+  if (author !== user.id) throw forbidden();
+  state.reviews.delete(id);
   return c.json({});
 });

@@ -1,6 +1,6 @@
 import { notFound } from '../../http/refusals';
 import { type Asker, type Call, paged, router, signedIn, visitor } from '../../http/request';
-import type { Songbook } from '../../records';
+import type { Review, Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
 import { state } from '../../state/state';
 import { toReview } from '../objects';
@@ -16,6 +16,10 @@ export function findSongbook(id: number): Songbook {
   if (!songbook) throw notFound('Songbook');
   return songbook;
 }
+
+/** The newest first. */
+export const reviewsOf = ({ id }: Songbook): Review[] =>
+  state.reviews.getAll(state.reviewsOfSongbook(id)).sort((a, b) => b.id - a.id);
 
 const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
   id,
@@ -93,11 +97,11 @@ function toRating({ stars, ratings }: Songbook, { user }: Asker) {
 
 songbooks.get('/ebook/info', (c) => {
   const book = findSongbook(c.var.params.id('id'));
-  const { id, isBare, reviews } = book;
+  const { id, isBare } = book;
   const opened = state.openedSongbooks.get(visitor(c)) ?? [];
   state.openedSongbooks.set(visitor(c), [id, ...opened.filter((other) => other !== id)].slice(0, LONGEST_MEMORY));
   book.views++;
-  const review = reviews.at(-1);
+  const [review] = reviewsOf(book);
   return c.json({
     ...toListed(book, c.var),
     artist_or_composer: book.composer,
