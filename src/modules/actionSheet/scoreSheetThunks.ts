@@ -1,9 +1,10 @@
 import { changeActionSheetModalStatus, getActionSheetModalContext, getActionSheetModalType } from '@/legacy/settings';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
-import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
+import { addIntoFavorites, toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
 import type { VLScore } from '@/records/VLScore';
@@ -16,14 +17,18 @@ export function getEventContext() {
   return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };
 }
 
-/** Hides the sheet for the sign-in; what the user wanted follows it. */
-export const askForSignIn =
-  (next: () => void): Thunk =>
-  (dispatch) => {
-    reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
-    dispatch(changeActionSheetModalStatus(false));
-    dispatch(authStoreChunk.actions.presentAuthModal(next));
-  };
+/** What the sheet does that only a user can: for a guest it makes way for the sign-in. */
+export const fromSheetAsSignedIn =
+  <Result>(action: () => Result): Thunk<Result | undefined> =>
+  (dispatch) =>
+    dispatch(
+      asSignedIn(action, {
+        onGuest() {
+          reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
+          dispatch(changeActionSheetModalStatus(false));
+        },
+      }),
+    );
 
 const goTo =
   (screen: ScreenName, params: object, way: 'navigate' | 'push' = 'navigate'): Thunk =>
@@ -53,6 +58,7 @@ export const toggleFavorite =
       ? AnalyticsEvents.SCORE_UNLIKE_CLICK
       : AnalyticsEvents.SCORE_LIKE_CLICK;
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventValue('placement', 'modal_info', 0) });
-    if (getIsAuthorized(getState())) void dispatch(toggleFavoriteAndRateScore(score, true));
-    else dispatch(askForSignIn(() => dispatch(toggleFavorite(score))));
+    // A guest asks for a heart: an account that has it already mustn't lose it.
+    const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
+    dispatch(fromSheetAsSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
   };

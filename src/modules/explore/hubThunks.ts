@@ -2,7 +2,7 @@ import { createReads, createReadsByKey } from '@/api';
 import { succeeds } from '@/core';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { type HubInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
 import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -80,14 +80,10 @@ export const fetchHubScores =
       return !!found;
     });
 
-/** The button changes only when the service has agreed. A guest signs in first. */
-export const updateHubSubscription =
+/** The button changes only when the service has agreed. */
+const changeHubSubscription =
   (hubId: number, subscribed: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (!getIsAuthorized(getState())) {
-      dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(updateHubSubscription(hubId, subscribed))));
-      return;
-    }
     if (!(await succeeds(requestHubSubscription(hubId, subscribed), 'requestHubSubscription'))) return;
     const info = getHubInfo(getState(), hubId);
     if (!info) return;
@@ -95,3 +91,8 @@ export const updateHubSubscription =
     getInfoReads(hubId).drop();
     dispatch(changeHubInfo(hubId, { ...info, subscribed }));
   };
+
+export const updateHubSubscription =
+  (hubId: number, subscribed: boolean): Thunk<Promise<void> | undefined> =>
+  (dispatch) =>
+    dispatch(asSignedIn(() => dispatch(changeHubSubscription(hubId, subscribed))));

@@ -1,5 +1,6 @@
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
-import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -31,15 +32,13 @@ export const showRateScore =
     }
   };
 
-const dialogDelay = 150;
-
 /** The user asks to rate the open score: a guest signs in first. */
 export const tryShowExperimentalRateScoreModal = (): Thunk => (dispatch, getState) => {
   const rateOpenScore = () => {
     const score = scoreStoreChunk.props.getCurrentScore(getState());
     if (score) doShowRateScore(score, ActionSheetContexts.SCORE_DETAILS);
   };
-  if (getIsAuthorized(getState())) return rateOpenScore();
-  reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context: ActionSheetContexts.SCORE_DETAILS });
-  setTimeout(() => dispatch(authStoreChunk.actions.presentAuthModal(rateOpenScore)), dialogDelay);
+  const context = ActionSheetContexts.SCORE_DETAILS;
+  const onGuest = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
+  dispatch(asSignedIn(rateOpenScore, { onGuest, afterSheet: true }));
 };

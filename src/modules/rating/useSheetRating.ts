@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
-import { askForSignIn, getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { fromSheetAsSignedIn, getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, useActions } from '@/store';
+import { useActions } from '@/store';
 import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
 
 /** Written, but not sent: it waits for the next time that the form opens. */
@@ -21,7 +20,7 @@ export function useSheetRating(score: VLScore) {
 
   const [changingRating, setChangingRating] = useState<number>();
   const [lowRating, setLowRating] = useState<number>();
-  const { rate, signIn } = useActions({ rate: rateScore, signIn: askForSignIn });
+  const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: fromSheetAsSignedIn });
 
   function onChangeComment(text: string) {
     draft = text;
@@ -30,7 +29,10 @@ export function useSheetRating(score: VLScore) {
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
-    if (!getStoreValue(getIsAuthorized)) return signIn(() => void onRate(rating));
+    await asSignedIn(() => send(rating));
+  }
+
+  async function send(rating: number) {
     setIsCommentVisible(true);
     if (needsComment(rating)) return setLowRating(rating);
     setLowRating(undefined);

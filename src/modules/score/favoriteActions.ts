@@ -3,6 +3,7 @@ import { succeeds } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
@@ -57,13 +58,6 @@ export const showAddedToFavoritesAlert = (_score: ScoreRecord) =>
 export const addIntoFavorites =
   (score: ScoreRecord, isQuiet = false): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    if (!getIsAuthorized(getState())) {
-      dispatch(changeActionSheetModalStatus(false));
-      dispatch(authStoreChunk.actions.presentAuthModal(() => void dispatch(addIntoFavorites(score, isQuiet))));
-      dispatch(showHeart(score, true));
-      onSignInGivenUp(() => dispatch(showHeart(score, false)));
-      return false;
-    }
     reportEvent(
       AnalyticsEvents.SCORE_FAVORITES_ADD_OLD,
       getScoreMetaEvent(score, getCommonScores(getState()).isOffScores),
@@ -95,6 +89,13 @@ export const toggleFavoriteAndRateScore =
   (score: ScoreRecord, isQuiet = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!(await succeeds(ensureNetwork()))) return;
-    const isRemoved = getIsAuthorized(getState()) && hasFullHeart(score, getState());
-    void dispatch(isRemoved ? removeFromFavorites(score) : addIntoFavorites(score, isQuiet));
+    if (getIsAuthorized(getState()) && hasFullHeart(score, getState()))
+      return void dispatch(removeFromFavorites(score));
+    // A guest's heart is full until they give the sign-in up.
+    function onGuest() {
+      dispatch(changeActionSheetModalStatus(false));
+      dispatch(showHeart(score, true));
+      onSignInGivenUp(() => dispatch(showHeart(score, false)));
+    }
+    dispatch(asSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest }));
   };

@@ -1,6 +1,7 @@
 import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getUserId } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -8,19 +9,16 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { Thunk } from '@/store';
 import { fetchSets } from './setsThunks';
 
-/** In ms: the sheet goes before the sign-in comes. */
-const signInDelay = 150;
-
 /** Sets belong to an account: a guest signs in, and goes on from there. */
 const withAccount =
   (proceed: (userId: number) => Thunk): Thunk =>
   (dispatch, getState) => {
-    const userId = getUserId(getState());
-    if (userId && getIsAuthorized(getState())) return dispatch(proceed(userId));
-    const { setModalAction, setIsVisible } = authStoreChunk.actions;
-    dispatch(changeActionSheetModalStatus(false));
-    dispatch(setModalAction(() => dispatch(withAccount(proceed))));
-    setTimeout(() => dispatch(setIsVisible(true)), signInDelay);
+    function open() {
+      const userId = getUserId(getState());
+      if (userId) dispatch(proceed(userId));
+    }
+    const onGuest = () => dispatch(changeActionSheetModalStatus(false));
+    dispatch(asSignedIn(open, { onGuest, afterSheet: true }));
   };
 
 /** Lets the user choose the sets for a score. */

@@ -8,8 +8,9 @@ import {
   writeFollowings,
   writeProfileInfo,
 } from '@/legacy/users';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { processUserInfo } from '@/records/userInfo';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { processUserInfo, type UserProfileInfo } from '@/records/userInfo';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
@@ -24,28 +25,30 @@ import { whileLoading } from './whileLoading';
 
 const perPage = 50;
 
-/** Follows a user, by default the one whose profile is current, or no longer. A guest signs in first. */
+const changeFollowing =
+  ({ userId, isFollowing, ...profile }: UserProfileInfo): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const isDone = await (isFollowing
+      ? succeeds(requestUnfollowAction(userId), 'requestUnfollowAction')
+      : succeeds(requestFollowAction(userId), 'requestFollowAction'));
+    if (isDone) dispatch(writeProfileInfo({ ...profile, userId, isFollowing: !isFollowing }));
+    reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: isFollowing ? 'unfollow' : 'follow', userId });
+  };
+
+/** Follows a user, by default the one whose profile is current, or no longer. */
 export const followUserAction =
   (chosenId?: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const userId = chosenId ?? getUsersState(getState()).currentUserId;
     if (!userId || !checkConnectionSafely()) return;
-    if (!getIsAuthorized(getState())) {
-      // The guest asked to follow: an account that does so already mustn't stop.
-      const follow = () => {
-        if (!getUserProfileInfo(userId, getState())?.isFollowing) void dispatch(followUserAction(userId));
-      };
-      dispatch(authStoreChunk.actions.presentAuthModal(follow));
-      return;
-    }
-    const profile = getUserProfileInfo(userId, getState());
-    if (!profile) return;
-    const { isFollowing } = profile;
-    const isDone = await (isFollowing
-      ? succeeds(requestUnfollowAction(userId), 'requestUnfollowAction')
-      : succeeds(requestFollowAction(userId), 'requestFollowAction'));
-    if (isDone) dispatch(writeProfileInfo({ ...profile, isFollowing: !isFollowing }));
-    reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: isFollowing ? 'unfollow' : 'follow', userId });
+    const isGuest = !getIsAuthorized(getState());
+    await dispatch(
+      asSignedIn(async () => {
+        const profile = getUserProfileInfo(userId, getState());
+        // A guest asks to follow: an account that does so already mustn't stop.
+        if (profile && !(isGuest && profile.isFollowing)) await dispatch(changeFollowing(profile));
+      }),
+    );
   };
 
 const lists = {

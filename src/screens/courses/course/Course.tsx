@@ -2,7 +2,8 @@ import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { fromCourses } from '@/modules/courses/courseSelectors';
 import { rateCourse } from '@/modules/courses/feedbackThunks';
 import { showDownloadModal } from '@/modules/courses/materialThunks';
@@ -38,16 +39,17 @@ function Overview({
   activeIndex,
   onSegmentChange,
 }: OverviewProps) {
-  const [isAuthorized, isFeedbackPending] = useValues([getIsAuthorized, fromCourses('needShowFeedbackModal')]);
-  const actions = useActions({ rateCourse, showDownloadModal, showAuthModal: authStoreChunk.actions.presentAuthModal });
+  const [isFeedbackPending] = useValues([fromCourses('needShowFeedbackModal')]);
+  const actions = useActions({ rateCourse, showDownloadModal, asSignedIn });
   const rating = course.rating?.user_rating ?? 0;
 
-  function handleRateCourse(stars: number) {
-    if (!isAuthorized) return void actions.showAuthModal();
+  function rate(stars: number) {
     if (material)
       void actions.rateCourse(course.id, stars, course.tracking_id, lesson.tracking_id, material.tracking_id);
     reportEvent(AnalyticsEvents.COURSE_RATING_CLICK, { course_id: course.tracking_id });
   }
+
+  const handleRateCourse = (stars: number) => actions.asSignedIn(() => rate(stars));
 
   return (
     <View style={styles.column}>
