@@ -1,6 +1,19 @@
 import { statSync } from 'node:fs';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { Hono } from 'hono';
+import { Hono, type MiddlewareHandler } from 'hono';
+import { sendFile } from '../http/sendFile';
+
+/** `serveStatic` fails on ranges beyond the end and misreads those counted from there: it only gets to send whole files. */
+const cutRanges: MiddlewareHandler = async (c, next) => {
+  const range = c.req.header('Range');
+  c.req.raw.headers.delete('Range');
+  await next();
+  if (!range || c.req.method !== 'GET' || c.res.status !== 200) return;
+  const whole = new Uint8Array(await c.res.arrayBuffer());
+  const { 'content-type': type, 'content-length': _, ...headers } = Object.fromEntries(c.res.headers);
+  c.res = undefined;
+  c.res = sendFile(c, whole, type!, headers, range);
+};
 
 /** The built app, packed as the build left it. Files in code/ have a new name whenever they change; others are asked for again. */
 export function builtApp(root: string) {
@@ -14,6 +27,7 @@ export function builtApp(root: string) {
       c.header('ETag', tag);
       c.header('Cache-Control', c.req.path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache');
     },
+    cutRanges,
     serveStatic({ root, precompressed: true }),
   );
 }
@@ -22,6 +36,7 @@ export function builtApp(root: string) {
 export function appAssets() {
   const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '');
   return new Hono()
+    .use(cutRanges)
     .use('/assets/verovio/*', serveStatic({ root: 'node_modules/verovio/dist', rewriteRequestPath }))
     .use('/assets/*', serveStatic({ root: '.' }));
 }

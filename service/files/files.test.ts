@@ -69,8 +69,10 @@ test('a book shows the music that it names', { timeout: 60_000 }, async () => {
   expect((await (await get(sheets[0]!)).text()).match(/class="staff"/g)!.length).toBeGreaterThan(8);
 });
 
-test('a file comes in ranges too', async () => {
-  const path = '/fonts/v1/SourceHanSerif-VF.otf.ttc';
+test.each([
+  ['the catalogue', '/fonts/v1/SourceHanSerif-VF.otf.ttc'],
+  ['the app', '/assets/default_font.sf2'],
+])('a file of %s comes in ranges too', async (_owner, path) => {
   const whole = await bytesOf(await get(path));
   const size = whole.length;
   const rows: [range: string, status: number, first: number, end: number][] = [

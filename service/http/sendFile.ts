@@ -9,11 +9,16 @@ function readRange(range: string, size: number): [first: number, last: number] |
 }
 
 /** Sends a file, or the one range of it that the request asks for. */
-export function sendFile(c: Call, file: Uint8Array, type: string, headers: Record<string, string> = {}): Response {
+export function sendFile(
+  c: Call,
+  file: Uint8Array,
+  type: string,
+  headers: Record<string, string> = {},
+  range = c.req.header('Range'),
+): Response {
   const bytes = file as Uint8Array<ArrayBuffer>; // none is shared between threads
   const common = { 'Content-Type': type, 'Accept-Ranges': 'bytes', ...headers };
   const size = bytes.length;
-  const range = c.req.header('Range');
   if (!range || !/^bytes=(\d+-\d*|-\d+)$/.test(range)) {
     return new Response(bytes, { headers: { ...common, 'Content-Length': String(size) } });
   }

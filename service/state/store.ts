@@ -91,9 +91,8 @@ export function openStore(folder: string): Store {
       work();
     } catch (error) {
       const [reason] = (error as Error).message.split(',');
-      throw new DiskRefusal(`${file} can't be written: ${reason}. Its disk may be full or read-only.`, {
-        cause: error,
-      });
+      const advice = 'Make room on its disk, or name another folder in DATA_DIR.';
+      throw new DiskRefusal(`${file} can't be written: ${reason}. ${advice}`, { cause: error });
     }
   }
 

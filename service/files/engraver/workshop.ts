@@ -1,36 +1,39 @@
 /** Where score files are made, and kept for those who ask next. */
 
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
+import { makeInThreads } from './threads';
 
 /** Loaded late, as the engraver is big. */
-const makeHere = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).make(job);
-let make = makeHere;
+let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).make(job);
 
-export type Answer = { n: number; bytes?: Uint8Array; error?: string };
+const nameOf = ({ id, file }: Job) => `${id}.${file}`;
 
-/** Has a thread do the work from now on, so that requests don't wait for it. */
-export function workIn(thread: Worker) {
-  const waiting = new Map<number, { resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void }>();
-  let last = 0;
-  thread.unref();
-  thread.on('message', ({ n, bytes, error }: Answer) => {
-    const { resolve, reject } = waiting.get(n)!;
-    waiting.delete(n);
-    if (bytes) resolve(bytes);
-    else reject(new Error(error));
-  });
-  thread.on('error', (error) => {
-    console.error('The engraver has stopped; the service does its work.', error);
-    for (const { reject } of waiting.values()) reject(error);
-    make = makeHere;
-  });
-  make = (job) =>
-    new Promise((resolve, reject) => {
-      const n = ++last;
-      waiting.set(n, { resolve, reject });
-      thread.postMessage({ n, job });
-    });
+/** From now on threads do the work, so that requests don't wait for it, and what is made stays in a folder. */
+export function workIn(startThread: () => Worker, folder: URL) {
+  const makeNew = makeInThreads(startThread);
+  make = async (job) => {
+    const place = new URL(nameOf(job), folder);
+    const before = await readFile(place).catch(() => undefined);
+    // A machine that loses its power may leave an empty one behind.
+    if (before?.length) return before;
+    const bytes = await makeNew(job);
+    await keep(place, bytes);
+    return bytes;
+  };
+}
+
+/** Whole or not at all, as several services may run. A disk that is full or read-only keeps nobody from the file. */
+async function keep(place: URL, bytes: Uint8Array) {
+  const draft = new URL(`${place.href}.${process.pid}`);
+  try {
+    await mkdir(new URL('.', place), { recursive: true });
+    await writeFile(draft, bytes);
+    await rename(draft, place);
+  } catch {
+    await rm(draft, { force: true }).catch(() => {});
+  }
 }
 
 /** Those asked for last, the latest at the end: the sound of all scores would fill a small machine. */
@@ -38,7 +41,7 @@ const kept = new Map<string, Promise<Uint8Array>>();
 const mostKept = 40;
 
 export function scoreFile(job: Job): Promise<Uint8Array> {
-  const name = `${job.id}.${job.file}`;
+  const name = nameOf(job);
   const making = kept.get(name) ?? make(job);
   kept.delete(name);
   kept.set(name, making);
