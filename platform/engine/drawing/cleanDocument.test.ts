@@ -94,6 +94,12 @@ test.each([
   expect(signatures(svg)).toEqual(expected);
 });
 
+test('a new key and a new time come together', () => {
+  const time = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
+  const svg = draw(scoreOf([key(1) + BAR, key(2) + time + C + C]));
+  expect([signatures(svg), count(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
+});
+
 /** Texts of one kind, in the order of the drawing, and whether they stand above the top staff. */
 function textsOf(svg: string, kind: string): string[] {
   const staffTop = Number(/class="staff"[^>]*>\s*<path d="M\d+ (\d+)/.exec(svg)![1]);
@@ -116,6 +122,7 @@ test.each([
   ['unlike', F + P + C, 1],
   ['and words', CRESC + P + C, 1],
   ['of the note itself', P + note('C5', 12, `<notations>${dynamics('p')}</notations>`), 1],
+  ['just behind each other', direction(dynamics('f'), '<offset>3</offset>') + P + C, 1],
   ['in two places', P + C + P + C, 2],
 ])('dynamics of one place are one mark: %s', (_, content, marks) => {
   expect(count(draw(scoreOf([content + C + C + C])), 'dynam')).toBe(marks);

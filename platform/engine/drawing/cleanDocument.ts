@@ -18,6 +18,8 @@ import { withMarksForAll } from './marksForAll';
 import { withSources } from './noteSources';
 import { numberedVerses } from './verses';
 
+const USUAL = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
+
 interface CleanDocument {
   xml: string;
   /** MusicXML can't tell Verovio of these. */
@@ -35,7 +37,9 @@ export function cleanDocument(score: Score, visibleParts: number[], barCount = s
   const parts = shown.map((part) => ({ ...part, bars: mendedNotes(part.bars) }));
   const hidden = score.parts.filter((part) => !shown.includes(part));
   const marksIn = ({ bars }: WrittenPart) => placedMarks(bars, barLengths);
-  const marks = withMarksForAll(parts.map(marksIn), hidden.map(marksIn)).map(joinedDynamics);
+  const marks = withMarksForAll(parts.map(marksIn), hidden.map(marksIn)).map((own, i) =>
+    joinedDynamics(own, parts[i]!.bars),
+  );
   const newKeys = newKeysOf(parts).filter(({ bar }) => bar < barCount);
   const drawn: Drawn = {
     score,
@@ -100,12 +104,12 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
     );
     const isUnwanted = ({ name }: XmlElement) => LEFT_OUT.has(name) || (name === 'key' && index > 0);
     const { children } = without(element('measure', [...arrived, ...written]), isUnwanted);
-    const content = withLongRest(index ? children : withOpening(children), longRests.get(index));
-    const newKey = part ? undefined : newKeys.get(index);
-    const opening = newKey ? [element('attributes', [newKey])] : [];
+    // Verovio asks the first part alone for a new key.
+    const added = index ? [part ? undefined : newKeys.get(index)].filter((key) => !!key) : undefined;
+    const content = withLongRest(withOpening(children, added), longRests.get(index));
     const brackets = part ? [] : bracketsAt(index, endings, barCount);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
-    return element('measure', [...opening, ...content, ...brackets], { id: barId(index), number, implicit });
+    return element('measure', [...content, ...brackets], { id: barId(index), number, implicit });
   });
 }
 
@@ -117,13 +121,13 @@ function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlEl
   return content.toSpliced(firstNote < 0 ? content.length : firstNote, 0, sign);
 }
 
-/** A part has to begin with divisions and a clef. */
-function withOpening(content: readonly XmlElement[]): XmlElement[] {
+/** Verovio takes only one of several `<attributes>`, and a part has to begin with divisions and a clef. */
+function withOpening(content: readonly XmlElement[], added = USUAL): readonly XmlElement[] {
   const firstNote = content.findIndex(({ name }) => name === 'note');
   const opening = content.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   const given = opening.flatMap(({ children }) => children);
-  const usual = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
-  const missing = usual.filter((each) => !given.some(({ name }) => name === each.name));
+  const missing = added.filter((each) => !given.some(({ name }) => name === each.name));
+  if (opening.length < 2 && !missing.length) return content;
   return [element('attributes', [...given, ...missing]), ...content.filter((inner) => !opening.includes(inner))];
 }
 

@@ -1,7 +1,7 @@
 /** Verovio prints dynamics of one place on top of each other, unless they are one mark. */
 
-import type { WrittenBar, WrittenMark } from '../score/writtenBars';
-import { all, element, numberOf, without, writeXml } from '../score/xml';
+import { NEAR, type WrittenBar, type WrittenMark } from '../score/writtenBars';
+import { all, element, numberOf, without, type XmlElement } from '../score/xml';
 import { type PlacedMark, signsIn } from './markPlaces';
 import { withSources } from './noteSources';
 
@@ -23,41 +23,46 @@ export const withDynamicsAsMarks = (bars: WrittenBar[]): WrittenBar[] =>
     return marks.length ? { ...withSources(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 
+/** Quarters. */
+const CLOSE = 0.5;
 /** Words that Verovio takes for dynamics. */
 const SWELL = /^(de)?cresc|^dim/;
 
-export function joinedDynamics(marks: PlacedMark[]): PlacedMark[] {
+/** For the marks of a part. */
+export function joinedDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMark[] {
   const places = new Map<string, PlacedMark[]>();
-  const others = marks.filter((mark) => {
-    const place = placeOfDynamics(mark);
-    if (place) places.set(place, [...(places.get(place) ?? []), mark]);
-    return !place;
-  });
+  const others = marks
+    .toSorted((a, b) => a.quarter - b.quarter)
+    .filter((mark) => {
+      const place = placeOfDynamics(mark, bars[mark.bar]!);
+      if (place) places.set(place, [...(places.get(place) ?? []), mark]);
+      return !place;
+    });
   return [...others, ...[...places.values()].map(join)];
 }
 
 /** Nothing for other marks. */
-function placeOfDynamics({ source, bar, quarter }: PlacedMark): string | undefined {
+function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
   const signs = signsIn(source);
   const isDynamic = signs.every(({ name, text }) => name === 'dynamics' || (name === 'words' && SWELL.test(text)));
   if (!signs.length || !isDynamic) return undefined;
   const side = source.attributes['placement'] === 'above' ? 'above' : 'below';
-  return [bar, Math.round(quarter * 32), numberOf(source, 'staff') ?? 1, side].join(' ');
+  // There is no room between a note and what stands just behind it.
+  const notesBefore = notes.filter((note) => note.quarter < quarter + NEAR && note.quarter > quarter - CLOSE);
+  const place = notesBefore.length ? Math.max(...notesBefore.map((note) => note.quarter)) : quarter;
+  return [bar, Math.round(place * 32), numberOf(source, 'staff') ?? 1, side].join(' ');
 }
 
+/** "p cresc.", whichever was written first, and once what is written twice. */
 function join(marks: PlacedMark[]): PlacedMark {
   const [first] = marks as [PlacedMark];
   if (marks.length === 1) return first;
-  const signs = marks.flatMap(({ source }) => signsIn(source));
-  const different = new Map(signs.map((sign) => [writeXml({ ...sign, attributes: {} }), sign]));
-  // "p cresc.", whichever was written first.
-  const [levels, swells] = ['dynamics', 'words'].map((kind) =>
-    [...different.values()].filter(({ name }) => name === kind),
-  );
-  const types = [...levels!, ...swells!].flatMap((sign, i) => (i ? [element('words', ' '), sign] : sign));
+  const signs = marks.flatMap(({ source }) => signsIn(source)).sort((a, b) => a.name.localeCompare(b.name));
+  const text = [...new Set(signs.map(textOfSign))].join(' ');
+  const type = element('direction-type', [element('dynamics', [element('other-dynamics', text)])]);
   const rest = first.source.children.filter(({ name }) => name !== 'direction-type');
-  return {
-    ...first,
-    source: { ...first.source, children: [...types.map((sign) => element('direction-type', [sign])), ...rest] },
-  };
+  return { ...first, source: { ...first.source, children: [type, ...rest] } };
 }
+
+const textOfSign = ({ text, children }: XmlElement) =>
+  text.trim() || children.map((sign) => sign.text.trim() || sign.name).join('');

@@ -71,6 +71,8 @@ export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margi
     header: isOneLine ? 'none' : 'auto',
     footer: 'none',
     lyricWordSpace: 4.2,
+    // A refrain that has a line of its own stands below the staff where no verse is sung.
+    lyricVerseCollapse: true,
     adjustPageWidth: isOneLine,
     adjustPageHeight: !isPaged,
     justifyVertically: isPaged,

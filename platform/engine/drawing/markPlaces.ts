@@ -1,6 +1,6 @@
 /** Verovio stretches a bar to hold a mark whose `<offset>` leads out of it, so every mark is kept within a bar. */
 
-import { drawnQuarter, NEAR, type WrittenBar, type WrittenMark } from '../score/writtenBars';
+import { drawnQuarter, NEAR, soundOf, type WrittenBar, type WrittenMark } from '../score/writtenBars';
 import { all, element, type XmlElement } from '../score/xml';
 
 /** Some programs write both ends of such a line in one place, and tell its length by an offset. */
@@ -25,7 +25,12 @@ export const placedMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMar
         while (quarter < -NEAR && bar > 0) quarter += barLengths[--bar]!;
       }
       quarter = Math.max(0, Math.min(barLengths[bar]!, quarter));
-      return { source: written.source, written, bar, quarter };
+      return {
+        source: isJump(written) && quarter ? endingThere(written.source) : written.source,
+        written,
+        bar,
+        quarter,
+      };
     }),
   );
 
@@ -36,6 +41,17 @@ const isSeen = ({ source }: WrittenMark) =>
 export const signsIn = (mark: XmlElement) => all(mark, 'direction-type').flatMap(({ children }) => children);
 
 const isEndOfLine = ({ source }: WrittenMark) => signsIn(source).some(({ name }) => LINES.has(name));
+
+const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
+export const isJump = (mark: WrittenMark) => JUMPS.some((jump) => jump in (soundOf(mark) ?? {}));
+
+/** "D.C." belongs to the bar that ends with it, and would else stand above the next one. */
+const endingThere = (mark: XmlElement): XmlElement => ({
+  ...mark,
+  children: mark.children.map((inner) =>
+    inner.name === 'words' ? { ...inner, attributes: { ...inner.attributes, halign: 'right' } } : endingThere(inner),
+  ),
+});
 
 interface MarksOfBar {
   /** What takes the place of each mark that stands in the bar's text. */

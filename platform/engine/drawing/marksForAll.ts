@@ -5,27 +5,27 @@
 
 import { soundOf } from '../score/writtenBars';
 import { element, type XmlElement } from '../score/xml';
-import { type PlacedMark, signsIn } from './markPlaces';
+import { isJump, type PlacedMark, signsIn } from './markPlaces';
 
 const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
-const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
 /** Files tell only of some words that they are a tempo. */
 const TEMPO_WORDS =
   /\b(tempo|mosso|rubato|rit|ritard\w*|riten\w*|rall\w*|accel\w*|stringendo|slentando|allarg\w*|larg\w*|lento|adagi\w*|andant\w*|moderato|allegr\w*|vivac\w*|prest\w*|grave)\b/i;
 
 /** The marks of each drawn part, with what they need from the others. */
 export function withMarksForAll(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {
-  const own = drawn.map((marks) => marks.filter((mark) => !isTempo(mark)));
-  const known = new Set(own.flat().map(wordingOf));
-  const forAll = [
+  const known = new Set<string>();
+  const isNew = (mark: PlacedMark) => {
+    const wording = wordingOf(mark);
+    return !known.has(wording) && !!known.add(wording);
+  };
+  const own = drawn.map((marks) => marks.filter((mark) => !isTempo(mark) && (!holdsForAll(mark) || isNew(mark))));
+  const others = [
     ...drawn.flat().filter(isTempo),
     ...hidden.flat().filter((mark) => isTempo(mark) || holdsForAll(mark)),
   ];
-  const above = forAll.filter((mark) => {
-    const wording = wordingOf(mark);
-    return !known.has(wording) && known.add(wording);
-  });
-  return own.map((marks, part) => (part ? marks : [...above.map(aboveTopStaff), ...marks]));
+  const above = others.filter(isNew).map(aboveTopStaff);
+  return own.map((marks, part) => (part ? marks : [...above, ...marks]));
 }
 
 const isTempo = (mark: PlacedMark) =>
@@ -33,13 +33,9 @@ const isTempo = (mark: PlacedMark) =>
     ({ name }) => name === 'metronome' || (name === 'words' && !!soundOf(mark.written)?.['tempo']),
   );
 
-function holdsForAll(mark: PlacedMark): boolean {
-  const sound = soundOf(mark.written) ?? {};
-  return signsIn(mark.source).some(
-    ({ name, text }) =>
-      SIGNS.has(name) || (name === 'words' && (TEMPO_WORDS.test(text) || JUMPS.some((jump) => jump in sound))),
-  );
-}
+const holdsForAll = ({ source, written }: PlacedMark) =>
+  isJump(written) ||
+  signsIn(source).some(({ name, text }) => SIGNS.has(name) || (name === 'words' && TEMPO_WORDS.test(text)));
 
 /** Equal for the same mark in another part. */
 const wordingOf = (mark: PlacedMark) => `${mark.bar} ${signsIn(mark.source).map(textIn).join(' ')}`;
