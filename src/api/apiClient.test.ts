@@ -1,12 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { createStoreChunkManager, store } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { store } from '@/store';
 import { control, getRequests, tokenOf } from '../../service/testClient';
 import { type RequestRecord, setDebugLog } from './apiLogger';
 import { apiStoreChunk } from './apiStoreChunk';
 import { isResponse } from './responses';
 import { getApi, setupApi } from './setupApi';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: apiStoreChunk, treeKey: 'modules' });
+prepareApp();
 
 const minute = 60_000;
 const url = '/score/info';

@@ -1,7 +1,9 @@
-import { createExtendedStoreChunk, type RootState, store, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, type RootState, store } from '@/store';
 
 /** The service's clock. Device clocks may be hours off, and the service wants a key of its own hour. */
 export const apiStoreChunk = createExtendedStoreChunk('api')({
+  owner: 'device',
+  persist: [],
   initialState: {
     /** What the service's clock showed when it was last asked; until then the device's time. */
     timestamp: Date.now(),
@@ -13,8 +15,6 @@ export const apiStoreChunk = createExtendedStoreChunk('api')({
     setPartialFieldsCustom: (fields: Partial<{ timestamp: number; timestampOffset: number }>) => fields,
   },
 });
-
-export const useLoadApiStoreChunk = () => useInjectStoreChunk(apiStoreChunk, 'modules');
 
 export const getServerTimestamp = (state: RootState) => Date.now() - apiStoreChunk.props.getTimestampOffset(state);
 

@@ -1,5 +1,5 @@
 import { createStorage } from '@platform';
-import { createExtendedStoreChunk, createSelector, useInjectStoreChunk, useValues } from '@/store';
+import { createExtendedStoreChunk, createSelector, useValues } from '@/store';
 import { convertABData, type Experiment, type ExperimentsReply } from './convertABData';
 
 interface Session {
@@ -14,6 +14,7 @@ export const abStorage = createStorage('ab');
 export const getUnifiedId = () => abStorage.get('unifiedId') as string | undefined;
 
 export const abStoreChunk = createExtendedStoreChunk('ab')({
+  owner: 'device',
   initialState: {
     /** The experiment that the engineer's menu shows. */
     experimentIndex: 0,
@@ -39,8 +40,6 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
     }),
   },
 });
-
-export const useLoadAbStoreChunk = () => useInjectStoreChunk(abStoreChunk, 'modules');
 
 /** The variations by experiment id, as headers and events carry them: '{"5236":1}'. */
 export const getExperimentsIds = createSelector([abStoreChunk.props.getExperiments], (experiments) =>

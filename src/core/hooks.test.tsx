@@ -2,7 +2,8 @@ import { Keyboard, TextInput } from 'react-native';
 import { act, render, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
-import { createStoreChunkManager, store, StoreProvider } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { store, StoreProvider } from '@/store';
 import {
   abStoreChunk,
   useAppState,
@@ -73,7 +74,7 @@ test.each([
   [2, 'new'],
   [3, 'control'],
 ])('variation %s of two sees the %s one', (variation, variant) => {
-  createStoreChunkManager(store).injectChunk({ storeChunk: abStoreChunk, treeKey: 'modules' });
+  prepareApp();
   const { result } = renderHook(() => useCheckingExperiment(2516, ['control', 'new']), {
     wrapper: ({ children }) => <StoreProvider store={store}>{children}</StoreProvider>,
   });

@@ -12,7 +12,6 @@ export {
   getUnifiedId,
   looksExperiment,
   useCheckingExperiment,
-  useLoadAbStoreChunk,
 } from './experiments';
 export { openFileManager } from './fileManager';
 export { directiryPaths, fileSystem } from './fileSystem';
@@ -21,13 +20,7 @@ export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';
 export { settings } from './settings';
-export {
-  getIsOffline,
-  type Network,
-  OrientationType,
-  systemStoreChunk,
-  useLoadSystemStoreChunk,
-} from './systemStoreChunk';
+export { getIsOffline, type Network, OrientationType, systemStoreChunk } from './systemStoreChunk';
 export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
 export { useDebounced } from './useDebounced';

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { AppState } from 'react-native';
-import { createExtendedStoreChunk, type RootState, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, type RootState } from '@/store';
 
 export const OrientationType = {
   PORTRAIT: 'PORTRAIT',
@@ -20,6 +20,20 @@ export interface Network {
 
 /** What the device is doing now. The containers of the system layer keep it current. */
 export const systemStoreChunk = createExtendedStoreChunk('settings')({
+  owner: {
+    appState: 'device',
+    deviceOrientation: 'device',
+    isConfirmModalVisible: 'screen',
+    isPlainModalVisible: 'screen',
+    keepAwake: 'person',
+    locale: 'device',
+    lockOrientation: 'device',
+    orientation: 'device',
+    network: 'device',
+    plainModalComponent: 'screen',
+  },
+  persist: [],
+
   initialState: {
     appState: AppState.currentState as string,
     /** How the device is held; `orientation` is how the app is drawn. */
@@ -39,5 +53,3 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
 
 /** Known to be without a network: not before the device has answered. */
 export const getIsOffline = (state: RootState) => systemStoreChunk.props.getNetwork(state)?.isConnected === false;
-
-export const useLoadSystemStoreChunk = () => useInjectStoreChunk(systemStoreChunk, 'modules');

@@ -24,7 +24,7 @@ const initialState = {
 };
 type State = typeof initialState;
 
-export const HQSoundFontReducer = createLegacyReducer(initialState, {
+export const HQSoundFontReducer = createLegacyReducer('device', initialState, {
   CHANGE_SOUNDFONT_ID: ['soundfontId'],
   CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS: ['soundfontDownloadProgress'],
   CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS: ['soundfontDownloadProgressStatus'],

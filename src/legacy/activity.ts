@@ -1,6 +1,6 @@
 import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** What happened, as the service counts it. */
 export const ActivityVerb = {
@@ -60,8 +60,10 @@ const initialState = {
   hideLoader: true,
 };
 
-export const ActivityReducer = withReset(
-  createLegacyReducer(initialState, {
+export const ActivityReducer = createLegacyReducer(
+  'person',
+  initialState,
+  {
     CLEAR_ACTIVITY: () => ({ userActivity: null }),
     SAVE_ACTIVITY: (state, { userActivity }: { userActivity: FeedEntry[] }) => ({
       userActivity: [...(state.userActivity ?? []), ...userActivity],
@@ -73,7 +75,8 @@ export const ActivityReducer = withReset(
     CHANGE_ACTIVITY_NOTIFICATION_COUNT: ['activityNotificationCount'],
     CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME: ['lastViewedAt'],
     CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER: ['hideLoader'],
-  }),
+  },
+  { key: 'activity', fields: ['activitySettings'] },
 );
 
 export const clearActivity = () => ({ type: 'CLEAR_ACTIVITY' });

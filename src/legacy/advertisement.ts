@@ -5,7 +5,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 export const defaultAdvertisementState = { dateInterstitialShownAt: null as number | null };
 const getSlice = createSliceSelector('advertisement', defaultAdvertisementState);
 
-export const AdvertisementReducer = createLegacyReducer(defaultAdvertisementState, {
+export const AdvertisementReducer = createLegacyReducer('device', defaultAdvertisementState, {
   [ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT]: ['dateInterstitialShownAt'],
 });
 

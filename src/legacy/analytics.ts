@@ -1,5 +1,5 @@
 import type { RootState } from '@/store';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** The steps of a new user's way through the app, and how reports name them. */
 export const FUNNEL_DICTIONARY = {
@@ -29,17 +29,15 @@ const initialState = {
 };
 const getSlice = createSliceSelector('analytics', initialState);
 
-export const AnalyticsReducer = withReset(
-  createLegacyReducer(initialState, {
-    SET_SCORE_ID: ['scoreId'],
-    CHANGE_FUNNEL_PROCESSED_STATUS: ({ funnel }, { isProcessed }: { isProcessed: boolean }) => ({
-      funnel: { ...funnel, isProcessed },
-    }),
-    CHANGE_FUNNEL_STEP_STATUS: ({ funnel }, { stepName }: { stepName: FunnelStep }) => ({
-      funnel: { ...funnel, funnelStepsStatuses: { ...funnel.funnelStepsStatuses, [stepName]: true } },
-    }),
+export const AnalyticsReducer = createLegacyReducer('person', initialState, {
+  SET_SCORE_ID: ['scoreId'],
+  CHANGE_FUNNEL_PROCESSED_STATUS: ({ funnel }, { isProcessed }: { isProcessed: boolean }) => ({
+    funnel: { ...funnel, isProcessed },
   }),
-);
+  CHANGE_FUNNEL_STEP_STATUS: ({ funnel }, { stepName }: { stepName: FunnelStep }) => ({
+    funnel: { ...funnel, funnelStepsStatuses: { ...funnel.funnelStepsStatuses, [stepName]: true } },
+  }),
+});
 
 /** The open score, 0 for none: while it is set, every report says that it comes from a score. */
 export const setScoreId = (scoreId: number) => ({ type: 'SET_SCORE_ID', scoreId });

@@ -5,7 +5,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 const initialState = { onMaximize: null as (() => void) | null };
 const getSlice = createSliceSelector('appStateCallback', initialState);
 
-export const AppStateCallbackReducer = createLegacyReducer(initialState, {
+export const AppStateCallbackReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK]: ['onMaximize'],
 });
 

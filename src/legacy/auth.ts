@@ -1,15 +1,15 @@
 import { createAction, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { createLegacyReducer, withReset } from './legacyReducer';
+import { createLegacyReducer } from './legacyReducer';
 
 export const MainAppState = { NO_AUTH: 'NO_AUTH', AUTH_OK: 'LOGGED_IN' } as const;
 export type MainAppState = (typeof MainAppState)[keyof typeof MainAppState];
 
 const initialState = { authState: MainAppState.NO_AUTH as MainAppState };
 
-export const AuthReducer = withReset(
-  createLegacyReducer(initialState, { [ActionTypes.CHANGE_AUTH_STATE]: ['authState'] }),
-);
+export const AuthReducer = createLegacyReducer('person', initialState, {
+  [ActionTypes.CHANGE_AUTH_STATE]: ['authState'],
+});
 
 export const setAppStateNoAuth = () => ({ type: ActionTypes.CHANGE_AUTH_STATE, authState: MainAppState.NO_AUTH });
 

@@ -3,7 +3,7 @@ import { legacyUtils } from '@/records/legacyUtils';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 export type IndexedScore = VLScore & { key: string };
 
@@ -107,7 +107,7 @@ interface ScoreList {
 /** Not every list knows its total; one that names none by null does. */
 const getTotal = (action: ScoreList, held: number | null) => ('total' in action ? (action.total ?? null) : held);
 
-export const ScoreSearchReducer = createLegacyReducer(initialState, {
+export const ExploreReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],
   [ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE]: ['searchText'],
   [ActionTypes.CHANGE_ASKED_TEXT_EXPLORE]: ['askedText'],
@@ -198,8 +198,6 @@ export const ScoreSearchReducer = createLegacyReducer(initialState, {
     compositionPage: 2,
   }),
 });
-
-export const ExploreReducer = withReset(ScoreSearchReducer);
 
 /** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
 export const clearPersonalLists = () => ({ type: ActionTypes.CHANGE_ACCOUNT_EXPLORE });

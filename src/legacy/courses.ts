@@ -11,7 +11,7 @@ import type {
   LessonProgress,
 } from '@/records/courseRecords';
 import { ActionTypes } from './actionTypes';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 const initialState = {
   isLoadingSections: false,
@@ -60,55 +60,53 @@ const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilter
 const changeCourse = (state: CoursesState, change: (info: CourseInfo) => Partial<CourseInfo>) =>
   state.courseInfo ? { courseInfo: { ...state.courseInfo, ...change(state.courseInfo) } } : state;
 
-export const CoursesReducer = withReset(
-  createLegacyReducer(initialState, {
-    [ActionTypes.SET_IS_LOADING_SECTIONS]: ['isLoadingSections'],
-    [ActionTypes.SET_COURSES_SECTIONS]: ['sections'],
-    [ActionTypes.SET_COURSES_FILTERS]: (_, { filters }: { filters: ApiCourseFilters | null }) => ({
-      filters: readFilters(filters),
-    }),
-    [ActionTypes.SET_IS_LOADING_COURSES]: ['isLoadingCourses'],
-    [ActionTypes.SET_COURSES]: (_, { courses }: { courses: CourseSummary[] }) => ({ courses, coursesPage: 2 }),
-    [ActionTypes.APPEND_COURSES]: (state, { courses }: { courses: CourseSummary[] }) => ({
-      courses: [...state.courses, ...courses],
-      coursesPage: state.coursesPage + 1,
-    }),
-    [ActionTypes.SET_SELECTED_FILTERS]: ['selectedFilters'],
-    [ActionTypes.SET_IS_LOADING_COURSE_INFO]: ['isLoadingCourseInfo'],
-    [ActionTypes.SET_COURSE_INFO]: ['courseInfo'],
-    [ActionTypes.SET_COURSE_UNITS]: ['units'],
-    [ActionTypes.SET_COURSE_CONTENT]: ['content'],
-    [ActionTypes.SET_IS_MATERIALS_LOADING]: ['isMaterialsLoading'],
-    [ActionTypes.SET_LOADING_MATERIAL_INDEX]: ['loadingMaterialIndex'],
-    [ActionTypes.SET_FAVORITE_COURSES]: ['favoriteCourses'],
-    [ActionTypes.SET_FAVORITE_IDS]: ['favoriteIds'],
-    [ActionTypes.SET_FAVORITE_FILTERS]: (_, { favoriteFilters }: { favoriteFilters: ApiCourseFilters | null }) => ({
-      favoriteFilters: readFilters(favoriteFilters),
-    }),
-    [ActionTypes.SET_FAVORITE_SELECTED_FILTERS]: ['favoriteSelectedFilters'],
-    [ActionTypes.SET_COMMENTS]: ['comments'],
-    [ActionTypes.SET_COMMENTS_THREADS]: ['commentsThreads'],
-    [ActionTypes.SET_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
-      changeCourse(state, ({ progress = [] }) => ({ progress: [...progress, lessonProgress] })),
-    [ActionTypes.UPDATE_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
-      changeCourse(state, ({ progress = [] }) => {
-        const index = progress.findIndex((entry) => entry.lesson_id === lessonProgress.lesson_id);
-        return { progress: index < 0 ? [...progress, lessonProgress] : progress.with(index, lessonProgress) };
-      }),
-    [ActionTypes.SET_USER_RATING]: (state, { user_rating }: { user_rating: number }) =>
-      changeCourse(state, ({ course }) => ({ course: { ...course, rating: { ...course.rating, user_rating } } })),
-    [ActionTypes.SET_COURSE_FEEDBACK_STEP]: ['feedbackStep'],
-    [ActionTypes.SET_COURSE_USER_RATING]: ['userRating'],
-    [ActionTypes.SET_COURSE_FEEDBACK_PARAMS]: ['feedbackParams'],
-    [ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL]: ['needShowFeedbackModal'],
-    [ActionTypes.CLEAR_FAVORITE_COURSES]: () => ({
-      favoriteCourses: [],
-      favoriteIds: [],
-      favoriteFilters: null,
-      favoriteSelectedFilters: {},
-    }),
+export const CoursesReducer = createLegacyReducer('person', initialState, {
+  [ActionTypes.SET_IS_LOADING_SECTIONS]: ['isLoadingSections'],
+  [ActionTypes.SET_COURSES_SECTIONS]: ['sections'],
+  [ActionTypes.SET_COURSES_FILTERS]: (_, { filters }: { filters: ApiCourseFilters | null }) => ({
+    filters: readFilters(filters),
   }),
-);
+  [ActionTypes.SET_IS_LOADING_COURSES]: ['isLoadingCourses'],
+  [ActionTypes.SET_COURSES]: (_, { courses }: { courses: CourseSummary[] }) => ({ courses, coursesPage: 2 }),
+  [ActionTypes.APPEND_COURSES]: (state, { courses }: { courses: CourseSummary[] }) => ({
+    courses: [...state.courses, ...courses],
+    coursesPage: state.coursesPage + 1,
+  }),
+  [ActionTypes.SET_SELECTED_FILTERS]: ['selectedFilters'],
+  [ActionTypes.SET_IS_LOADING_COURSE_INFO]: ['isLoadingCourseInfo'],
+  [ActionTypes.SET_COURSE_INFO]: ['courseInfo'],
+  [ActionTypes.SET_COURSE_UNITS]: ['units'],
+  [ActionTypes.SET_COURSE_CONTENT]: ['content'],
+  [ActionTypes.SET_IS_MATERIALS_LOADING]: ['isMaterialsLoading'],
+  [ActionTypes.SET_LOADING_MATERIAL_INDEX]: ['loadingMaterialIndex'],
+  [ActionTypes.SET_FAVORITE_COURSES]: ['favoriteCourses'],
+  [ActionTypes.SET_FAVORITE_IDS]: ['favoriteIds'],
+  [ActionTypes.SET_FAVORITE_FILTERS]: (_, { favoriteFilters }: { favoriteFilters: ApiCourseFilters | null }) => ({
+    favoriteFilters: readFilters(favoriteFilters),
+  }),
+  [ActionTypes.SET_FAVORITE_SELECTED_FILTERS]: ['favoriteSelectedFilters'],
+  [ActionTypes.SET_COMMENTS]: ['comments'],
+  [ActionTypes.SET_COMMENTS_THREADS]: ['commentsThreads'],
+  [ActionTypes.SET_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
+    changeCourse(state, ({ progress = [] }) => ({ progress: [...progress, lessonProgress] })),
+  [ActionTypes.UPDATE_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
+    changeCourse(state, ({ progress = [] }) => {
+      const index = progress.findIndex((entry) => entry.lesson_id === lessonProgress.lesson_id);
+      return { progress: index < 0 ? [...progress, lessonProgress] : progress.with(index, lessonProgress) };
+    }),
+  [ActionTypes.SET_USER_RATING]: (state, { user_rating }: { user_rating: number }) =>
+    changeCourse(state, ({ course }) => ({ course: { ...course, rating: { ...course.rating, user_rating } } })),
+  [ActionTypes.SET_COURSE_FEEDBACK_STEP]: ['feedbackStep'],
+  [ActionTypes.SET_COURSE_USER_RATING]: ['userRating'],
+  [ActionTypes.SET_COURSE_FEEDBACK_PARAMS]: ['feedbackParams'],
+  [ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL]: ['needShowFeedbackModal'],
+  [ActionTypes.CLEAR_FAVORITE_COURSES]: () => ({
+    favoriteCourses: [],
+    favoriteIds: [],
+    favoriteFilters: null,
+    favoriteSelectedFilters: {},
+  }),
+});
 
 export const setIsLoadingSections = (isLoadingSections: boolean) => ({
   type: ActionTypes.SET_IS_LOADING_SECTIONS,

@@ -3,7 +3,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 const initialState = { isVisible: false, value: new Date(), onChange: (() => {}) as (value: Date) => void };
 
-export const DateTimePickerModalReducer = createLegacyReducer(initialState, {
+export const DateTimePickerModalReducer = createLegacyReducer('screen', initialState, {
   CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE: ['isVisible'],
   CHANGE_DATE_TIME_PICKER_MODAL_VALUE: ['value'],
   CHANGE_DATE_TIME_PICKER_MODAL_ON_CHANGE_CALLBACK: ['onChange'],

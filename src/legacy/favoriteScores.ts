@@ -2,7 +2,7 @@ import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 interface Paging {
   page: number;
@@ -27,37 +27,35 @@ export type FavoriteScoresState = typeof initialState;
 
 const getIds = (scores: VLScore[]) => scores.map(({ id }) => id);
 
-export const FavoriteReducer = withReset(
-  createLegacyReducer(initialState, {
-    [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: (
-      _,
-      { items, page, pageCount, totalCount }: FavoriteScoresState['scores'],
-    ) => ({ scores: { items, page, pageCount, totalCount }, scoreIds: getIds(items) }),
-    [ActionTypes.LOAD_MORE_SCORES_OF_FAVORITES]: (
-      { scores, scoreIds },
-      { moreItems, page, pageCount }: Paging & { moreItems: VLScore[] },
-    ) => ({
-      scores: { ...scores, items: [...scores.items, ...moreItems], page, pageCount },
-      scoreIds: [...scoreIds, ...getIds(moreItems)],
-    }),
-    [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
-      removedIds: removedIds.filter((id) => id !== score.id),
-      scores: { ...scores, items: [score, ...scores.items] },
-      scoreIds: scoreIds.includes(score.id) ? scoreIds : [...scoreIds, score.id],
-    }),
-    [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
-      removedIds: [...removedIds, score.id],
-      scores: { ...scores, items: scores.items.filter(({ id }) => id !== score.id) },
-      scoreIds: scoreIds.filter((id) => id !== score.id),
-    }),
-    [ActionTypes.REPLACE_SCORES_OF_FAVORITES]: ['sortKind', 'sortOrder'],
-    [ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES]: ['isLoading'],
-    [ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES]: ['isUpdating'],
-    [ActionTypes.CHANGE_SORT_TEXT_FAVORITES]: ['sortText'],
-    [ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES]: ['searchText'],
-    [ActionTypes.CLEAR_FAVORITES_SCORES]: () => initialState,
+export const FavoriteReducer = createLegacyReducer('person', initialState, {
+  [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: (
+    _,
+    { items, page, pageCount, totalCount }: FavoriteScoresState['scores'],
+  ) => ({ scores: { items, page, pageCount, totalCount }, scoreIds: getIds(items) }),
+  [ActionTypes.LOAD_MORE_SCORES_OF_FAVORITES]: (
+    { scores, scoreIds },
+    { moreItems, page, pageCount }: Paging & { moreItems: VLScore[] },
+  ) => ({
+    scores: { ...scores, items: [...scores.items, ...moreItems], page, pageCount },
+    scoreIds: [...scoreIds, ...getIds(moreItems)],
   }),
-);
+  [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
+    removedIds: removedIds.filter((id) => id !== score.id),
+    scores: { ...scores, items: [score, ...scores.items] },
+    scoreIds: scoreIds.includes(score.id) ? scoreIds : [...scoreIds, score.id],
+  }),
+  [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
+    removedIds: [...removedIds, score.id],
+    scores: { ...scores, items: scores.items.filter(({ id }) => id !== score.id) },
+    scoreIds: scoreIds.filter((id) => id !== score.id),
+  }),
+  [ActionTypes.REPLACE_SCORES_OF_FAVORITES]: ['sortKind', 'sortOrder'],
+  [ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES]: ['isLoading'],
+  [ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES]: ['isUpdating'],
+  [ActionTypes.CHANGE_SORT_TEXT_FAVORITES]: ['sortText'],
+  [ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES]: ['searchText'],
+  [ActionTypes.CLEAR_FAVORITES_SCORES]: () => initialState,
+});
 
 export const changeFavoritesLoadingStatus = (isLoading: boolean) => ({
   type: ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES,

@@ -1,6 +1,6 @@
 import type { RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 const initialState = {
   isShownNetPromoterScoreModal: false,
@@ -9,13 +9,11 @@ const initialState = {
 };
 const getSlice = createSliceSelector('feedback', initialState);
 
-export const FeedbackReducer = withReset(
-  createLegacyReducer(initialState, {
-    [ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY]: ['isShownNetPromoterScoreModal'],
-    [ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY]: ['isShownFeedbackConfirmModal'],
-    [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),
-  }),
-);
+export const FeedbackReducer = createLegacyReducer('person', initialState, {
+  [ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY]: ['isShownNetPromoterScoreModal'],
+  [ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY]: ['isShownFeedbackConfirmModal'],
+  [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),
+});
 
 export const changeNetPromoterScoreModalVisibility = (isShownNetPromoterScoreModal: boolean) => ({
   type: ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY,

@@ -1,4 +1,11 @@
-import { type Action, resetStoreState, type RootState } from '@/store';
+import {
+  type Action,
+  followCommonActions,
+  leaveToNext,
+  type Owners,
+  persistStorageEngine,
+  type RootState,
+} from '@/store';
 
 /** What an action does to a slice: the fields it brings, or a function that answers the changed ones. */
 type Change<State> = readonly (keyof State & string)[] | ((state: State, action: never) => Partial<State>);
@@ -6,21 +13,40 @@ type Change<State> = readonly (keyof State & string)[] | ((state: State, action:
 const takeFields = (action: object, fields: readonly string[]) =>
   Object.fromEntries(fields.map((field) => [field, (action as Record<string, unknown>)[field]]));
 
-/** An older slice's reducer. Its actions have no payload: their data stand as fields beside the type. */
-export const createLegacyReducer =
-  <State extends object>(initialState: State, changes: Record<string, Change<State>>) =>
-  (state: State = initialState, action: Action): State => {
-    const change = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
-    if (!change) return state;
-    const changed = typeof change === 'function' ? change(state, action as never) : takeFields(action, change);
-    return changed === state ? state : { ...state, ...changed };
-  };
+/** The person's fields that outlive a restart, and the key that they are stored under. */
+interface Kept<State> {
+  key: string;
+  fields: readonly (keyof State & string)[];
+}
 
-/** For slices that belong to the user: they start anew when the account is deleted. */
-export const withReset =
-  <State>(reduce: (state: State | undefined, action: Action) => State) =>
-  (state: State | undefined, action: Action) =>
-    reduce(action.type === String(resetStoreState) ? undefined : state, action);
+/** An older slice's reducer. Its actions have no payload: their data stand as fields beside the type. */
+export function createLegacyReducer<State extends object>(
+  owner: Owners<State>,
+  initialState: State,
+  changes: Record<string, Change<State>>,
+  { key, fields }: Kept<State> = { key: '', fields: [] },
+) {
+  const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
+  const read = () => (key ? (persistStorageEngine.get(fields, key) as Partial<State>) : {});
+  function store(change: Partial<State>) {
+    const entries = fields
+      .filter((field) => field in change)
+      .map((field) => ({ query: field, payload: change[field] }));
+    if (entries.length > 0) persistStorageEngine.set(entries, key, defaultValues);
+  }
+
+  return (state: State = { ...initialState, ...read() }, action: Action): State => {
+    const change = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
+    if (!change) {
+      const getFresh = () => leaveToNext(state, initialState, owner);
+      return followCommonActions(action, { state, owner, getFresh, read, defaultValues, storageKey: key }) ?? state;
+    }
+    const changed = typeof change === 'function' ? change(state, action as never) : takeFields(action, change);
+    if (changed === state) return state;
+    store(changed as Partial<State>);
+    return { ...state, ...changed };
+  };
+}
 
 /** Reads a slice from the root; before the older slices are in, its first values. */
 export const createSliceSelector =

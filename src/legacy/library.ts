@@ -5,7 +5,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 const initialState = { searchText: '' };
 const getSlice = createSliceSelector('library', initialState);
 
-export const LibraryReducer = createLegacyReducer(initialState, {
+export const LibraryReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT]: ['searchText'],
 });
 

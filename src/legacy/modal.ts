@@ -22,7 +22,7 @@ const initialState = {
 };
 const getSlice = createSliceSelector('modal', initialState);
 
-export const ModalReducer = createLegacyReducer(initialState, {
+export const ModalReducer = createLegacyReducer('screen', initialState, {
   CHANGE_STORAGE_PERMISSION_MODAL_STATUS: ['isVisibleStoragePermissionModal'],
   CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS: ['isVisibleHowToSubscribeModal'],
   CHANGE_DIALOG_STATUS: ['isVisibleDialog'],

@@ -1,5 +1,5 @@
-import type { RootState } from '@/store';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import type { Owners, RootState } from '@/store';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** The app-wide toast at the bottom; shown while it has a title or a text. */
 export interface AlertNotification {
@@ -27,26 +27,34 @@ const initialState = {
   weeklyHubUpdateReminderState: null as boolean | null,
   notificationsUpdateDate: null as string | number | null,
 };
+const owner: Owners<typeof initialState> = {
+  alertNotification: 'screen',
+  notificationSettings: 'person',
+  fcmToken: 'device',
+  notificationSubscribeStatus: 'device',
+  notificationModalState: 'person',
+  dailyReminderTime: 'device',
+  weeklyHubUpdateReminderState: 'device',
+  notificationsUpdateDate: 'device',
+};
 type ModalName = keyof (typeof initialState)['notificationModalState'];
 
-export const NotificationsReducer = withReset(
-  createLegacyReducer(initialState, {
-    CHANGE_ALERT_NOTIFICATIONS: (
-      _,
-      { title = '', text = '', actionTitle = '', actionAlert = null, expiresIn }: Partial<AlertNotification>,
-    ) => ({ alertNotification: { title, text, actionTitle, actionAlert, expiresIn } }),
-    CHANGE_FCM_TOKEN: ['fcmToken'],
-    SAVE_NOTIFICATION_SETTINGS: ['notificationSettings'],
-    CHANGE_NOTIFICATION_MODAL_STATE: (
-      { notificationModalState },
-      { notificationModalName }: { notificationModalName: ModalName },
-    ) => ({ notificationModalState: { ...notificationModalState, [notificationModalName]: false } }),
-    CHANGE_NOTIFICATION_SUBSCRIBE_STATUS: ['notificationSubscribeStatus'],
-    CHANGE_DAILY_REMINDER_TIME: ['dailyReminderTime'],
-    CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE: ['weeklyHubUpdateReminderState'],
-    SET_UPDATE_NOTIFICATIONS_DATE: ['notificationsUpdateDate'],
-  }),
-);
+export const NotificationsReducer = createLegacyReducer(owner, initialState, {
+  CHANGE_ALERT_NOTIFICATIONS: (
+    _,
+    { title = '', text = '', actionTitle = '', actionAlert = null, expiresIn }: Partial<AlertNotification>,
+  ) => ({ alertNotification: { title, text, actionTitle, actionAlert, expiresIn } }),
+  CHANGE_FCM_TOKEN: ['fcmToken'],
+  SAVE_NOTIFICATION_SETTINGS: ['notificationSettings'],
+  CHANGE_NOTIFICATION_MODAL_STATE: (
+    { notificationModalState },
+    { notificationModalName }: { notificationModalName: ModalName },
+  ) => ({ notificationModalState: { ...notificationModalState, [notificationModalName]: false } }),
+  CHANGE_NOTIFICATION_SUBSCRIBE_STATUS: ['notificationSubscribeStatus'],
+  CHANGE_DAILY_REMINDER_TIME: ['dailyReminderTime'],
+  CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE: ['weeklyHubUpdateReminderState'],
+  SET_UPDATE_NOTIFICATIONS_DATE: ['notificationsUpdateDate'],
+});
 
 /** Without a title and a text the toast goes. */
 export const changeAlertNotification = (

@@ -1,7 +1,7 @@
 import type { RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { getAuthUser } from './auth';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 const initialState = {
   ownId: null as number | null,
@@ -14,16 +14,14 @@ const initialState = {
   activityScoreCount: 0,
 };
 
-export const ProfileReducer = withReset(
-  createLegacyReducer(initialState, {
-    [ActionTypes.CHANGE_OWN_ID]: ['ownId'],
-    [ActionTypes.CHANGE_OWN_EMAIL]: ['ownEmail'],
-    [ActionTypes.CHANGE_OWN_NAME]: ['ownName'],
-    [ActionTypes.CHANGE_OWN_AVATAR_URL]: ['ownAvatarUrl'],
-    [ActionTypes.CHANGE_TRACKING_ID]: ['trackingId'],
-    [ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT]: ['activityScoreCount'],
-  }),
-);
+export const ProfileReducer = createLegacyReducer('person', initialState, {
+  [ActionTypes.CHANGE_OWN_ID]: ['ownId'],
+  [ActionTypes.CHANGE_OWN_EMAIL]: ['ownEmail'],
+  [ActionTypes.CHANGE_OWN_NAME]: ['ownName'],
+  [ActionTypes.CHANGE_OWN_AVATAR_URL]: ['ownAvatarUrl'],
+  [ActionTypes.CHANGE_TRACKING_ID]: ['trackingId'],
+  [ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT]: ['activityScoreCount'],
+});
 
 export const changeProfileEmailAction = (ownEmail: string) => ({ type: ActionTypes.CHANGE_OWN_EMAIL, ownEmail });
 export const changeActivityScoreCount = (activityScoreCount: number) => ({

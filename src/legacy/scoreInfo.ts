@@ -11,7 +11,7 @@ const initialState = {
   isMidiMp3Loading: false,
 };
 
-export const ScoreInfoReducer = createLegacyReducer(initialState, {
+export const ScoreInfoReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS]: ['isLoopWasTriedStatus'],
   [ActionTypes.CHANGE_SCORE_TITLE]: ['scoreTitle'],
   [ActionTypes.CHANGE_PROCESSING_PROGRESS]: ['processingProgress', 'processingText'],

@@ -1,7 +1,7 @@
 import type { ImageSourcePropType } from 'react-native';
 import type { CourseMaterial } from '@/records/courseRecords';
 import type { VLScore } from '@/records/VLScore';
-import type { RootState } from '@/store';
+import type { RootState, Owners } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
@@ -77,19 +77,44 @@ const initialState = {
 };
 export type SettingsState = typeof initialState;
 
-export const SettingsReducer = createLegacyReducer(initialState, {
-  [ActionTypes.CHANGE_AWAKE_STATUS]: ({ screenShouldBeAwake }) => ({ screenShouldBeAwake: !screenShouldBeAwake }),
-  CHANGE_ORIENTATION: ['orientation'],
-  [ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS]: ['isShownActionSheetModal'],
-  // The content of earlier sheets stays: only the type decides what is drawn.
-  [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (
-    _,
-    { type: _type, ...content }: { type: string } & Partial<SettingsState>,
-  ) => content,
-  [ActionTypes.CHANGE_LOCALE]: ['currentLocale'],
-  CHANGE_SCORE_SCREEN_STATUS: ['isScoreScreen'],
-  [ActionTypes.CHANGE_CONFIRM_MODAL_STATUS]: ['isConfirmModalVisible'],
-});
+const owner: Owners<SettingsState> = {
+  screenShouldBeAwake: 'person',
+  orientation: 'device',
+  isShownActionSheetModal: 'screen',
+  actionSheetType: 'screen',
+  actionSheetItems: 'screen',
+  actionSheetScore: 'screen',
+  actionSheetContext: 'screen',
+  actionSheetCourseFromSections: 'screen',
+  actionSheetCourseFilterFavorites: 'screen',
+  artistInfo: 'screen',
+  compositionInfo: 'screen',
+  actionSheetLessonName: 'screen',
+  actionSheetMaterials: 'screen',
+  currentLocale: 'device',
+  layout: 'device',
+  isScoreScreen: 'screen',
+  isConfirmModalVisible: 'screen',
+};
+
+export const SettingsReducer = createLegacyReducer(
+  owner,
+  initialState,
+  {
+    [ActionTypes.CHANGE_AWAKE_STATUS]: ({ screenShouldBeAwake }) => ({ screenShouldBeAwake: !screenShouldBeAwake }),
+    CHANGE_ORIENTATION: ['orientation'],
+    [ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS]: ['isShownActionSheetModal'],
+    // The content of earlier sheets stays: only the type decides what is drawn.
+    [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (
+      _,
+      { type: _type, ...content }: { type: string } & Partial<SettingsState>,
+    ) => content,
+    [ActionTypes.CHANGE_LOCALE]: ['currentLocale'],
+    CHANGE_SCORE_SCREEN_STATUS: ['isScoreScreen'],
+    [ActionTypes.CHANGE_CONFIRM_MODAL_STATUS]: ['isConfirmModalVisible'],
+  },
+  { key: 'settings', fields: ['screenShouldBeAwake'] },
+);
 
 export const changeScreenKeepAwakeStatus = () => ({ type: ActionTypes.CHANGE_AWAKE_STATUS });
 export const changeOrientation = (orientation: string) => ({ type: 'CHANGE_ORIENTATION', orientation });

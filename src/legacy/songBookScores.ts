@@ -1,7 +1,7 @@
 import { legacyUtils } from '@/records/legacyUtils';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { ActionTypes } from './actionTypes';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 type SavedScore = { id: number };
 
@@ -20,22 +20,20 @@ export const defaultSongBookState = {
 
 export const isContainScore = (scores: SavedScore[], { id }: SavedScore) => scores.some((score) => score.id === id);
 
-export const SongBookReducer = withReset(
-  createLegacyReducer(defaultSongBookState, {
-    [ActionTypes.REPLACE_SCORES_OF_SONGBOOK]: ['sortType', 'sortKind'],
-    [ActionTypes.UPDATE_SCORES_OF_SONGBOOK]: (_, { scores }: { scores: SavedScore[] }) => ({
-      scores: legacyUtils.makeIndexed(scores),
-    }),
-    [ActionTypes.APPEND_SCORES]: (state, { scores }: { scores: SavedScore[] }) => ({
-      scores: legacyUtils.makeIndexed([...state.scores, ...scores]),
-    }),
-    [ActionTypes.REMOVE_SCORES]: (state, { scores }: { scores: SavedScore[] }) => ({
-      scores: legacyUtils.makeIndexed(state.scores.filter((score) => !isContainScore(scores, score))),
-    }),
-    [ActionTypes.CHANGE_SORT_TEXT_SONGBOOK]: ['sortText'],
-    [ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK]: ['searchText'],
-    [ActionTypes.CLOSE_SONG_BOOK_MIGRATION]: () => ({ migrationIsDone: true }),
+export const SongBookReducer = createLegacyReducer('person', defaultSongBookState, {
+  [ActionTypes.REPLACE_SCORES_OF_SONGBOOK]: ['sortType', 'sortKind'],
+  [ActionTypes.UPDATE_SCORES_OF_SONGBOOK]: (_, { scores }: { scores: SavedScore[] }) => ({
+    scores: legacyUtils.makeIndexed(scores),
   }),
-);
+  [ActionTypes.APPEND_SCORES]: (state, { scores }: { scores: SavedScore[] }) => ({
+    scores: legacyUtils.makeIndexed([...state.scores, ...scores]),
+  }),
+  [ActionTypes.REMOVE_SCORES]: (state, { scores }: { scores: SavedScore[] }) => ({
+    scores: legacyUtils.makeIndexed(state.scores.filter((score) => !isContainScore(scores, score))),
+  }),
+  [ActionTypes.CHANGE_SORT_TEXT_SONGBOOK]: ['sortText'],
+  [ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK]: ['searchText'],
+  [ActionTypes.CLOSE_SONG_BOOK_MIGRATION]: () => ({ migrationIsDone: true }),
+});
 
 export const getSongBookScoresState = createSliceSelector('songBookScores', defaultSongBookState);

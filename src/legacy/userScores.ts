@@ -3,7 +3,7 @@ import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { getAuthUser } from './auth';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 type ScoresMap = Record<number, VLScore>;
 
@@ -38,27 +38,25 @@ interface UserScoresSorting extends Pick<UserScoresEntry, 'sortKind' | 'sortOrde
 
 const initialState: UserScoresState = { isLoading: false, scoresMap: {} };
 
-export const UserScoresReducer = withReset(
-  createLegacyReducer(initialState, {
-    [ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR]: ['isLoading'],
-    [ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR]: (state, { userId, sortKind, sortOrder }: UserScoresSorting) => ({
-      [userId]: { ...defaultEntry, ...state[userId], sortKind, sortOrder },
-    }),
-    [ActionTypes.REPLACE_SCORES_OF_AUTHOR]: (
-      state,
-      { userId, scores, currentPage, totalPages, totalItems, endReached }: UserScoresPage,
-    ) => {
-      const entry = state[userId] ?? defaultEntry;
-      const held = currentPage > 1 ? entry.scoreIds : [];
-      const scoreIds = [...new Set([...held, ...scores.map(({ id }) => id)])];
-      const scoresMap = { ...state.scoresMap, ...Object.fromEntries(scores.map((score) => [score.id, score])) };
-      return {
-        scoresMap,
-        [userId]: { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached },
-      };
-    },
+export const UserScoresReducer = createLegacyReducer('person', initialState, {
+  [ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR]: ['isLoading'],
+  [ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR]: (state, { userId, sortKind, sortOrder }: UserScoresSorting) => ({
+    [userId]: { ...defaultEntry, ...state[userId], sortKind, sortOrder },
   }),
-);
+  [ActionTypes.REPLACE_SCORES_OF_AUTHOR]: (
+    state,
+    { userId, scores, currentPage, totalPages, totalItems, endReached }: UserScoresPage,
+  ) => {
+    const entry = state[userId] ?? defaultEntry;
+    const held = currentPage > 1 ? entry.scoreIds : [];
+    const scoreIds = [...new Set([...held, ...scores.map(({ id }) => id)])];
+    const scoresMap = { ...state.scoresMap, ...Object.fromEntries(scores.map((score) => [score.id, score])) };
+    return {
+      scoresMap,
+      [userId]: { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached },
+    };
+  },
+});
 
 export const changeLoadingUserScoresStatusAction = (isLoading: boolean) => ({
   type: ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR,

@@ -1,7 +1,7 @@
 import type { UserProfileInfo } from '@/records/userInfo';
 import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
-import { createLegacyReducer, createSliceSelector, withReset } from './legacyReducer';
+import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** Which page of a list a reply holds. */
 export interface PageInfo {
@@ -85,35 +85,33 @@ const writeFollowersPage =
     return changeUser(state, userId, { ...meta, [list]: { ...page, users: [...held, ...page.users] } });
   };
 
-export const UserReducer = withReset(
-  createLegacyReducer(initialState, {
-    CHANGE_CURRENT_USER_ID: (_, { currentUserId }: { currentUserId: number | string }) => ({
-      currentUserId: Number(currentUserId),
-    }),
-    WRITE_PROFILE_INFO: writeProfile,
-    WRITE_CURRENT_PROFILE_INFO: (state, action: { profileInfo: UserProfileInfo | null }) =>
-      action.profileInfo?.userId ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId } : state,
-    WRITE_FOLLOWERS: writeFollowersPage('followers'),
-    WRITE_FOLLOWINGS: writeFollowersPage('followings'),
-    CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: SetsList; userId: number }) =>
-      changeUser(state, userId, { sets: setsInfo }),
-    LOAD_MORE_SETS: (state, { setsInfo, userId }: { setsInfo: MoreSets; userId: number }) =>
-      changeUser(state, userId, {
-        sets: { info: setsInfo.moreInfo, items: [...(state.users[userId]?.sets?.items ?? []), ...setsInfo.moreItems] },
-      }),
-    CHANGE_SET_WITH_SCORES: (state, { setWithScores, userId }: { setWithScores: SetWithScores; userId: number }) =>
-      changeUser(state, userId, { setWithScores }),
-    LOAD_MORE_SCORES_FOR_SETS: (
-      state,
-      { moreScoresForSet, userId }: { moreScoresForSet: SetWithScores; userId: number },
-    ) => {
-      const held = state.users[userId]?.setWithScores;
-      const scores = [...(held?.scores ?? []), ...(moreScoresForSet.scores ?? [])];
-      return changeUser(state, userId, { setWithScores: { set: held?.set, info: moreScoresForSet.info, scores } });
-    },
-    CHANGE_IS_LOADING: ['isLoading'],
+export const UserReducer = createLegacyReducer('person', initialState, {
+  CHANGE_CURRENT_USER_ID: (_, { currentUserId }: { currentUserId: number | string }) => ({
+    currentUserId: Number(currentUserId),
   }),
-);
+  WRITE_PROFILE_INFO: writeProfile,
+  WRITE_CURRENT_PROFILE_INFO: (state, action: { profileInfo: UserProfileInfo | null }) =>
+    action.profileInfo?.userId ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId } : state,
+  WRITE_FOLLOWERS: writeFollowersPage('followers'),
+  WRITE_FOLLOWINGS: writeFollowersPage('followings'),
+  CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: SetsList; userId: number }) =>
+    changeUser(state, userId, { sets: setsInfo }),
+  LOAD_MORE_SETS: (state, { setsInfo, userId }: { setsInfo: MoreSets; userId: number }) =>
+    changeUser(state, userId, {
+      sets: { info: setsInfo.moreInfo, items: [...(state.users[userId]?.sets?.items ?? []), ...setsInfo.moreItems] },
+    }),
+  CHANGE_SET_WITH_SCORES: (state, { setWithScores, userId }: { setWithScores: SetWithScores; userId: number }) =>
+    changeUser(state, userId, { setWithScores }),
+  LOAD_MORE_SCORES_FOR_SETS: (
+    state,
+    { moreScoresForSet, userId }: { moreScoresForSet: SetWithScores; userId: number },
+  ) => {
+    const held = state.users[userId]?.setWithScores;
+    const scores = [...(held?.scores ?? []), ...(moreScoresForSet.scores ?? [])];
+    return changeUser(state, userId, { setWithScores: { set: held?.set, info: moreScoresForSet.info, scores } });
+  },
+  CHANGE_IS_LOADING: ['isLoading'],
+});
 
 export const changeCurrentUserId = (userId: number | string) => ({
   type: 'CHANGE_CURRENT_USER_ID',

@@ -2,6 +2,6 @@ export { getAvailableLocale, getCurrentLocale, getCurrentLocaleCode } from './av
 export type { TranslationKey } from './catalogues/types';
 export { formatDate } from './formatDate';
 export { startLocaleExperiment } from './localeExperiment';
-export { localeStoreChunk, useLoadLocaleStoreChunk } from './localeStoreChunk';
+export { localeStoreChunk } from './localeStoreChunk';
 export { localizeNumber } from './localizeNumber';
 export { strings, translate, translateNoun, type TranslateOptions } from './translate';

@@ -1,5 +1,7 @@
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 
-export const localeStoreChunk = createExtendedStoreChunk('locale')({ initialState: { locale: null as string | null } });
-
-export const useLoadLocaleStoreChunk = () => useInjectStoreChunk(localeStoreChunk, 'modules');
+export const localeStoreChunk = createExtendedStoreChunk('locale')({
+  owner: 'device',
+  persist: [],
+  initialState: { locale: null as string | null },
+});

@@ -12,14 +12,12 @@ import { getUserScoreIds } from '@/legacy/userScores';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
-import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import type { VLScore } from '@/records/VLScore';
-import { type Action, createStoreChunkManager, getStoreValue, store } from '@/store';
+import { type Action, getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../service/testClient';
 import { ActionSheetModal } from './ActionSheetModal';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
 const user = userEvent.setup();
 const press = (name: string) => user.click(screen.getByRole('button', { name }));
 

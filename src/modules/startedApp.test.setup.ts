@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, resetStoreState, store } from '@/store';
+import { resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../service/testClient';
 import { prepareApp } from './app.test.setup';
 import { authStoreChunk } from './auth/authStoreChunk';
@@ -13,7 +13,6 @@ import { scoreStoreChunk } from './score/scoreStoreChunk';
 import { songbookStoreChunk } from './songbook/songbookStoreChunk';
 
 prepareApp();
-createStoreChunkManager(store).injectChunk({ storeChunk: songbookStoreChunk, treeKey: 'modules' });
 
 export const reported = vi.fn<(title?: string, params?: object) => void>();
 setEventReporter(reported);

@@ -1,4 +1,6 @@
+import { Fragment } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
+import { useDepartures } from '@/store';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
 import { lateComponent } from './lateComponent';
 import { AppNavigator } from './navigators/AppNavigator';
@@ -10,15 +12,18 @@ const AppSheets = lateComponent(async () => {
   return Sheets;
 });
 
-/** The app itself: its screens, and what may lie over all of them. */
+/** The app itself: its screens, and what may lie over all of them. They start anew when a user leaves. */
 export function AppVellora() {
   useAppStart();
+  const departures = useDepartures();
   return (
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
-      <AppNavigator />
+      <Fragment key={departures}>
+        <AppNavigator />
+        <AppSheets />
+      </Fragment>
       <FirstScreenWatcher />
-      <AppSheets />
     </View>
   );
 }

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { useLoadSystemStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/app.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store, StoreProvider } from '@/store';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -18,18 +18,12 @@ test('a screen that fails to draw is reported, and drawn again on demand', async
     return <Text>Notes</Text>;
   }
 
-  function App() {
-    useLoadSystemStoreChunk();
-    return (
+  prepareApp();
+  render(
+    <StoreProvider store={store}>
       <ErrorBoundary>
         <Screen />
       </ErrorBoundary>
-    );
-  }
-
-  render(
-    <StoreProvider store={store}>
-      <App />
     </StoreProvider>,
   );
   expect(sendMessage.mock.calls[0]).toEqual(expect.arrayContaining(['draw', failure]));

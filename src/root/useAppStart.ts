@@ -16,6 +16,7 @@ import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { mkdir } from '@/modules/score/fileHelpers';
 import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
+import { takeOverOlderStorage } from '@/modules/score/scoreStoreChunk';
 import { SearchApi } from '@/modules/spotlight/SearchApi';
 import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -79,6 +80,7 @@ export function useAppStart() {
       appStartResets();
       keep(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
+      void dispatch(takeOverOlderStorage());
       void mkdir(getLocalScoreDirectoryPath());
       prepareSlices();
       keep(followOrientation());

@@ -2,11 +2,12 @@ import { Text } from 'react-native';
 import { act, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { systemStoreChunk } from '@/core';
-import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { getStoreValue, store, StoreProvider } from '@/store';
 import { PlainModal } from './PlainModal';
 
 test('shows what a feature put into it, and forgets it when it closes', () => {
-  createStoreChunkManager(store).injectChunk({ storeChunk: systemStoreChunk, treeKey: 'modules' });
+  prepareApp();
   const { setPlainModalComponent, setIsPlainModalVisible } = systemStoreChunk.actions;
   render(
     <StoreProvider store={store}>

@@ -1,10 +1,11 @@
 import { Alert } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { systemStoreChunk } from '@/core';
-import { createStoreChunkManager, store } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { store } from '@/store';
 import { checkConnection, checkConnectionSafely, ensureNetwork, NoConnectionError } from './connection';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: systemStoreChunk, treeKey: 'modules' });
+prepareApp();
 const setConnected = (isConnected: boolean | null) =>
   store.dispatch(systemStoreChunk.actions.setNetwork(isConnected === null ? null : { isConnected, type: 'wifi' }));
 

@@ -2,19 +2,15 @@ import type { ComponentProps } from 'react';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { useLoadAbStoreChunk } from '@/core';
+import { prepareApp } from '@/modules/app.test.setup';
 import { StoreProvider, store } from '@/store';
 import { ActionSheetListItem } from './ActionSheetListItem';
 
-type RowProps = ComponentProps<typeof ActionSheetListItem>;
+prepareApp();
 
-function Row(props: RowProps) {
-  useLoadAbStoreChunk();
-  return <ActionSheetListItem {...props} />;
-}
-const drawRow = (props: RowProps) => (
+const drawRow = (props: ComponentProps<typeof ActionSheetListItem>) => (
   <StoreProvider store={store}>
-    <Row {...props} />
+    <ActionSheetListItem {...props} />
   </StoreProvider>
 );
 

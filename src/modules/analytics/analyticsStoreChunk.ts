@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 
 interface Size {
   width: number;
@@ -7,6 +7,7 @@ interface Size {
 
 /** What events tell of the app, mirrored from other chunks. */
 export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
+  owner: 'device',
   initialState: {
     profile: {
       isAuthorized: false,
@@ -36,5 +37,3 @@ export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
   },
   persist: ['trackingTransparencyStatus'],
 });
-
-export const useLoadAnalyticsStoreChunk = () => useInjectStoreChunk(analyticsStoreChunk, 'modules');

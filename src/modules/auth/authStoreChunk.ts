@@ -1,5 +1,5 @@
 import { createStorage } from '@/core';
-import { createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, createSelector, ownersOf } from '@/store';
 import { convertAuthData, convertAuthError, convertRecaptchaData, extractExpirationDate } from './authConverters';
 import type {
   AuthMethod,
@@ -38,12 +38,22 @@ const noSession = {
   forcedLogOut: false,
 };
 
-const initialState = {
-  ...noSession,
-  isActive: false,
-  trackingId: null as string | null,
-  fcmToken: null as string | null,
+const person = { ...noSession, isActive: false, trackingId: null as string | null };
 
+const device = {
+  fcmToken: null as string | null,
+  /** What the service offers. */
+  authMethods: {
+    isGoogleAvailable: true,
+    isAppleAvailable: true,
+    isFacebookAvailable: true,
+    isLegallyConsentAvailable: false,
+    /** "korean" asks new users for more consents. */
+    consentScreenType: null as string | null,
+  },
+};
+
+const screen = {
   /** The sign-in modal. */
   isVisible: false,
   step: AuthModalStep.WelcomeModal as AuthModalStep,
@@ -61,16 +71,6 @@ const initialState = {
   /** Of the sign-up screens. It doesn't travel in their routes: events tell those, and a password stands here. */
   signUp: {} as TSignUpParams,
 
-  /** What the service offers. */
-  authMethods: {
-    isGoogleAvailable: true,
-    isAppleAvailable: true,
-    isFacebookAvailable: true,
-    isLegallyConsentAvailable: false,
-    /** "korean" asks new users for more consents. */
-    consentScreenType: null as string | null,
-  },
-
   /** The first tour is on screen. */
   isModalInTour: false,
   isOpenTourAuthModal: false,
@@ -78,8 +78,11 @@ const initialState = {
   tourModalMode: TourAuthModalMode.SIGN_UP as TourAuthModalMode,
 };
 
+const initialState = { ...person, ...device, ...screen };
+
 /** Who is signed in, and all that the sign-in screens share. */
 export const authStoreChunk = createExtendedStoreChunk('auth')({
+  owner: ownersOf({ person, device, screen }),
   initialState,
   persist: ['user', 'token', 'tokenExpiresAt', 'refreshToken', 'authMethod'],
   actions: {
@@ -104,5 +107,3 @@ export const getNeedsConsents = createSelector(
   [authStoreChunk.props.getAuthMethods],
   ({ isLegallyConsentAvailable, consentScreenType }) => isLegallyConsentAvailable && consentScreenType === 'korean',
 );
-
-export const useLoadAuthStoreChunk = () => useInjectStoreChunk(authStoreChunk, 'modules');

@@ -4,7 +4,7 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { type Dispatch, globalStorage, type RootState, setPersistStorageUser, type Thunk } from '@/store';
+import { changePerson, type Dispatch, type RootState, type Thunk } from '@/store';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
@@ -60,14 +60,13 @@ interface CompletedLogin {
   shouldCloseStack?: boolean;
 }
 
-/** The end of every sign-in and sign-up. The storage becomes the user's before the session is written into it. */
+/** The end of every sign-in and sign-up. The user's values are in force before their session is. */
 export const completeLogin =
   ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     try {
       await forgetLastUser();
-      setPersistStorageUser(data.user_id);
-      globalStorage.set('currentUserId', data.user_id);
+      dispatch(changePerson(data.user_id));
       dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());

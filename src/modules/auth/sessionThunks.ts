@@ -1,19 +1,13 @@
 import { inOneTab } from '@platform';
 import { apiStoreChunk, handleError, hasExpired, keepServerTime } from '@/api';
-import { ActionTypes } from '@/legacy/actionTypes';
-import { clearPersonalLists } from '@/legacy/commonScores';
-import { clearFavoriteCourses } from '@/legacy/courses';
-import { clearFavoritesScores } from '@/legacy/favoriteScores';
-import { clearSearchHistory } from '@/legacy/search';
-import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportEvent } from '@/reporting';
-import { getPersistStorageUser, globalStorage, reloadPersistedState, setPersistStorageUser, type Thunk } from '@/store';
+import { changePerson, globalStorage, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk } from './authStoreChunk';
 import { resetIdentity } from './supportIdentity';
 
-const { resetAuth, setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
+const { setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
 
 type RefreshToken = string | null | undefined;
 
@@ -51,21 +45,6 @@ const renewSession =
 /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
 let renewal: Promise<void> | undefined;
 
-const forgetUser = (): Thunk => (dispatch) => {
-  setPersistStorageUser();
-  dispatch(reloadPersistedState());
-
-  dispatch(resetAuth());
-  dispatch(apiStoreChunk.actions.reset());
-  dispatch(songbookStoreChunk.actions.cleanup());
-  dispatch(clearPersonalLists());
-  // Views that are still waiting must not go out with the next user's token.
-  dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
-  dispatch(clearFavoritesScores());
-  dispatch(clearFavoriteCourses());
-  dispatch(clearSearchHistory());
-};
-
 export const sessionThunks = {
   /** Fails when the session can't be renewed now; one that can't be saved ends. */
   refreshToken:
@@ -79,8 +58,7 @@ export const sessionThunks = {
     async (dispatch) => {
       try {
         dispatch(setPartialFieldsCustom({ token: null, tokenExpiresAt: null, refreshToken: null }));
-        globalStorage.delete('currentUserId');
-        dispatch(forgetUser());
+        dispatch(changePerson());
         if (isForced) dispatch(setForcedLogOut(true));
         await resetIdentity();
       } catch (error) {
@@ -89,13 +67,8 @@ export const sessionThunks = {
     },
 
   /** Whoever has signed in or out in another tab has done so here too. */
-  followOtherTab: (): Thunk => (dispatch) => {
-    const userId = globalStorage.get('currentUserId') as number | undefined;
-    if (userId === getPersistStorageUser()) return;
-    if (getPersistStorageUser()) dispatch(forgetUser());
-    setPersistStorageUser(userId);
-    dispatch(reloadPersistedState());
-  },
+  followOtherTab: (): Thunk => (dispatch) =>
+    dispatch(changePerson(globalStorage.get('currentUserId') as number | undefined)),
 
   /** The service's time, and the ways to sign in that it offers. */
   getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {

@@ -2,12 +2,13 @@ import { beforeEach, expect, test } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { changeProfileEmailAction } from '@/legacy/profile';
-import { createStoreChunkManager, setLegacyReducers, store } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { setLegacyReducers, store } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 import { resetIdentity, showConversations, showHelpCenter } from './supportIdentity';
 
 setLegacyReducers(legacyReducers);
-createStoreChunkManager(store).injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
+prepareApp();
 
 beforeEach(async () => {
   await resetIdentity();

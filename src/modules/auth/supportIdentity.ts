@@ -1,12 +1,12 @@
 import { CustomerSupportModule, type SupportIdentity } from '@platform';
 import { deviceConstants } from '@/core';
 import { getProfileName, getSupportEmail } from '@/legacy/profile';
-import { type RootState, store } from '@/store';
+import { sendMessage } from '@/reporting';
+import { createModuleState, onDeparture, type RootState, store } from '@/store';
 import { getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** As whom the support knows this run of the app: the user, an anonymous visitor, or nobody yet. */
-let isIdentified = false;
-let isUnidentified = false;
+const known = createModuleState('person', () => ({ isIdentified: false, isUnidentified: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 
@@ -24,23 +24,23 @@ function createIdentity(state: RootState) {
 }
 
 export async function setupIdentity() {
-  if (isIdentified) return;
+  if (known.isIdentified) return;
   const identity = createIdentity(store.getState());
-  isIdentified = true;
+  known.isIdentified = true;
   try {
-    if (isUnidentified) await CustomerSupportModule.logout();
-    isUnidentified = false;
+    if (known.isUnidentified) await CustomerSupportModule.logout();
+    known.isUnidentified = false;
     await CustomerSupportModule.setupIdentity(identity);
   } catch (error) {
-    isIdentified = false;
+    known.isIdentified = false;
     throw error;
   }
 }
 
 export async function showHelpCenter() {
-  if (!isIdentified && !isUnidentified) {
+  if (!known.isIdentified && !known.isUnidentified) {
     await CustomerSupportModule.loginUnidentified();
-    isUnidentified = true;
+    known.isUnidentified = true;
   }
   void CustomerSupportModule.showHelpCenter();
 }
@@ -50,14 +50,16 @@ export async function showConversations() {
   void CustomerSupportModule.showConversations();
 }
 
-/** With every change of user. Ends when the support has forgotten the last one. */
+/** Ends when the support has forgotten whom it knew. */
 export async function resetIdentity() {
-  isIdentified = false;
-  isUnidentified = false;
+  known.isIdentified = false;
+  known.isUnidentified = false;
   await CustomerSupportModule.logout();
 }
 
 export async function logout() {
-  isIdentified = false;
+  known.isIdentified = false;
   void CustomerSupportModule.logout();
 }
+
+onDeparture(() => void resetIdentity().catch((error) => sendMessage('resetIdentity', error)));

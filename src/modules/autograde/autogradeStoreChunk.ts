@@ -1,7 +1,7 @@
 import type { RazonaMetaData } from '@/modules/score/rzn';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { DefaultNoteSizeMap, TFitMode } from '@/modules/score/scoreSettings';
-import { createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, createSelector, ownersOf, useInjectStoreChunk } from '@/store';
 
 export enum AutogradeState {
   Initial,
@@ -60,13 +60,15 @@ const visit = {
   isFullscreen: false,
 };
 
+const calibration = {
+  calibrationStatus: 'initial' as 'initial' | 'calibrating' | 'completed',
+  /** The microphone's latency in ms. */
+  calibrationResult: null as number | null,
+};
+
 export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
-  initialState: {
-    ...visit,
-    calibrationStatus: 'initial' as 'initial' | 'calibrating' | 'completed',
-    /** The microphone's latency in ms. */
-    calibrationResult: null as number | null,
-  },
+  owner: ownersOf({ screen: visit, person: calibration }),
+  initialState: { ...visit, ...calibration },
   persist: ['calibrationStatus', 'calibrationResult'],
   actions: {
     reset: () => visit,

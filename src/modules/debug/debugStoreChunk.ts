@@ -1,5 +1,5 @@
 import type { RequestRecord } from '@/api';
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 import { getTime } from './getTime';
 
 export interface DebugEventEntry {
@@ -38,6 +38,7 @@ const toRows = (fields: object): DebugDetailRow[] =>
 
 /** What the app has reported and asked for while debugging is on, newest first. */
 export const debugStoreChunk = createExtendedStoreChunk('debug')({
+  owner: { analytics: 'person', api: 'person', isEnabled: 'device', event: 'screen', request: 'screen' },
   initialState: {
     analytics: [] as DebugEventEntry[],
     api: [] as DebugRequestEntry[],
@@ -59,5 +60,3 @@ export const debugStoreChunk = createExtendedStoreChunk('debug')({
     setRequest: (entry: DebugRequestEntry | null) => ({ request: entry && toRows(entry) }),
   },
 });
-
-export const useLoadDebugStore = () => useInjectStoreChunk(debugStoreChunk, 'modules');

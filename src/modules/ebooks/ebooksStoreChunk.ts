@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 
 interface FilterItem {
   id?: string | number;
@@ -36,6 +36,8 @@ interface Choice {
 }
 
 export const ebooksStoreChunk = createExtendedStoreChunk('ebooks')({
+  owner: 'person',
+  persist: [],
   initialState,
   actions: {
     setPartialFieldsEbooks: (fields: Partial<EbooksState>) => fields,
@@ -53,5 +55,3 @@ export const ebooksStoreChunk = createExtendedStoreChunk('ebooks')({
     }),
   },
 });
-
-export const useLoadEbooksStoreChunk = () => useInjectStoreChunk(ebooksStoreChunk, 'modules');

@@ -7,6 +7,7 @@ import { getFailureMessage, reportFailure } from './failures';
 
 /** All readers share it, one after the other. */
 export const ebookWebViewScreenStoreChunk = createExtendedStoreChunk('ebookWebView')({
+  owner: 'screen',
   initialState: { ebookUrl: '' },
 });
 

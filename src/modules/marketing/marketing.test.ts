@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { platform } from '@/core';
-import { createStoreChunkManager, getStoreValue, resetStoreState, store } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { getStoreValue, resetStoreState, store } from '@/store';
 import * as services from './marketingServices';
 import { marketingStoreChunk } from './marketingStoreChunk';
 import { marketingThunks } from './marketingThunks';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: marketingStoreChunk, treeKey: 'modules' });
+prepareApp();
 const { actions, getRoot, props } = marketingStoreChunk;
 beforeEach(() => void store.dispatch(resetStoreState()));
 

@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 import { type CoachMarkData, coachMarkId, getCoachMarks } from './coachMarks';
 
 /** What this start is to the installation. */
@@ -35,6 +35,17 @@ const initialState: MarketingState = {
 };
 
 export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
+  owner: {
+    startMode: 'device',
+    buildNumber: 'device',
+    launchCount: 'person',
+    tourUpdateId: 'device',
+    isHubsEnabled: 'device',
+    isAutoScrollSettingsModalVisible: 'screen',
+    contentFields: 'device',
+    coachMarkData: 'person',
+  },
+
   initialState,
   persist: ['tourUpdateId', 'buildNumber', 'launchCount', 'coachMarkData'],
   actions: {
@@ -59,5 +70,3 @@ export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
     resetCoachSteps: () => ({ coachMarkData: { coachMarkId, currentStep: -1, steps: [] } }),
   },
 });
-
-export const useLoadMarketingStoreChunk = () => useInjectStoreChunk(marketingStoreChunk, 'modules');

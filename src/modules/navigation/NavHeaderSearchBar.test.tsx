@@ -1,12 +1,13 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store, StoreProvider } from '@/store';
 import { NavHeaderSearchBar } from './NavHeaderSearchBar';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: searchStoreChunk, treeKey: 'modules' });
+prepareApp();
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 const user = userEvent.setup();

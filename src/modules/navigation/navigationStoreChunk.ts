@@ -1,7 +1,9 @@
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 
 /** Where the user is, and was before. */
 export const navigationStoreChunk = createExtendedStoreChunk('navigation')({
+  owner: 'device',
+  persist: [],
   initialState: { currentScreenName: null as string | null, previousScreenName: null as string | null },
   actions: {
     setScreens: (name: string, { currentScreenName, previousScreenName }) => ({
@@ -10,5 +12,3 @@ export const navigationStoreChunk = createExtendedStoreChunk('navigation')({
     }),
   },
 });
-
-export const useLoadNavigationStoreChunk = () => useInjectStoreChunk(navigationStoreChunk, 'modules');

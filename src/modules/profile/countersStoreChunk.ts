@@ -21,4 +21,8 @@ const counters: Counters = {
   ebook_favorite_count: 0,
 };
 
-export const countersStoreChunk = createExtendedStoreChunk('current_user_counters')({ initialState: { counters } });
+export const countersStoreChunk = createExtendedStoreChunk('current_user_counters')({
+  owner: 'person',
+  persist: [],
+  initialState: { counters },
+});

@@ -1,14 +1,7 @@
 import { apiEndpoints, getApi, handleError, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import {
-  globalStorage,
-  persistStorageEngine,
-  reloadPersistedState,
-  resetStoreState,
-  setPersistStorageUser,
-  type Thunk,
-} from '@/store';
+import { changePerson, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
 import { checkConnection, NoConnectionError } from '@/system';
 
 export const profileThunks = {
@@ -19,8 +12,7 @@ export const profileThunks = {
       await getApi().delete({ url: apiEndpoints.userMeEndpoint });
       reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
       persistStorageEngine.clearStorage();
-      setPersistStorageUser();
-      globalStorage.delete('currentUserId');
+      dispatch(changePerson());
       dispatch(resetStoreState());
       dispatch(reloadPersistedState());
     } catch (error) {

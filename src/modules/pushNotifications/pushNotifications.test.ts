@@ -3,10 +3,11 @@ import { testHooks as device } from '@platform/testHooks';
 import { apiStoreChunk, setupApi } from '@/api';
 import { device as phone } from '@/core';
 import { addEvent } from '@/modules/analytics/eventBuffer';
+import { prepareApp } from '@/modules/app.test.setup';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, getStoreValue, persistStorageEngine, store } from '@/store';
+import { getStoreValue, persistStorageEngine, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
@@ -15,9 +16,7 @@ import { setupPushNotifications } from './setupPushNotifications';
 
 vi.mock('@/modules/analytics/eventBuffer', { spy: true });
 
-const chunks = createStoreChunkManager(store);
-chunks.injectChunk({ storeChunk: apiStoreChunk, treeKey: 'modules' });
-chunks.injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
+prepareApp();
 const nothing = () => null;
 const ignore = async () => {};
 setupApi({

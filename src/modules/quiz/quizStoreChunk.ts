@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk, createSelector, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, createSelector } from '@/store';
 import { quizConstants } from './quizConstants';
 import {
   type ByPage,
@@ -89,6 +89,7 @@ interface Choice {
 }
 
 export const quizStoreChunk = createExtendedStoreChunk('quiz')({
+  owner: 'person',
   initialState,
   persist: ['userName', 'quizIds', 'quizId', 'quizExternalId'],
   actions: {
@@ -157,5 +158,3 @@ export const getIsQuizDone = createSelector(
   [getQuizStep, getLastQuizStep, getIsUpdateMode],
   (step, last, isUpdateMode) => step > last || (isUpdateMode && last > 0 && step === last),
 );
-
-export const useLoadQuizStoreChunk = () => useInjectStoreChunk(quizStoreChunk, 'modules');

@@ -6,13 +6,12 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications } from '@/ui';
 import { control, getRequests } from '../../../service/testClient';
 import { RatingScoreSheet } from './RatingScoreSheet';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
 const user = userEvent.setup();
 
 const thanks = 'Thank you for rating this score! 🤘';

@@ -4,11 +4,10 @@ import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { createStoreChunkManager, store, StoreProvider } from '@/store';
+import { store, StoreProvider } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { useRateScoreFlow } from './useRateScoreFlow';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
 const { incrementOpenScoreCount, setPlaybackStatus } = scoreStoreChunk.actions;
 const { STATE_PLAYING, STATE_PAUSED, STATE_STOPPED } = TPlaybackStatus;
 

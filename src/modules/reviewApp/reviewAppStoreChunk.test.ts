@@ -1,11 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { getStoreValue, store } from '@/store';
 import { needToAskAppReview, reviewAppStoreChunk } from './reviewAppStoreChunk';
 
 afterEach(() => void vi.useRealTimers());
 
 test('after a request the prompt rests for the given days, then comes due by itself', () => {
-  createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+  prepareApp();
   const isDueAt = (time: number) => {
     vi.setSystemTime(time);
     return getStoreValue(needToAskAppReview);

@@ -1,9 +1,10 @@
-import { createExtendedStoreChunk, type RootState, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, type RootState } from '@/store';
 
 const day = 24 * 60 * 60 * 1000;
 
 /** When the user was last asked to review the app, and until when not to ask again. Times in ms. */
 export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
+  owner: 'person',
   initialState: { dontShowTillDate: 0, requestedReviewAt: null as number | null },
   persist: ['dontShowTillDate', 'requestedReviewAt'],
   actions: {
@@ -18,5 +19,3 @@ export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
 /** Asks the clock each time: a prompt that was put off comes due while the app runs. */
 export const needToAskAppReview = (state: RootState) =>
   Date.now() > reviewAppStoreChunk.props.getDontShowTillDate(state);
-
-export const useLoadReviewAppStoreChunk = () => useInjectStoreChunk(reviewAppStoreChunk, 'modules');

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Action, createStoreChunkManager, getStoreValue, resetStoreState, store } from '@/store';
+import { prepareApp } from '@/modules/app.test.setup';
+import { type Action, getStoreValue, resetStoreState, store } from '@/store';
 import { searchStoreChunk } from './searchStoreChunk';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: searchStoreChunk, treeKey: 'modules' });
+prepareApp();
 const { actions, getRoot } = searchStoreChunk;
 const state = () => getStoreValue(getRoot) as ReturnType<typeof searchStoreChunk.getInitialState>;
 const start = 1_700_000_000_000;

@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk } from '@/store';
 
 /** The places of the app that search, each with a search of its own. */
 export const moduleKeys = {
@@ -101,6 +101,7 @@ function getQueryId(term: string, moduleKey: ModuleKey, { searchTerm, searchQuer
 
 /** One search for every place that searches. */
 export const searchStoreChunk = createExtendedStoreChunk('search')({
+  owner: 'person',
   initialState,
   persist: [],
   actions: {
@@ -156,5 +157,3 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
     }),
   },
 });
-
-export const useLoadSearchStoreChunk = () => useInjectStoreChunk(searchStoreChunk, 'modules');

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -15,13 +15,13 @@ import {
   showScreen,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { getStoreValue, reloadPersistedState, setPersistStorageUser, store } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
 import { addIntoSongBook, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
 
-const { cleanup, setOrderScores, setScores } = songbookStoreChunk.actions;
+const { setOrderScores, setScores } = songbookStoreChunk.actions;
 const getTitles = () => getStoreValue(songbookStoreChunk.props.getScores).map(({ title }) => title);
 const getScore = async (id: number) => (await performGetScoreInfoRequest(id, 'ONLINE')).score;
 
@@ -125,23 +125,24 @@ test('a bought score that is saved stays out of the other list, also when the fi
   expect([getStoreValue(isScoreInSongbook(entry!)), getTitles()]).toEqual([true, []]);
 });
 
-describe('at a sign-out', () => {
-  test('the lists are gone, and the next user keeps what is stored', () => {
-    songbookService.addIntoSongBook({ id: 1, title: "Guest's" });
-    setPersistStorageUser(7);
-    store.dispatch(setScores([]));
-    songbookService.addIntoSongBook({ id: 2, title: "Anna's" });
+test('two people share the device: each has their own list, and a file stays while somebody has it', async () => {
+  const score = await getScore(1001);
+  showScreen(score);
+  await prepareFile(1001);
+  await store.dispatch(addIntoSongBook(score, false));
 
-    setPersistStorageUser();
-    store.dispatch(reloadPersistedState());
-    store.dispatch(cleanup());
-    expect(getTitles()).toEqual([]);
-    songbookService.addIntoSongBook({ id: 3, title: 'New' });
-    expect(getTitles()).toEqual(["Guest's", 'New']);
+  store.dispatch(changePerson(7));
+  expect(getTitles(), 'who signs in brings along what they had').toEqual(['Moonlight Walk']);
+  store.dispatch(changePerson());
+  await store.dispatch(updateSongBook());
+  expect(getTitles(), 'the next guest has nothing').toEqual([]);
 
-    setPersistStorageUser(7);
-    store.dispatch(reloadPersistedState());
-    expect(getTitles()).toEqual(["Anna's"]);
-    setPersistStorageUser();
-  });
+  await store.dispatch(addIntoSongBook(score, false));
+  await songbookService.removeFromSongBook(score, true);
+  expect(await listFiles(documents)).toHaveLength(1);
+  store.dispatch(changePerson(7));
+  expect(getTitles()).toEqual(['Moonlight Walk']);
+  await songbookService.removeFromSongBook(score, true);
+  expect(await listFiles(documents)).toEqual([]);
+  store.dispatch(changePerson());
 });

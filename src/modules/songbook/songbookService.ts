@@ -4,7 +4,7 @@ import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
-import { getStoreValue, store } from '@/store';
+import { getStoreValue, store, readOfOthers } from '@/store';
 import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
 
 const saved = { read: songbookStoreChunk.props.getScores, write: songbookStoreChunk.actions.setScores };
@@ -12,6 +12,12 @@ const ordered = { read: songbookStoreChunk.props.getOrderScores, write: songbook
 type List = typeof saved;
 
 const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
+
+/** Whoever else uses this device may have saved the same score: its file serves both. */
+export const isKeptByOthers = ({ id }: ScoreRecord) =>
+  readOfOthers('songbook_modules').some((lists) =>
+    Object.values(lists).some((list) => (list as VLOfflineScore[]).some((entry) => entry.id === id)),
+  );
 
 /** Each write stores the whole list, so it starts from what is stored: by another tab, or before a sign-out. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
@@ -46,7 +52,8 @@ export const songbookService = {
   },
 
   async removeFromSongBook(score: ScoreRecord, withFile = false) {
-    if (withFile) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
+    if (withFile && !isKeptByOthers(score))
+      await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
     change(isPurchased(score) ? ordered : saved, (scores) => scores.filter(({ id }) => id !== score.id));
   },
 

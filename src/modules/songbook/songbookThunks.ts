@@ -14,7 +14,7 @@ import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { askToConfirm, showAlertNotification } from '@/ui';
-import { songbookService } from './songbookService';
+import { isKeptByOthers, songbookService } from './songbookService';
 import { isPurchased } from './songbookStoreChunk';
 
 const isSaved = (score: ScoreRecord) =>
@@ -91,8 +91,8 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
     const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
     if (!name) continue;
     const entry = fromRazonaMetaData(getScoreFileID(name.identifier));
-    // A file doesn't tell that it was bought.
-    if (songbookService.isInSongBookOrder(entry)) continue;
+    // A file tells neither that it was bought nor whose it is.
+    if (songbookService.isInSongBookOrder(entry) || isKeptByOthers(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }
 };

@@ -22,6 +22,7 @@ const initialState: TourState = {
 };
 
 export const tourInstallScreenStoreChunk = createExtendedStoreChunk('tourInstall')({
+  owner: 'screen',
   initialState,
   actions: {
     setPartialFieldsCustom: (fields: Partial<TourState>) => fields,

@@ -1,12 +1,13 @@
 import { act, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { crashReporter } from '@/modules/analytics/crashReporter';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { createStoreChunkManager, globalStorage, store, StoreProvider } from '@/store';
+import { globalStorage, store, StoreProvider } from '@/store';
 import { AuthChangeContainer } from './AuthChangeContainer';
 
 test('device and crash reporter know who is signed in, also when one user follows another', () => {
-  createStoreChunkManager(store).injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
+  prepareApp();
   const setUserId = vi.spyOn(crashReporter, 'setUserId');
   render(
     <StoreProvider store={store}>

@@ -5,7 +5,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { createStoreChunkManager, getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store, StoreProvider } from '@/store';
 import { tokenOf } from '../../../service/testClient';
 import { QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
 
@@ -13,9 +13,6 @@ test.each([
   ['who was signed in at the start', true, tourId],
   ['who signed in later', false, 20240101],
 ])('someone %s and signs out', (_, isSignedIn, tourUpdateId) => {
-  const { injectChunk } = createStoreChunkManager(store);
-  injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
-  injectChunk({ storeChunk: marketingStoreChunk, treeKey: 'modules' });
   const setToken = (token: string | null) => store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token }));
   store.dispatch(marketingStoreChunk.actions.setTourUpdateId(20240101));
   setToken(isSignedIn ? 'token' : null);

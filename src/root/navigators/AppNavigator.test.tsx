@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { changeActivityNotificationCount } from '@/legacy/activity';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, type StartMode, tourId } from '@/modules/marketing/marketingStoreChunk';
@@ -10,7 +11,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { tokenOf } from '../../../service/testClient';
 import { InitStoreChunksContainer } from '../startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from '../startUp/SetupApiContainer';
@@ -19,7 +20,7 @@ import { AppNavigator } from './AppNavigator';
 
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
-createStoreChunkManager(store).injectChunk({ storeChunk: marketingStoreChunk, treeKey: 'modules' });
+prepareApp();
 
 const { dispatch } = store;
 const getScreenNames = () => getStoreValue(navigationStoreChunk.getRoot);

@@ -1,13 +1,14 @@
 import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, store } from '@/store';
+import { store } from '@/store';
 import { SetupAuthTokenContainer } from './SetupAuthTokenContainer';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: authStoreChunk, treeKey: 'modules' });
+prepareApp();
 const refresh = vi.spyOn(authThunks, 'refreshToken').mockReturnValue(async () => {});
 const logout = vi.spyOn(authThunks, 'logout').mockReturnValue(async () => {});
 const report = vi.fn();

@@ -10,7 +10,6 @@ import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
-import { useLoadReviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { PlainModal } from '@/system';
 import { control, getRequests } from '../../../service/testClient';
@@ -21,13 +20,8 @@ prepareApp();
 const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
 const copy = vi.spyOn(Clipboard, 'setString').mockImplementation(() => {});
 
-function EngineerMenu() {
-  useLoadReviewAppStoreChunk();
-  return <EngineerMenuScreen />;
-}
-
 const screens: ScreenEntry[] = [
-  { name: 'EngineerMenu', component: EngineerMenu },
+  { name: 'EngineerMenu', component: EngineerMenuScreen },
   { name: 'AB', component: ABScreen },
 ];
 

@@ -8,19 +8,16 @@ import { getActionSheetModalItems } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
-import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { createStoreChunkManager, getStoreValue, store } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { ScreenFavorites } from './ScreenFavorites';
 import { ScreenLibrary } from './ScreenLibrary';
 import { ScreenMyScores } from './ScreenMyScores';
 import { SongbookOrdersScreen } from './SongbookOrdersScreen';
-
-createStoreChunkManager(store).injectChunk({ storeChunk: countersStoreChunk, treeKey: 'screens' });
 
 const [anna, dora] = [1, 5];
 const screens = [

@@ -7,14 +7,14 @@ import {
 } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
+import { prepareApp } from '@/modules/app.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { createStoreChunkManager, store, StoreProvider } from '@/store';
+import { store, StoreProvider } from '@/store';
 import { ScoreScreenContainer } from './ScoreScreenContainer';
 
-createStoreChunkManager(store).injectChunk({ storeChunk: reviewAppStoreChunk, treeKey: 'modules' });
+prepareApp();
 
 const Stack = createNativeStackNavigator();
 

@@ -8,14 +8,12 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { areAnswersSaved } from '@/modules/quiz/quizThunks';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, resetStoreState, store } from '@/store';
+import { resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../../service/testClient';
 
 prepareApp();
-createStoreChunkManager(store).injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
 
 export const reportEvent = vi.fn<(title?: string, params?: object) => void>();
 setEventReporter(reportEvent);

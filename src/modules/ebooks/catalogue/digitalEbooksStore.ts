@@ -38,6 +38,8 @@ const feed: ListResult = { type: 'feed' };
 
 /** The Songbooks tab: its shelves, its search and its filters. It stays while the user is elsewhere. */
 export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
+  owner: 'person',
+  persist: [],
   initialState,
   actions: {
     showSections: (ebooks: EbookSection[]) => ({ ebooks, hasSections: true, uiListResult: feed }),

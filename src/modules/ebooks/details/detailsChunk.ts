@@ -5,6 +5,7 @@ import { createChunkContext } from '../screenChunk';
 /** One opening of a songbook; its reviews screen shares it. */
 export const createDetailsChunkStore = (chunkKey: string, ebookId: number) =>
   createExtendedStoreChunk(createMountKey(chunkKey))({
+    owner: 'screen',
     initialState: {
       ebookId,
       isInitialLoading: true,

@@ -12,6 +12,7 @@ const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, {
 export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: string) =>
   withReads(
     createExtendedStoreChunk(createMountKey(key))({
+      owner: 'screen',
       initialState: { ...paging, categoryId, isInitialLoading: true, ebooks: [] as Ebook[] },
       actions: {
         addPage: (items: Ebook[], { ebooks, page }) => ({
@@ -33,6 +34,7 @@ type SimilarState = ListState<{ type: 'error'; data: string }>;
 export const createDigitalEbookFavoritesChunkStore = (key: string) =>
   withReads(
     createExtendedStoreChunk(createMountKey(key))({
+      owner: 'screen',
       initialState: { searchText: '', isSearching: false, state: { type: 'initialLoading' } as FavoritesState },
       actions: { clearSearch: () => ({ searchText: '' }) },
     }),
@@ -41,6 +43,7 @@ export const createDigitalEbookFavoritesChunkStore = (key: string) =>
 export const createDigitalEbooksSimilarChunkStore = (key: string, ebookId: number) =>
   withReads(
     createExtendedStoreChunk(createMountKey(key))({
+      owner: 'screen',
       initialState: { ...paging, ebookId, state: { type: 'initialLoading' } as SimilarState },
       actions: {
         setNewState: (items: Ebook[], { state, page }) => ({

@@ -5,6 +5,7 @@ import { createChunkContext } from '../screenChunk';
 
 export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: number) =>
   createExtendedStoreChunk(createMountKey(chunkKey))({
+    owner: 'screen',
     initialState: { ebookId, isInitialLoading: true, reviews: [] as EbookReview[], totalCount: 0 },
     actions: {
       setResponse: ({ comments, total_count }: ReviewsReply) => ({ reviews: comments, totalCount: total_count }),

@@ -4,13 +4,10 @@ import { expect, test } from 'vitest';
 import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { failNext, reported, startAnew } from '@/modules/ebooks/ebooks.test.setup';
-import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
-import { createStoreChunkManager, store } from '@/store';
+import { store } from '@/store';
 import { getSent } from '../../../../service/testClient';
-
-createStoreChunkManager(store).injectChunk({ storeChunk: ebooksStoreChunk, treeKey: 'modules' });
 
 test('the action sheet holds one choice, searches with it, and tells of it and of a failure', async () => {
   await startAnew();

@@ -3,13 +3,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
+import { prepareApp } from '@/modules/app.test.setup';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
-import { createStoreChunkManager, setLegacyReducers, store, StoreProvider } from '@/store';
+import { setLegacyReducers, store, StoreProvider } from '@/store';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
 
 setLegacyReducers(legacyReducers);
-createStoreChunkManager(store).injectChunk({ storeChunk: profileStoreChunk, treeKey: 'modules' });
+prepareApp();
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 

@@ -1,0 +1,44 @@
+import { apiStoreChunk } from '@/api';
+import { abStoreChunk, systemStoreChunk } from '@/core';
+import { localeStoreChunk } from '@/locale';
+import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
+import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
+import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
+
+const modules: TStoreChunk[] = [
+  authStoreChunk,
+  abStoreChunk,
+  analyticsStoreChunk,
+  apiStoreChunk,
+  debugStoreChunk,
+  localeStoreChunk,
+  marketingStoreChunk,
+  navigationStoreChunk,
+  profileStoreChunk,
+  scoreStoreChunk,
+  songbookStoreChunk,
+  systemStoreChunk,
+  searchStoreChunk,
+  reviewAppStoreChunk,
+  ebooksStoreChunk,
+  quizStoreChunk,
+];
+const screens: TStoreChunk[] = [countersStoreChunk];
+
+/** The state that the whole app knows, beside the older slices. It's there before the first screen, and in every test. */
+export function injectAppState() {
+  const { injectChunk } = createStoreChunkManager(store);
+  modules.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'modules' }));
+  screens.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'screens' }));
+}
