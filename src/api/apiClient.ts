@@ -1,3 +1,4 @@
+import { watchPerson } from '@/store';
 import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
@@ -119,7 +120,11 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
   }
 
   async function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
+    const isSameUser = watchPerson();
+    const isPersonal = !!token.get(request.url);
     const body = await call(method, request, payload);
+    // Whoever asked has signed out: nobody else may get the answer.
+    if (isPersonal && !isSameUser()) throw new Error('Aborted');
     return request.needs ? checkReply(body, request.needs as Needs<Reply>) : (body as Reply);
   }
 

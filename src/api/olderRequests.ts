@@ -4,7 +4,7 @@ import { device, wait } from '@/core';
 import { changeAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, store } from '@/store';
+import { getStoreValue, store, watchPerson } from '@/store';
 import { checkConnection } from '@/system';
 import { apiLogger, logRequest, maskForm } from './apiLogger';
 import { apiStoreChunk, keepServerTime, type ServerValues } from './apiStoreChunk';
@@ -162,6 +162,7 @@ export async function baseResponse(
   query?: QueryParams,
   { shouldCheckConnection, presentConnectionAlert, ...options }: OlderRequestOptions = {},
 ): Answer {
+  const isSameUser = watchPerson();
   async function send() {
     if (shouldCheckConnection) checkConnection(presentConnectionAlert);
     if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
@@ -170,6 +171,8 @@ export async function baseResponse(
   }
 
   const { token, response } = await send();
+  // Whoever asked has signed out: nobody else may get the answer.
+  if (token && !isSameUser()) return undefined;
   if (!isResponseOnExpiredToken(response)) return response;
   try {
     if (getTokens().get() === token) await refreshToken();

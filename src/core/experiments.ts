@@ -14,7 +14,15 @@ export const abStorage = createStorage('ab');
 export const getUnifiedId = () => abStorage.get('unifiedId') as string | undefined;
 
 export const abStoreChunk = createExtendedStoreChunk('ab')({
-  owner: 'device',
+  owner: {
+    experimentIndex: 'device',
+    experiments: 'device',
+    experimentsLoaded: 'device',
+    session: 'device',
+    unifiedId: 'device',
+    isUnifiedIdLoading: 'device',
+    tourQuizBasedFeedVariation: 'person',
+  },
   initialState: {
     /** The experiment that the engineer's menu shows. */
     experimentIndex: 0,

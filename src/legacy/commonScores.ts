@@ -107,97 +107,102 @@ interface ScoreList {
 /** Not every list knows its total; one that names none by null does. */
 const getTotal = (action: ScoreList, held: number | null) => ('total' in action ? (action.total ?? null) : held);
 
-export const ExploreReducer = createLegacyReducer('person', initialState, {
-  [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],
-  [ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE]: ['searchText'],
-  [ActionTypes.CHANGE_ASKED_TEXT_EXPLORE]: ['askedText'],
-  [ActionTypes.CHANGE_INSTRUMENTS_EXPLORE]: ['instruments'],
-  [ActionTypes.CHANGE_INSTRUMENTATION_EXPLORE]: ['instrumentation'],
-  [ActionTypes.CHANGE_GENRES_EXPLORE]: ['genres'],
-  [ActionTypes.CHANGE_STATUS_EXPLORE]: ['status'],
-  [ActionTypes.CHANGE_LICENSE_EXPLORE]: ['license'],
-  [ActionTypes.CHANGE_OFF_SCORES_EXPLORE]: ['isOffScores'],
-  [ActionTypes.SET_SCROLL_TO_TOP]: ['scrollToTop'],
-  [ActionTypes.CHANGE_PARTS_COUNT]: ['parts_min', 'parts_max'],
-  [ActionTypes.CHANGE_FILTERS_EXPLORE]: (state, { filters }: Pick<CommonScoresState, 'filters'>) => ({
-    filters: { ...state.filters, ...filters },
-  }),
+export const ExploreReducer = createLegacyReducer(
+  'person',
+  initialState,
+  {
+    [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],
+    [ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE]: ['searchText'],
+    [ActionTypes.CHANGE_ASKED_TEXT_EXPLORE]: ['askedText'],
+    [ActionTypes.CHANGE_INSTRUMENTS_EXPLORE]: ['instruments'],
+    [ActionTypes.CHANGE_INSTRUMENTATION_EXPLORE]: ['instrumentation'],
+    [ActionTypes.CHANGE_GENRES_EXPLORE]: ['genres'],
+    [ActionTypes.CHANGE_STATUS_EXPLORE]: ['status'],
+    [ActionTypes.CHANGE_LICENSE_EXPLORE]: ['license'],
+    [ActionTypes.CHANGE_OFF_SCORES_EXPLORE]: ['isOffScores'],
+    [ActionTypes.SET_SCROLL_TO_TOP]: ['scrollToTop'],
+    [ActionTypes.CHANGE_PARTS_COUNT]: ['parts_min', 'parts_max'],
+    [ActionTypes.CHANGE_FILTERS_EXPLORE]: (state, { filters }: Pick<CommonScoresState, 'filters'>) => ({
+      filters: { ...state.filters, ...filters },
+    }),
 
-  [ActionTypes.RESET_PAGE_INDEX_EXPLORE]: () => ({ lastPageIndex: 0 }),
-  [ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE]: ({ lastPageIndex }) => ({ lastPageIndex: lastPageIndex + 1 }),
-  [ActionTypes.REPLACE_SCORES_EXPLORE]: (state, action: ScoreList) => ({
-    scores: legacyUtils.makeIndexed(action.scores),
-    total: getTotal(action, state.total),
-  }),
-  [ActionTypes.APPEND_SCORES_EXPLORE]: (state, { scores }: ScoreList) => ({
-    scores: legacyUtils.makeIndexed([...state.scores, ...scores]),
-  }),
-  [ActionTypes.RESET_PAGE_INDEX_LIBRARY]: () => ({ libraryLastPageIndex: 0 }),
-  [ActionTypes.INCREMENT_PAGE_INDEX_LIBRARY]: (state) => ({ libraryLastPageIndex: state.libraryLastPageIndex + 1 }),
-  [ActionTypes.REPLACE_SCORES_LIBRARY]: (state, action: ScoreList) => ({
-    libraryScores: legacyUtils.makeIndexed(action.scores),
-    totalLibrary: getTotal(action, state.totalLibrary),
-  }),
-  [ActionTypes.APPEND_SCORES_LIBRARY]: (state, { scores }: ScoreList) => ({
-    libraryScores: legacyUtils.makeIndexed([...state.libraryScores, ...scores]),
-  }),
+    [ActionTypes.RESET_PAGE_INDEX_EXPLORE]: () => ({ lastPageIndex: 0 }),
+    [ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE]: ({ lastPageIndex }) => ({ lastPageIndex: lastPageIndex + 1 }),
+    [ActionTypes.REPLACE_SCORES_EXPLORE]: (state, action: ScoreList) => ({
+      scores: legacyUtils.makeIndexed(action.scores),
+      total: getTotal(action, state.total),
+    }),
+    [ActionTypes.APPEND_SCORES_EXPLORE]: (state, { scores }: ScoreList) => ({
+      scores: legacyUtils.makeIndexed([...state.scores, ...scores]),
+    }),
+    [ActionTypes.RESET_PAGE_INDEX_LIBRARY]: () => ({ libraryLastPageIndex: 0 }),
+    [ActionTypes.INCREMENT_PAGE_INDEX_LIBRARY]: (state) => ({ libraryLastPageIndex: state.libraryLastPageIndex + 1 }),
+    [ActionTypes.REPLACE_SCORES_LIBRARY]: (state, action: ScoreList) => ({
+      libraryScores: legacyUtils.makeIndexed(action.scores),
+      totalLibrary: getTotal(action, state.totalLibrary),
+    }),
+    [ActionTypes.APPEND_SCORES_LIBRARY]: (state, { scores }: ScoreList) => ({
+      libraryScores: legacyUtils.makeIndexed([...state.libraryScores, ...scores]),
+    }),
 
-  [ActionTypes.CHANGE_HUBS_EXPLORE]: ['hubs'],
-  [ActionTypes.CHANGE_HUB_INFO]: ({ hubInfo }, { hubId, info }: { hubId: number; info: HubInfo }) => ({
-    hubInfo: { ...hubInfo, [hubId]: info },
-  }),
-  [ActionTypes.CHANGE_HUB_SCORES]: (
-    state,
-    { hubId, scores, page }: { hubId: number; scores: VLScore[]; page: number },
-  ) => {
-    const held = page === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
-    return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
+    [ActionTypes.CHANGE_HUBS_EXPLORE]: ['hubs'],
+    [ActionTypes.CHANGE_HUB_INFO]: ({ hubInfo }, { hubId, info }: { hubId: number; info: HubInfo }) => ({
+      hubInfo: { ...hubInfo, [hubId]: info },
+    }),
+    [ActionTypes.CHANGE_HUB_SCORES]: (
+      state,
+      { hubId, scores, page }: { hubId: number; scores: VLScore[]; page: number },
+    ) => {
+      const held = page === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
+      return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
+    },
+
+    [ActionTypes.CHANGE_ACCOUNT_EXPLORE]: ({ hubInfo }) => ({
+      personalScores: initialState.personalScores,
+      recentlyScores: [],
+      hubInfo: Object.fromEntries(Object.entries(hubInfo).map(([id, info]) => [id, { ...info, subscribed: false }])),
+    }),
+    [ActionTypes.CHANGE_PERSONAL_SCORES]: ['personalScores'],
+    [ActionTypes.CHANGE_PERSONAL_SCORES_MORE]: (
+      { personalScores },
+      { page, pageCount, moreItems }: { page: number; pageCount: number; moreItems: VLScore[] },
+    ) => ({ personalScores: { page, pageCount, items: [...personalScores.items, ...moreItems] } }),
+    [ActionTypes.CHANGE_RECENTLY_SCORES]: ['recentlyScores'],
+    [ActionTypes.CHANGE_RECENTLY_EVENTS]: (state, { recentlyEvent }: { recentlyEvent: RecentlyViewedEvent }) => ({
+      recentlyEvents: [...state.recentlyEvents, recentlyEvent],
+    }),
+    [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
+
+    [ActionTypes.SET_SCORES_ARTIST]: (_, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
+      artistScores,
+      artistPage: 2,
+    }),
+    [ActionTypes.LOAD_MORE_SCORES_ARTIST]: (state, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
+      artistScores: [...state.artistScores, ...artistScores],
+      artistPage: state.artistPage + 1,
+    }),
+    [ActionTypes.SET_INFO_ARTIST]: ['artistInfo'],
+    [ActionTypes.SET_SCORES_COMPOSITION]: (_, { compositionScores }: Pick<CommonScoresState, 'compositionScores'>) => ({
+      compositionScores,
+      compositionPage: 2,
+    }),
+    [ActionTypes.LOAD_MORE_SCORES_COMPOSITION]: (
+      state,
+      { compositionScores }: Pick<CommonScoresState, 'compositionScores'>,
+    ) => ({
+      compositionScores: [...state.compositionScores, ...compositionScores],
+      compositionPage: state.compositionPage + 1,
+    }),
+    [ActionTypes.SET_INFO_COMPOSITION]: ['compositionInfo'],
+    [ActionTypes.CLEAR_SCORES_COMPOSITIONS_ARTIST]: () => ({
+      artistScores: [],
+      artistPage: 2,
+      compositionScores: [],
+      compositionPage: 2,
+    }),
   },
-
-  [ActionTypes.CHANGE_ACCOUNT_EXPLORE]: ({ hubInfo }) => ({
-    personalScores: initialState.personalScores,
-    recentlyScores: [],
-    hubInfo: Object.fromEntries(Object.entries(hubInfo).map(([id, info]) => [id, { ...info, subscribed: false }])),
-  }),
-  [ActionTypes.CHANGE_PERSONAL_SCORES]: ['personalScores'],
-  [ActionTypes.CHANGE_PERSONAL_SCORES_MORE]: (
-    { personalScores },
-    { page, pageCount, moreItems }: { page: number; pageCount: number; moreItems: VLScore[] },
-  ) => ({ personalScores: { page, pageCount, items: [...personalScores.items, ...moreItems] } }),
-  [ActionTypes.CHANGE_RECENTLY_SCORES]: ['recentlyScores'],
-  [ActionTypes.CHANGE_RECENTLY_EVENTS]: (state, { recentlyEvent }: { recentlyEvent: RecentlyViewedEvent }) => ({
-    recentlyEvents: [...state.recentlyEvents, recentlyEvent],
-  }),
-  [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
-
-  [ActionTypes.SET_SCORES_ARTIST]: (_, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
-    artistScores,
-    artistPage: 2,
-  }),
-  [ActionTypes.LOAD_MORE_SCORES_ARTIST]: (state, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
-    artistScores: [...state.artistScores, ...artistScores],
-    artistPage: state.artistPage + 1,
-  }),
-  [ActionTypes.SET_INFO_ARTIST]: ['artistInfo'],
-  [ActionTypes.SET_SCORES_COMPOSITION]: (_, { compositionScores }: Pick<CommonScoresState, 'compositionScores'>) => ({
-    compositionScores,
-    compositionPage: 2,
-  }),
-  [ActionTypes.LOAD_MORE_SCORES_COMPOSITION]: (
-    state,
-    { compositionScores }: Pick<CommonScoresState, 'compositionScores'>,
-  ) => ({
-    compositionScores: [...state.compositionScores, ...compositionScores],
-    compositionPage: state.compositionPage + 1,
-  }),
-  [ActionTypes.SET_INFO_COMPOSITION]: ['compositionInfo'],
-  [ActionTypes.CLEAR_SCORES_COMPOSITIONS_ARTIST]: () => ({
-    artistScores: [],
-    artistPage: 2,
-    compositionScores: [],
-    compositionPage: 2,
-  }),
-});
+  { key: 'commonScores', fields: ['recentlyEvents'] },
+);
 
 /** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
 export const clearPersonalLists = () => ({ type: ActionTypes.CHANGE_ACCOUNT_EXPLORE });

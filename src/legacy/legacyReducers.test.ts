@@ -6,10 +6,10 @@ import { clearActivity, type FeedEntry, saveActivity } from './activity';
 import { changeFunnelStepStatus } from './analytics';
 import { setAppStateNoAuth } from './auth';
 import { getDateTimePickerModal, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
-import { changeSoundfontEnabledStatus } from './HQSoundFont';
+import { changeSoundfontEnabledStatus, getSoundfontEnabledStatus } from './HQSoundFont';
 import { legacyReducers } from './legacyReducers';
 import { changeAlertNotification, changeNotificationModalState } from './notifications';
-import { updateSearchHistory } from './search';
+import { getHistory, updateSearchHistory } from './search';
 import {
   changeActionSheetFilters,
   changeActionSheetModalCourses,
@@ -22,30 +22,13 @@ const createStore = () => createAppStore({ storeTree: legacyReducers });
 const score = { id: 5 } as VLScore;
 const entry = (userId: number) => ({ userId }) as FeedEntry;
 
-test('26 older slices stand at the root, 13 of them start anew when the account is deleted', () => {
+test('a deleted account takes its own with it, and leaves the device what is the device’s', () => {
   const store = createStore();
-  const first = store.getState();
-  const changed = Object.fromEntries(Object.keys(first).map((key) => [key, { ...(first[key] as object), mark: 1 }]));
-  const after = createAppStore({ storeTree: legacyReducers, initialState: changed });
-  after.dispatch(resetStoreState());
-
-  const kept = Object.entries(after.getState()).filter(([, slice]) => 'mark' in (slice as object));
-  expect(Object.keys(first)).toHaveLength(26);
-  expect(kept.map(([key]) => key)).toEqual([
-    'asyncOperations',
-    'settings',
-    'migration',
-    'advertisement',
-    'scoreInfo',
-    'library',
-    'search',
-    'modal',
-    'feed',
-    'filters',
-    'HQSoundFont',
-    'dateTimePickerModal',
-    'appStateCallback',
-  ]);
+  store.dispatch(updateSearchHistory('polonaise'));
+  store.dispatch(changeSoundfontEnabledStatus(false));
+  store.dispatch(resetStoreState());
+  expect(getHistory(store.getState())).toEqual([]);
+  expect(getSoundfontEnabledStatus(store.getState())).toBe(false);
 });
 
 test('an action that no slice answers changes nothing', () => {

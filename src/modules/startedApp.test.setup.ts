@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
-import { resetStoreState, store } from '@/store';
+import { changePerson, resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../service/testClient';
 import { prepareApp } from './app.test.setup';
 import { authStoreChunk } from './auth/authStoreChunk';
@@ -10,7 +10,6 @@ import { NavigationService } from './navigation/NavigationService';
 import { Screen } from './navigation/screenNames';
 import type { ScoreRecord } from './score/scoreRecord';
 import { scoreStoreChunk } from './score/scoreStoreChunk';
-import { songbookStoreChunk } from './songbook/songbookStoreChunk';
 
 prepareApp();
 
@@ -33,6 +32,7 @@ export const { put: putFile, read: readFile } = fileControls;
 /** The service as it starts, an online device without score files, nobody signed in. */
 export async function startAnew() {
   await control('reset', {});
+  store.dispatch(changePerson());
   store.dispatch(resetStoreState());
   setConnected(true);
   reported.mockClear();
@@ -43,6 +43,7 @@ export async function startAnew() {
 
 export async function signIn(id: number) {
   const { setToken, setUser } = authStoreChunk.actions;
+  store.dispatch(changePerson(id));
   store.dispatch(setToken(await tokenOf(id)));
   store.dispatch(setUser({ id, name: null, email: null, avatar: null }));
 }

@@ -1,3 +1,5 @@
+import { createModuleState, watchPerson } from '@/store';
+
 interface QuickChange {
   /** What is changed, such as "course heart 301". Changes of the same thing go out in the order of the presses. */
   key: string;
@@ -8,10 +10,14 @@ interface QuickChange {
   send: (isOn: boolean) => Promise<boolean>;
 }
 
-const underWay = new Map<string, { confirmed: boolean; last?: Promise<boolean> }>();
+const changesOf = createModuleState('person', () => ({
+  underWay: new Map<string, { confirmed: boolean; last?: Promise<boolean> }>(),
+}));
 
 /** A heart or a like: it shows at once, and is put back when the request fails. Answers whether it was taken. */
 export async function quickChange({ key, to, show, send }: QuickChange) {
+  const { underWay } = changesOf;
+  const isSameUser = watchPerson();
   const changes = underWay.get(key) ?? { confirmed: !to };
   underWay.set(key, changes);
   show(to);
@@ -19,6 +25,7 @@ export async function quickChange({ key, to, show, send }: QuickChange) {
   const request = (changes.last ? changes.last.then(() => send(to)) : send(to)).catch(() => false);
   changes.last = request;
   const isTaken = await request;
+  if (!isSameUser()) return false;
   if (isTaken) changes.confirmed = to;
 
   if (changes.last === request) {

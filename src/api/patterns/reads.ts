@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { watchPerson } from '@/store';
 
 /** Ask it after every `await`: once it says no, the read changes nothing any more, its spinner included. */
 export type IsWanted = () => boolean;
@@ -8,18 +9,20 @@ export type Reads = ReturnType<typeof createReads>;
 
 /** The reads that fill one list or one page. The newest wins. */
 export function createReads() {
-  let running: Read<unknown> | undefined;
+  /** Asks whether the read under way still concerns somebody. */
+  let isRunning = () => false;
   let number = 0;
 
   /** Takes the place of whatever is under way. */
   async function newest<Result>(read: Read<Result>) {
     const own = ++number;
-    const isWanted = () => own === number;
-    running = read;
+    const isSameUser = watchPerson();
+    const isWanted = () => own === number && isSameUser();
+    isRunning = isWanted;
     try {
       return await read(isWanted);
     } finally {
-      if (isWanted()) running = undefined;
+      if (isWanted()) isRunning = () => false;
     }
   }
 
@@ -28,15 +31,14 @@ export function createReads() {
     /** A list tells of its end again and again: nothing happens while a read is under way. */
     nextPage: async <Result>(read: Read<Result>) => {
       // A page that doesn't fill the list is drawn, and asks for the next, a moment before its own read has ended.
-      if (running) await Promise.resolve();
-      return running ? undefined : newest(read);
+      if (isRunning()) await Promise.resolve();
+      return isRunning() ? undefined : newest(read);
     },
     /** Nobody wants what is under way. */
     drop() {
       number++;
-      running = undefined;
     },
-    isRunning: () => !!running,
+    isRunning: () => isRunning(),
   };
 }
 

@@ -10,6 +10,7 @@ import {
 } from '@/legacy/activity';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
 import { fetchActivityNotificationCount } from './activityThunks';
 import { type ApiFeedEntry, processFeedData } from './processFeedData';
@@ -24,7 +25,9 @@ async function requestUserActivity(page: number, verbs: number[]) {
 }
 
 const reads = createReads();
-let lastPage = 0;
+const feed = createModuleState('person', () => ({
+  lastPage: 0,
+}));
 
 /** Appends a page, and answers false when that failed. No page follows a failed one. */
 const fetchUserActivity =
@@ -47,7 +50,7 @@ const fetchUserActivity =
 const loadPage =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch) => {
-    lastPage = page;
+    feed.lastPage = page;
     reportEvent(AnalyticsEvents.NOTIFICATIONS_REQUEST);
     void dispatch(fetchActivityNotificationCount());
     return dispatch(fetchUserActivity(page));
@@ -70,5 +73,5 @@ export const reloadActivity = (): Thunk<Promise<boolean>> => (dispatch) => {
 export const loadMoreActivity = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getHasMoreActivityPages(getState()) || reads.isRunning()) return;
   reportEvent(AnalyticsEvents.ACTIVITY_LOAD_MORE);
-  await dispatch(loadPage(lastPage + 1));
+  await dispatch(loadPage(feed.lastPage + 1));
 };

@@ -3,6 +3,7 @@ import { apiConstants, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { formatDate, getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { createModuleState } from '@/store';
 import { analyticsServices } from './analyticsServices';
 import { type CollectorRules, defaultSettings, type TrackerReply, trackerPath } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
@@ -14,19 +15,21 @@ interface ChannelRecord extends Record<string, unknown> {
 
 const { PUSH_CLICKED, PUSH_DELIVERED } = AnalyticsEvents;
 
-let settings = defaultSettings;
-
-/** From the device's clock to the service's, in ms. */
-let clockOffset = 0;
-/** Written over every record, once they are known. */
-let commonFields = {};
-
-/** Records wait here, oldest first, until the service has accepted them. */
-let queue: ChannelRecord[] = [];
-/** The batch that is on its way. */
-let inFlight = new Set<ChannelRecord>();
-/** Until the stored records are in the queue, writing it would wipe them. */
-let isLoaded = false;
+const buffer = createModuleState('device', () => ({
+  settings: defaultSettings,
+  /** From the device's clock to the service's, in ms. */
+  clockOffset: 0,
+  /** Written over every record, once they are known. */
+  commonFields: {},
+  /** Records wait here, oldest first, until the service has accepted them. */
+  queue: [] as ChannelRecord[],
+  /** The batch that is on its way. */
+  inFlight: new Set<ChannelRecord>(),
+  /** Until the stored records are in the queue, writing it would wipe them. */
+  isLoaded: false,
+  rounds: undefined as ReturnType<typeof setInterval> | undefined,
+  runRound: () => {},
+}));
 
 const queueKey = '@rtEvents';
 const migratedKey = '@rtEventsMigrated';
@@ -40,9 +43,9 @@ const longestWait = 2000;
 
 /** The oldest records make room for the newest. */
 function dropSurplus() {
-  while (queue.length > longestQueue) {
-    const oldest = queue.findIndex((record) => !inFlight.has(record));
-    queue.splice(oldest, 1);
+  while (buffer.queue.length > longestQueue) {
+    const oldest = buffer.queue.findIndex((record) => !buffer.inFlight.has(record));
+    buffer.queue.splice(oldest, 1);
   }
 }
 
@@ -65,67 +68,65 @@ async function readStoredQueue() {
 
 async function loadQueue() {
   try {
-    queue = [...(await readStoredQueue()), ...queue];
+    buffer.queue = [...(await readStoredQueue()), ...buffer.queue];
     dropSurplus();
   } catch {
     // What can't be read is lost; the next accepted batch puts a good queue in its place.
   }
-  isLoaded = true;
+  buffer.isLoaded = true;
 }
 
 async function storeQueue() {
-  if (!isLoaded) return;
+  if (!buffer.isLoaded) return;
   // Without room for the new queue the old one must go too: it holds what the service has got.
-  await asyncStorage.setItem(queueKey, JSON.stringify(queue)).catch(() => asyncStorage.removeItem(queueKey));
+  await asyncStorage.setItem(queueKey, JSON.stringify(buffer.queue)).catch(() => asyncStorage.removeItem(queueKey));
 }
 
 async function loadSettings() {
   const { type: connection } = await NetInfo.fetch();
   const response = await http.request(apiConstants.apiProdUrl + trackerPath, { headers: await buildHeaders() });
   if (response.status === statusCodeOk) {
-    settings = await readReply<TrackerReply>(response, ['time']);
-    clockOffset = settings.time - Date.now();
+    buffer.settings = await readReply<TrackerReply>(response, ['time']);
+    buffer.clockOffset = buffer.settings.time - Date.now();
   }
-  commonFields = {
+  buffer.commonFields = {
     source: appSource,
     platform: deviceClass,
     app_version: appVersionText,
     os: systemName,
     os_version: device.systemVersion,
     connection,
-    country: settings.country,
+    country: buffer.settings.country,
     lang: getAvailableLocale(),
     device_manufacturer: device.deviceManufacturer,
     device_model: device.model,
   };
 }
 
-let rounds: ReturnType<typeof setInterval> | undefined;
-let runRound = () => {};
 /** A slot for what else goes up to the service from time to time. */
-export const setRoundTask = (task: () => void) => void (runRound = task);
+export const setRoundTask = (task: () => void) => void (buffer.runRound = task);
 
 /** Brings back what the last run left, asks the service how it wants its events, and sends them from time to time. */
 export async function initRTLogging() {
-  if (!isLoaded) await loadQueue();
+  if (!buffer.isLoaded) await loadQueue();
   const loading = loadSettings().catch(() => {});
   await Promise.race([loading, wait(longestWait)]);
 
-  const { enabled, buffer_interval: interval = 0 } = settings.rt_analytics ?? {};
-  clearInterval(rounds);
+  const { enabled, buffer_interval: interval = 0 } = buffer.settings.rt_analytics ?? {};
+  clearInterval(buffer.rounds);
   if (!enabled || interval <= 0) return;
-  rounds = setInterval(() => {
-    runRound();
+  buffer.rounds = setInterval(() => {
+    buffer.runRound();
     void sendEvents();
   }, interval * 1000);
 }
 
 function stamp(record: ChannelRecord): ChannelRecord {
   const now = Date.now();
-  const serverTime = Math.round((now + clockOffset) / 1000);
+  const serverTime = Math.round((now + buffer.clockOffset) / 1000);
   return {
     ...record,
-    ...commonFields,
+    ...buffer.commonFields,
     date: Math.floor(now / 1000),
     datetime: serverTime,
     datetime_client: serverTime,
@@ -139,7 +140,7 @@ const secondsBetween = (from: ChannelRecord, to: ChannelRecord) =>
   Number(to['datetime_client']) - Number(from['datetime_client']);
 
 function isBatchDue(title: string, rules: CollectorRules) {
-  const waiting = queue.filter((record) => !inFlight.has(record));
+  const waiting = buffer.queue.filter((record) => !buffer.inFlight.has(record));
   const count = (field: string, value: string) => waiting.filter((record) => record[field] === value).length;
   return (
     waiting.length >= rules.buffer_size ||
@@ -151,15 +152,15 @@ function isBatchDue(title: string, rules: CollectorRules) {
 }
 
 function enqueue(title: string, given: ChannelRecord) {
-  const rules = settings.rt_analytics;
+  const rules = buffer.settings.rt_analytics;
   if (!rules?.enabled) return;
   const record = stamp(given);
 
   const isCourseEvent = record.type === 'kv_courses';
-  const last = isCourseEvent && queue.findLast(({ type }) => type === record.type);
+  const last = isCourseEvent && buffer.queue.findLast(({ type }) => type === record.type);
   if (last && last['event'] === record['event'] && secondsBetween(last, record) < repeatWindow) return;
 
-  queue.push(record);
+  buffer.queue.push(record);
   dropSurplus();
   const isFirstOfCourses = isCourseEvent && !last;
   if (!isFirstOfCourses && isBatchDue(title, rules)) void sendEvents();
@@ -176,16 +177,16 @@ export function addEvent(title: string, record: ChannelRecord) {
 
 /** Sends one batch, unless one is on its way. What isn't accepted stays for the next. */
 export async function sendEvents() {
-  const rules = settings.rt_analytics;
-  if (!rules?.enabled || !queue.length || inFlight.size) return;
-  const batch = queue.slice(0, rules.buffer_size);
-  inFlight = new Set(batch);
+  const rules = buffer.settings.rt_analytics;
+  if (!rules?.enabled || !buffer.queue.length || buffer.inFlight.size) return;
+  const batch = buffer.queue.slice(0, rules.buffer_size);
+  buffer.inFlight = new Set(batch);
   try {
     const { status } = await analyticsServices.sendRecords(
       batch.map((record) => ({ ...record, _type: record.type, pending: true })),
     );
     if (status === statusCodeOk) {
-      queue = queue.filter((record) => !inFlight.has(record));
+      buffer.queue = buffer.queue.filter((record) => !buffer.inFlight.has(record));
       await storeQueue();
     } else {
       reportEvent('Dev: RT send events failure status', { value: status });
@@ -193,6 +194,6 @@ export async function sendEvents() {
   } catch {
     // The network is gone; the records wait.
   } finally {
-    inFlight = new Set();
+    buffer.inFlight = new Set();
   }
 }

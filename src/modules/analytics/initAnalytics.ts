@@ -1,21 +1,24 @@
 import { apiEndpoints, getApi, type ServerValues } from '@/api';
+import { createModuleState } from '@/store';
 import { analyticsServices } from './analyticsServices';
 import { analytics } from './collector/analytics';
 import { analyticsLogger } from './collector/context';
 import { transport } from './collector/transport';
 import type { CollectorRules } from './collectorSettings';
 
-let testEnabled = false;
+const device = createModuleState('device', () => ({
+  testEnabled: false,
+}));
 
 /** Whether the service wants copies of some events on the library's way. */
-export const getIsAnalyticsTestEnabled = () => testEnabled;
+export const getIsAnalyticsTestEnabled = () => device.testEnabled;
 
 async function loadSettings() {
   let rules: CollectorRules | undefined;
   try {
     rules = (await analyticsServices.getTracker()).rt_analytics;
     const { serviceSettings } = await getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [] });
-    testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
+    device.testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
   } catch {
     analyticsLogger.error('Cant load analytics settings');
   }

@@ -94,13 +94,17 @@ describe('a session', () => {
   });
 
   test.each([
-    ['refused', {}, 1],
-    ['too old', { refresh_s: -5 }, 0],
-  ])('whose refresh token is %s ends once', async (_, lives, refreshes) => {
-    await signInWithOldToken(lives);
+    ['refused', {}],
+    ['too old', { refresh_s: -5 }],
+  ])('whose refresh token is %s ends once, and only by the word of the service', async (_, lives) => {
+    const { refresh_token } = await signInWithOldToken(lives);
+    await control('next', { path: '/v2/auth/refresh', drop: 'before' });
+    await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toThrow();
+    expect(getStoreValue(getIsAuthorized)).toBe(true);
+
     await control('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
-    await sendSix();
-    expect(await countOf('/auth/refresh')).toBe(refreshes);
+    await Promise.allSettled([sendSix()]);
+    expect(await countOf('/auth/refresh')).toBe(2);
     expect(eventsOf('Dev: force logout')).toHaveLength(1);
     expect(valuesOf(getIsAuthorized, props.getForcedLogOut)).toEqual([false, true]);
   });

@@ -1,18 +1,24 @@
 import { inOneTab } from '@platform';
-import { apiStoreChunk, handleError, hasExpired, keepServerTime } from '@/api';
+import { apiStoreChunk, handleError, keepServerTime } from '@/api';
+import { wait } from '@/core';
+import { sendEvents } from '@/modules/analytics/eventBuffer';
+import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { reportEvent } from '@/reporting';
-import { changePerson, globalStorage, type Thunk } from '@/store';
+import { createModuleState, changePerson, globalStorage, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk } from './authStoreChunk';
-import { resetIdentity } from './supportIdentity';
 
 const { setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
 
+/** In ms: nobody waits longer for a sign-out. */
+const longestWait = 2000;
+
 type RefreshToken = string | null | undefined;
 
+/** Only the service ends a session: after weeks without a network the user's things still open. */
 async function requestTokens(refreshToken: RefreshToken) {
-  if (!refreshToken || hasExpired(extractExpirationDate(refreshToken))) throw new RefreshTokenExpiredError();
+  if (!refreshToken) throw new RefreshTokenExpiredError();
   return authServices.refreshToken(refreshToken);
 }
 
@@ -42,25 +48,30 @@ const renewSession =
     });
   };
 
-/** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
-let renewal: Promise<void> | undefined;
+const session = createModuleState('person', () => ({
+  /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
+  renewal: undefined as Promise<void> | undefined,
+}));
 
 export const sessionThunks = {
   /** Fails when the session can't be renewed now; one that can't be saved ends. */
   refreshToken:
     (refreshToken: RefreshToken): Thunk<Promise<void>> =>
     (dispatch) =>
-      (renewal ??= dispatch(renewSession(refreshToken)).finally(() => (renewal = undefined))),
+      (session.renewal ??= dispatch(renewSession(refreshToken)).finally(() => (session.renewal = undefined))),
 
-  /** What the user keeps on the device stays for the next sign-in, all but the tokens. */
+  /**
+   * What the user keeps on the device stays for the next sign-in, all but the tokens. Their views and events go out
+   * under their own name first; what doesn't get through in time waits for them too.
+   */
   logout:
     (isForced = false): Thunk<Promise<void>> =>
     async (dispatch) => {
       try {
+        if (!isForced) await Promise.race([Promise.all([updateRecentlyScores(), sendEvents()]), wait(longestWait)]);
         dispatch(setPartialFieldsCustom({ token: null, tokenExpiresAt: null, refreshToken: null }));
         dispatch(changePerson());
         if (isForced) dispatch(setForcedLogOut(true));
-        await resetIdentity();
       } catch (error) {
         handleError(error);
       }

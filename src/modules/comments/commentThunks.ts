@@ -13,7 +13,7 @@ import {
   removeCommentById,
 } from '@/records/commentList';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
-import { getStoreValue, type Thunk } from '@/store';
+import { createModuleState, getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { getCommentById, getComments, getCommentsScoreId } from './commentSelectors';
@@ -22,7 +22,9 @@ import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendR
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
 const reads = createReads();
-let loadedPages = 0;
+const open = createModuleState('person', () => ({
+  loadedPages: 0,
+}));
 
 /** Comments also open from lists, where the open score is another one or none. */
 export function reportOnComments(title: string, scoreId: number, extra?: Record<string, unknown>) {
@@ -35,7 +37,7 @@ export const resetComments =
   (scoreId?: number): Thunk =>
   (dispatch) => {
     reads.drop();
-    loadedPages = 0;
+    open.loadedPages = 0;
     dispatch(loadCommentsAction(defaultComments, scoreId));
   };
 
@@ -52,7 +54,7 @@ export const fetchComments =
     reads.newest(async (isWanted) => {
       const list = await readPage('fetchComments', isWanted, scoreId);
       if (!list) return false;
-      loadedPages = 1;
+      open.loadedPages = 1;
       dispatch(loadCommentsAction(list, scoreId));
       reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
       return true;
@@ -63,9 +65,9 @@ export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
   (dispatch) =>
     reads.nextPage(async (isWanted) => {
-      const list = await readPage('loadMoreComments', isWanted, scoreId, loadedPages + 1);
+      const list = await readPage('loadMoreComments', isWanted, scoreId, open.loadedPages + 1);
       if (!list) return;
-      loadedPages += 1;
+      open.loadedPages += 1;
       if (list.ids.length) dispatch(loadMoreCommentsAction(list));
       reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
     });

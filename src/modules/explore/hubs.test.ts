@@ -104,8 +104,8 @@ test('nothing of a user stays after the sign-out, nor comes late', async () => {
     personalScores: { items: [] },
     recentlyScores: [],
     recentlyEvents: [],
-    hubInfo: { 2: { subscribed: false } },
   });
+  expect(getHubInfo(getState(), 2)).toBeNull();
   expect(getHistory(getState())).toEqual([]);
 });
 

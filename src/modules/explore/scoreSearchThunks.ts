@@ -1,11 +1,11 @@
-/** Pages of the catalogue's search, for the Browse tab and for the Library's. */
-
 import { ActionTypes } from '@/legacy/actionTypes';
+/** Pages of the catalogue's search, for the Browse tab and for the Library's. */
 import { getCommonScores } from '@/legacy/commonScores';
 import { getSortInBrowse } from '@/legacy/filters';
 import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
 import { describeBrowseList, getBrowseTerm } from './exploreSelectors';
 import { loadList } from './listLoading';
@@ -71,8 +71,10 @@ export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
   return dispatch(updateScores(ActionTypes.REPLACE_SCORES_EXPLORE));
 };
 
-/** The Browse tab writes the slice's `searchText` too: further pages keep to the text of the first. */
-let libraryText = '';
+const library = createModuleState('person', () => ({
+  /** The Browse tab writes the slice's `searchText` too: further pages keep to the text of the first. */
+  libraryText: '',
+}));
 
 export const updateLibraryScores =
   (type: LibraryListAction): Thunk<Promise<void>> =>
@@ -80,8 +82,8 @@ export const updateLibraryScores =
     const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScores(getState());
     const isAppended = type === ActionTypes.APPEND_SCORES_LIBRARY;
     if (isAppended && !hasMore(libraryScores, totalLibrary)) return;
-    if (!isAppended) libraryText = searchText;
-    const query = processSearchOptionsNew({ searchText: libraryText, lastPageIndex: libraryLastPageIndex });
+    if (!isAppended) library.libraryText = searchText;
+    const query = processSearchOptionsNew({ searchText: library.libraryText, lastPageIndex: libraryLastPageIndex });
 
     await dispatch(
       loadList('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {

@@ -3,29 +3,31 @@ import { ActionTypes } from '@/legacy/actionTypes';
 import { getRecentlyEvents, type RecentlyViewedEvent } from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
-import { store } from '@/store';
+import { createModuleState, store } from '@/store';
 
 const mostTries = 5;
 const refusals: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
 
-let failedTries = 0;
-let upload: Promise<void> | undefined;
+const sending = createModuleState('person', () => ({
+  failedTries: 0,
+  upload: undefined as Promise<void> | undefined,
+}));
 
 /** Takes views out of the queue; those recorded meanwhile stay. */
 function removeViews(sent: RecentlyViewedEvent[]) {
   const later = getRecentlyEvents(store.getState()).filter((view) => !sent.includes(view));
   store.dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
   later.forEach((recentlyEvent) => store.dispatch({ type: ActionTypes.CHANGE_RECENTLY_EVENTS, recentlyEvent }));
-  failedTries = 0;
+  sending.failedTries = 0;
 }
 
 /** What the service refuses, or fails to take five times, is dropped. */
 async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
   if (!views.length || !getIsAuthorized(store.getState())) return;
-  if (failedTries >= mostTries) return removeViews(views);
+  if (sending.failedTries >= mostTries) return removeViews(views);
 
-  failedTries += 1;
+  sending.failedTries += 1;
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
@@ -40,4 +42,5 @@ async function uploadViews() {
 }
 
 /** Tells the service which scores were viewed. Whoever asks during an upload waits for that one. */
-export const updateRecentlyScores = () => (upload ??= uploadViews().finally(() => (upload = undefined)));
+export const updateRecentlyScores = () =>
+  (sending.upload ??= uploadViews().finally(() => (sending.upload = undefined)));

@@ -2,7 +2,7 @@ import { Linking } from 'react-native';
 import type { DeepLinkResult } from '@platform';
 import { AppsFlyer } from '@/core';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { globalStorage } from '@/store';
+import { createModuleState, globalStorage } from '@/store';
 import { createAppLink } from './createAppLink';
 import { getLinkPath, SUPPORTED_LINKS } from './linkPrefixes';
 import { setCurrentScoreForDeepLink } from './setCurrentScoreForDeepLink';
@@ -15,17 +15,19 @@ interface Subscriber {
 /** Leads nowhere, but tells that there was a link. */
 const unknownLink = 'vellora://*';
 
-let isListening = false;
-let subscribers: Subscriber[] = [];
-/** What came before anybody could follow it. */
-let pendingDeferredLink: string | undefined;
-let pendingPushLink: string | undefined;
-let urlSubscription: { remove: () => void } | undefined;
+const links = createModuleState('device', () => ({
+  isListening: false,
+  subscribers: [] as Subscriber[],
+  /** What came before anybody could follow it. */
+  pendingDeferredLink: undefined as string | undefined,
+  pendingPushLink: undefined as string | undefined,
+  urlSubscription: undefined as { remove: () => void } | undefined,
+}));
 
 const isSupported = (url: string) => getLinkPath(url, SUPPORTED_LINKS) !== undefined;
 
 function notify(link: string) {
-  subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
+  links.subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
 }
 
 /** The answer comes to `followDeepLink`. */
@@ -52,8 +54,8 @@ async function followDeepLink({ deepLinkStatus, isDeferred, data }: DeepLinkResu
   if (deepLinkStatus !== 'FOUND') return;
   const { deep_link_value: value, deep_link_sub1: target } = data;
   const link = createAppLink(value, target);
-  if (!isListening) {
-    if (isDeferred && link) pendingDeferredLink = link;
+  if (!links.isListening) {
+    if (isDeferred && link) links.pendingDeferredLink = link;
     return;
   }
   if (value === 'score_id') await setCurrentScoreForDeepLink(target);
@@ -68,29 +70,29 @@ export const AppsFlyerService = {
   /** Gives back what ends it. */
   subscribe(predicate: Subscriber['predicate'], onLink: Subscriber['onLink']) {
     const subscriber = { predicate, onLink };
-    subscribers.push(subscriber);
+    links.subscribers.push(subscriber);
     return () => {
-      subscribers = subscribers.filter((other) => other !== subscriber);
+      links.subscribers = links.subscribers.filter((other) => other !== subscriber);
     };
   },
 
   /** Hands on what has waited, and goes on with each link that the phone opens, also once the screens start anew. */
   async startListeningDeepLinks() {
-    if (isListening) return;
-    isListening = true;
+    if (links.isListening) return;
+    links.isListening = true;
     const launchUrl = await Linking.getInitialURL();
     const isLaunchUrlSupported = takeUrl(launchUrl);
 
-    if (pendingDeferredLink) {
-      notify(pendingDeferredLink);
-      pendingDeferredLink = undefined;
+    if (links.pendingDeferredLink) {
+      notify(links.pendingDeferredLink);
+      links.pendingDeferredLink = undefined;
     } else if (launchUrl && isLaunchUrlSupported) {
       resolve(launchUrl);
-    } else if (pendingPushLink) {
-      resolve(pendingPushLink);
-      pendingPushLink = undefined;
+    } else if (links.pendingPushLink) {
+      resolve(links.pendingPushLink);
+      links.pendingPushLink = undefined;
     }
-    urlSubscription = Linking.addEventListener('url', ({ url }) => {
+    links.urlSubscription = Linking.addEventListener('url', ({ url }) => {
       if (takeUrl(url)) resolve(url);
     });
   },
@@ -98,14 +100,14 @@ export const AppsFlyerService = {
   /** Follows the link of a push; tells whether it's one that may be followed. */
   handleDeeplink(url: string) {
     if (!takeUrl(url)) return false;
-    if (isListening) resolve(url);
-    else pendingPushLink = url;
+    if (links.isListening) resolve(url);
+    else links.pendingPushLink = url;
     return true;
   },
 
   dispose() {
     removeDeepLinkListener();
-    subscribers = [];
-    urlSubscription?.remove();
+    links.subscribers = [];
+    links.urlSubscription?.remove();
   },
 };

@@ -7,13 +7,16 @@ import {
   type ParamListBase,
   StackActions,
 } from '@react-navigation/native';
+import { createModuleState } from '@/store';
 import type { ScreenName } from './screenNames';
 
-let container: NavigationContainerRef<ParamListBase> | null = null;
+const screens = createModuleState('device', () => ({
+  container: null as NavigationContainerRef<ParamListBase> | null,
+}));
 
 /** Nobody waits for a navigation: without a container it's simply lost. */
 function dispatch(action: NavigationAction) {
-  if (container?.isReady()) container.dispatch(action);
+  if (screens.container?.isReady()) screens.container.dispatch(action);
 }
 
 /** Opens a screen, or goes back to it when the same stack has it open already. */
@@ -22,8 +25,8 @@ export const navigateAction = (name: ScreenName, params?: object) =>
 
 /** Navigation from outside of screens: it starts at the screen that the user is on. Screens have `useAppNavigation`. */
 export const NavigationService = {
-  setContainer: (reference: typeof container) => {
-    container = reference;
+  setContainer: (reference: typeof screens.container) => {
+    screens.container = reference;
   },
 
   navigate: (name: ScreenName, params?: object) => dispatch(navigateAction(name, params)),
@@ -34,15 +37,15 @@ export const NavigationService = {
   popToTop: () => dispatch(StackActions.popToTop()),
   /** Tells whether there was a way back. */
   goBack: () => {
-    if (!container?.isReady() || !container.canGoBack()) return false;
-    container.goBack();
+    if (!screens.container?.isReady() || !screens.container.canGoBack()) return false;
+    screens.container.goBack();
     return true;
   },
 
-  getState: () => (container?.isReady() ? container.getRootState() : undefined),
+  getState: () => (screens.container?.isReady() ? screens.container.getRootState() : undefined),
   /** The screen that the user is on. */
   getEventSource() {
-    const route = container?.isReady() ? container.getCurrentRoute() : undefined;
+    const route = screens.container?.isReady() ? screens.container.getCurrentRoute() : undefined;
     return { routeName: route?.name ?? null, routeParams: route?.params ?? null };
   },
 

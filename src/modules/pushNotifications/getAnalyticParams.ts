@@ -1,7 +1,7 @@
 import { type Experiment, getCountry, getUnifiedId } from '@/core';
 import { deviceParams } from '@/modules/analytics/eventContext';
 import { getDevice, getExperiments } from '@/modules/analytics/eventFields';
-import { persistStorageEngine } from '@/store';
+import { deviceStorageEngine, persistStorageEngine } from '@/store';
 import { getPushAttributes, type PushMessage } from './pushMessage';
 
 interface Kept {
@@ -13,7 +13,7 @@ interface Kept {
 /** What events of a push tell. A push may start the app without its chunks, so the stored values count. */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
   const attributes = getPushAttributes(message);
-  const { experiments, session }: Kept = persistStorageEngine.get(['experiments', 'session'], 'ab_modules');
+  const { experiments, session }: Kept = deviceStorageEngine.get(['experiments', 'session'], 'ab_modules');
   const { user }: Kept = persistStorageEngine.get(['user'], 'auth_modules');
   return {
     ...getDevice(),

@@ -7,7 +7,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
-import { getStoreValue, persistStorageEngine, store } from '@/store';
+import { getStoreValue, deviceStorageEngine, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
@@ -110,7 +110,7 @@ describe('a push', () => {
   });
 
   test('in the background is told with what the device has kept', async () => {
-    persistStorageEngine.set([{ query: 'session', payload: { id: 's1' } }], 'ab_modules', {});
+    deviceStorageEngine.set([{ query: 'session', payload: { id: 's1' } }], 'ab_modules', {});
     storage.set('sentToken', 'a');
     await device.push.deliver(push, 'background');
     expect(addEvent).toHaveBeenCalledExactlyOnceWith(

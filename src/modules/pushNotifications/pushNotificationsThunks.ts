@@ -2,6 +2,7 @@ import { fcm, platform, wait } from '@/core';
 import { addEvent } from '@/modules/analytics/eventBuffer';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
 import { getAnalyticParams } from './getAnalyticParams';
 import { getPushAttributes, type PushMessage } from './pushMessage';
@@ -19,19 +20,21 @@ const quietly =
 
 /** The service hears of a token once the start is over. */
 const tokenDelay = platform.isAndroid ? 15_000 : 0;
-let tokenOnItsWay: string | undefined;
-const getPushToken = () => tokenOnItsWay ?? (storage.get('sentToken') as string | undefined);
+const device = createModuleState('device', () => ({
+  tokenOnItsWay: undefined as string | undefined,
+}));
+const getPushToken = () => device.tokenOnItsWay ?? (storage.get('sentToken') as string | undefined);
 
 async function sendToken(token: string) {
   if (!token || token === getPushToken()) return;
-  tokenOnItsWay = token;
+  device.tokenOnItsWay = token;
   try {
     await wait(tokenDelay);
-    if (tokenOnItsWay !== token) return;
+    if (device.tokenOnItsWay !== token) return;
     await pushNotificationService.sendPushToken(token);
     storage.set('sentToken', token);
   } finally {
-    if (tokenOnItsWay === token) tokenOnItsWay = undefined;
+    if (device.tokenOnItsWay === token) device.tokenOnItsWay = undefined;
   }
 }
 

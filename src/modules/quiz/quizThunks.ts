@@ -1,7 +1,7 @@
 import { handleError } from '@/api';
 import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
 import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, type Thunk } from '@/store';
+import { createModuleState, getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toAnswerParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
 import { quizStoreChunk } from './quizStoreChunk';
@@ -47,21 +47,23 @@ export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState)
   });
 };
 
-let lastSave = Promise.resolve(true);
+const quiz = createModuleState('person', () => ({
+  lastSave: Promise.resolve(true),
+  openings: 0,
+}));
 
 /** Whether the service has taken the answers of the last quiz, once it has said. */
-export const areAnswersSaved = () => lastSave;
+export const areAnswersSaved = () => quiz.lastSave;
 
 const reloadDelay = 1000;
-let openings = 0;
 
 /** A quiz that is opened again keeps what is chosen in it: the answers are reloaded after its own end. */
 export function beginQuiz() {
-  openings++;
+  quiz.openings++;
 }
 
 export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  const opening = openings;
+  const opening = quiz.openings;
   try {
     const { names, questions } = getChosenAnswers();
     reportEvent(AnalyticsEvents.TOUR_QUIZ_END, {
@@ -73,9 +75,9 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
-    lastSave = dispatch(sendTourAnswersThunk());
-    await lastSave;
-    setTimeout(() => opening === openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
+    quiz.lastSave = dispatch(sendTourAnswersThunk());
+    await quiz.lastSave;
+    setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {
     handleError(error);
   }

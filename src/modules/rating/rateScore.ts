@@ -5,6 +5,7 @@ import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
 import { presentAlert } from '@/ui';
 
@@ -18,12 +19,14 @@ interface Rating {
 /** Whoever asks for a rating tells by itself that it has failed, and lets the user try again. */
 const options = { askForRetry: false };
 
-/** The last comment. It isn't posted a second time when its stars were refused, or are changed after all. */
-let posted: { key: string; id: number } | undefined;
+const comments = createModuleState('person', () => ({
+  /** The last comment. It isn't posted a second time when its stars were refused, or are changed after all. */
+  posted: undefined as { key: string; id: number } | undefined,
+}));
 
 async function postComment(userId: number | null, scoreId: number, body: string) {
   const key = [userId, scoreId, body].join();
-  if (posted?.key === key) return posted.id;
+  if (comments.posted?.key === key) return comments.posted.id;
   const response = await baseResponse(
     apiEndpoints.commentsEndpoint,
     { body, score_id: scoreId },
@@ -35,7 +38,7 @@ async function postComment(userId: number | null, scoreId: number, body: string)
     (reply) => reply.id,
     () => undefined,
   );
-  posted = id ? { key, id } : undefined;
+  comments.posted = id ? { key, id } : undefined;
   return id;
 }
 

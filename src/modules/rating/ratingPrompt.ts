@@ -4,15 +4,18 @@ import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { createModuleState } from '@/store';
 import type { RootState, Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
 
-/** The app asks by itself once a run. */
-let rateScoreOffered = false;
+const prompt = createModuleState('person', () => ({
+  /** The app asks by itself once a run. */
+  rateScoreOffered: false,
+}));
 
 export function canShowRateModal(getState: () => RootState, { authorId, userRating }: ScoreRecord) {
   const state = getState();
-  return getIsAuthorized(state) && authorId !== getUserId(state) && !rateScoreOffered && !userRating;
+  return getIsAuthorized(state) && authorId !== getUserId(state) && !prompt.rateScoreOffered && !userRating;
 }
 
 /** Opens the rating sheet. */
@@ -25,7 +28,7 @@ export const showRateScore =
   (_dispatch, getState) => {
     try {
       if (!canShowRateModal(getState, score)) return;
-      rateScoreOffered = true;
+      prompt.rateScoreOffered = true;
       doShowRateScore(score, context);
     } catch (error) {
       sendMessage('showRateScore', error);

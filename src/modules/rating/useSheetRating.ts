@@ -4,17 +4,19 @@ import { fromSheetAsSignedIn, getEventContext } from '@/modules/actionSheet/scor
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions } from '@/store';
+import { useActions, createModuleState } from '@/store';
 import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
 
-/** Written, but not sent: it waits for the next time that the form opens. */
-let draft = '';
+const written = createModuleState('person', () => ({
+  /** Written, but not sent: it waits for the next time that the form opens. */
+  draft: '',
+}));
 
 /** Few stars count only with a comment; more are sent at the tap. */
 const needsComment = (rating: number) => rating < 3;
 
 export function useSheetRating(score: VLScore) {
-  const [commentText, setCommentText] = useState(draft);
+  const [commentText, setCommentText] = useState(written.draft);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
 
@@ -23,7 +25,7 @@ export function useSheetRating(score: VLScore) {
   const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: fromSheetAsSignedIn });
 
   function onChangeComment(text: string) {
-    draft = text;
+    written.draft = text;
     setCommentText(text);
   }
 

@@ -1,14 +1,17 @@
 import { followLink } from '@/modules/navigation/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { createModuleState } from '@/store';
 
-let waitingLink: string | undefined;
+const links = createModuleState('device', () => ({
+  waitingLink: undefined as string | undefined,
+}));
 
 const getRootRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name) ?? [];
 
 /** The link that brought a newcomer here waits until the first tour is over. */
 export function followLinkAfterTour(link: string) {
-  if (getRootRoutes()[0] === Screen.tourInstall) waitingLink = link;
+  if (getRootRoutes()[0] === Screen.tourInstall) links.waitingLink = link;
   else followLink(link);
 }
 
@@ -16,6 +19,6 @@ export function followLinkAfterTour(link: string) {
 export function leaveTour() {
   if (getRootRoutes().includes(Screen.app)) NavigationService.navigate(Screen.app);
   else NavigationService.replace(Screen.app);
-  if (waitingLink) followLink(waitingLink);
-  waitingLink = undefined;
+  if (links.waitingLink) followLink(links.waitingLink);
+  links.waitingLink = undefined;
 }

@@ -12,7 +12,7 @@ import {
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { createModuleState, type Thunk } from '@/store';
 import { type UploadsQuery, userScoresService } from './userScoresService';
 
 type Query = Omit<UploadsQuery, 'page'>;
@@ -22,7 +22,7 @@ const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DE
 const getReads = createReadsByKey<number>();
 
 /** What each user's list was filled by. Its further pages continue that, whatever has been typed or chosen since. */
-const loadedQueries = new Map<number, Query>();
+const loaded = createModuleState('person', () => ({ queries: new Map<number, Query>() }));
 
 const loadUserScores =
   (userId: number, page: number, query: Query): Thunk<Promise<void>> =>
@@ -33,7 +33,7 @@ const loadUserScores =
       try {
         const found = await userScoresService.performGetUserScoresRequest(userId, { ...query, page, perPage });
         if (!isWanted()) return;
-        loadedQueries.set(userId, query);
+        loaded.queries.set(userId, query);
         dispatch(replaceUserScoresAction({ userId, ...found }));
       } catch (error) {
         sendMessage('updateUserScores', error);
@@ -57,7 +57,7 @@ const loadNextPage =
   (userId: number, query: Query): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const page = getUserScoresCurrentPage(userId, getState()) + 1;
-    return dispatch(loadUserScores(userId, page, (page > 1 && loadedQueries.get(userId)) || query));
+    return dispatch(loadUserScores(userId, page, (page > 1 && loaded.queries.get(userId)) || query));
   };
 
 /** A profile shows a user's uploads in one order. */

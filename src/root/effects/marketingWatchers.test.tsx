@@ -9,6 +9,8 @@ import { getStoreValue, store, StoreProvider } from '@/store';
 import { tokenOf } from '../../../service/testClient';
 import { QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
 
+prepareApp();
+
 test.each([
   ['who was signed in at the start', true, tourId],
   ['who signed in later', false, 20240101],
@@ -28,7 +30,6 @@ test.each([
 });
 
 test('the quiz answers come and go with their user', async () => {
-  prepareApp();
   marketingStorage.set('tourInstallshown', true);
   const getAnswers = () => getStoreValue(quizStoreChunk.props.getQuizAnswersNames);
   const setToken = (token: string | null) => {

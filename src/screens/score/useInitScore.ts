@@ -2,7 +2,7 @@ import { useCallback, useEffect } from 'react';
 import { GeneralModule } from '@platform';
 import { systemStoreChunk, useAppState } from '@/core';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
-import { useValues } from '@/store';
+import { createModuleState, useValues } from '@/store';
 import { Orientation } from '@/system';
 
 /** In ms: a turn must not disturb the way from screen to screen. */
@@ -11,11 +11,13 @@ const lockDelay = 1000;
 
 /** The score screens in front: one, or none. All share one timer, so that the last word holds. */
 const focused = new Set<object>();
-let timer: ReturnType<typeof setTimeout>;
+const screens = createModuleState('device', () => ({
+  timer: undefined as ReturnType<typeof setTimeout> | undefined,
+}));
 
 function turnLater(change: () => void, delay: number) {
-  clearTimeout(timer);
-  timer = setTimeout(change, delay);
+  clearTimeout(screens.timer);
+  screens.timer = setTimeout(change, delay);
 }
 
 function allowTurning() {

@@ -1,4 +1,5 @@
 import { asyncStorage } from '@/core';
+import { createModuleState } from '@/store';
 import type { CollectorRecord } from './context';
 
 export interface PersistentStorage {
@@ -23,9 +24,11 @@ interface StoredLog {
   sent: string[];
 }
 
-let lastId = 0;
+const events = createModuleState('device', () => ({
+  lastId: 0,
+}));
 /** No two records of the device have the same, whichever run they come from. */
-const getEventId = () => `${Date.now()}.${++lastId}`;
+const getEventId = () => `${Date.now()}.${++events.lastId}`;
 
 const mostPending = 300;
 const mostSent = 100;
