@@ -20,17 +20,23 @@ const sliderFromSources: Plugin = {
 };
 
 /**
- * Two libraries `require` another in case it's missing. What is required starts in one piece with all that it imports:
- * here, with whatever any screen uses of react-native.
+ * Two libraries `require` others, in case they are missing or to get them late. What is required starts in one piece with
+ * all that it imports: here, with whatever any screen uses of react-native.
  */
 const importForRequire: Plugin = {
   name: 'import-for-require',
   apply: 'build',
   transform: {
-    filter: { id: [/bottom-tabs\/.*\/ScreenFallback\.js$/, /gesture-handler\/.*\/reanimatedWrapper\.js$/] },
+    filter: {
+      id: [/bottom-tabs\/.*\/ScreenFallback\.js$/, /gesture-handler\/.*\/(GestureComponents|reanimatedWrapper)\.js$/],
+    },
     handler(code) {
-      const [call, name] = /require\(('[\w-]+')\)/.exec(code) ?? [];
-      return call ? `import * as imported from ${name};${code.replace(call, 'imported')}` : null;
+      const imports: string[] = [];
+      const rest = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
+        imports.push(`import * as imported${imports.length} from ${name};`);
+        return `imported${imports.length - 1}`;
+      });
+      return imports.join('') + rest;
     },
   },
 };
