@@ -1,6 +1,6 @@
 import type { ScreenName } from '@/modules/navigation/screenNames';
 import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
-import { TourSteps } from './tourSteps';
+import { getNextStep, TourSteps } from './tourSteps';
 
 interface TourState {
   step: number;
@@ -26,7 +26,7 @@ export const tourInstallScreenStoreChunk = createExtendedStoreChunk('tourInstall
   initialState,
   actions: {
     setPartialFieldsCustom: (fields: Partial<TourState>) => fields,
-    setNextStep: (_: void, { step }) => ({ step: step + 1 }),
+    setNextStep: (_: void, { step }) => ({ step: getNextStep(step) }),
   },
 });
 

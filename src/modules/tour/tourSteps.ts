@@ -9,6 +9,8 @@ export const TourSteps = {
   UPDATE_QUIZ_STEP: 9,
 } as const;
 
+export const getNextStep = (step: number) => Object.values(TourSteps).find((other) => other > step) ?? step;
+
 /** The steps after which the tour ends. */
 export const lastSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
 

@@ -143,6 +143,17 @@ describe('the first tour', () => {
     await sees('Nice to meet you,');
   });
 
+  test('is left by the arrow key alone, which shows every step once', async () => {
+    await openFirstTour();
+    for (let step = 0; step < 4; step++) await arrow();
+    await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
+    await arrow();
+    await sees('Almost there!');
+    await arrow();
+    await press('Turn on notification');
+    await until(() => expect(getRoutes()).toEqual(['App']));
+  });
+
   test('reports each choice, and each page after the view of the next', async () => {
     await signInAnna();
     await openFirstTour();

@@ -32,8 +32,7 @@ const components: Record<number, ComponentType<{ isRebrandingExp: boolean }>> = 
 };
 
 const withBackground: number[] = [TourSteps.PERSONAL_ANIMATION_SCREEN, TourSteps.SET_NOTIFICATION_SCREEN];
-/** Only the arrow key leads to 4 and 5, which have nothing but the button. */
-const withButton = [TourSteps.NAME_INPUT_SCREEN, TourSteps.GREETINGS_SCREEN, 4, 5];
+const withButton: number[] = [TourSteps.NAME_INPUT_SCREEN, TourSteps.GREETINGS_SCREEN];
 
 /** All that follows the welcome. */
 export function Steps({ step, isRebrandingExp }: StepsProps) {
