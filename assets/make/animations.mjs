@@ -1,40 +1,39 @@
-import { nameOutline, palette } from './drawing.mjs';
+import { palette } from './drawing.mjs';
 import { animation, block, drawn, fill, group, outlines, oval, stroke } from './lottie.mjs';
 import { sign } from './signs.mjs';
 
-const { amber, coral, lavender, mint, violet, white } = palette;
+const { amber, coral, lavender, night, violet, white } = palette;
 
-/** Grows out of nothing, a little too far, and settles. */
-const pop = (time, size = 100) => [
-  [time, [0, 0]],
-  [time + 0.3, [size * 1.12, size * 1.12]],
-  [time + 0.5, [size, size]],
-];
-
-const note = (x, y, color, time) => ({
-  position: [x, y],
-  scale: pop(time),
-  parts: [group([oval(20, 14), fill(color)], { turn: -22 }), group([outlines('M8.5-3V-52'), stroke(color, 3)])],
-});
-
+/** A wave passes behind the mark. */
 const staffLine = (row) => {
-  const y = 560 + row * 20;
+  const y = 390 + row * 16;
+  const began = row * 0.02;
   return group([
-    outlines(`M-20 ${y}C80 ${y - 60} 150 ${y - 40} 215 ${y}S340 ${y + 40} 410 ${y - 30}`),
-    drawn([
-      [row * 0.08, 0],
-      [0.9 + row * 0.08, 100],
-    ]),
+    outlines(`M-20 ${y}C80 ${y - 50} 130 ${y - 40} 195 ${y}S310 ${y + 40} 410 ${y}`),
+    drawn(
+      [
+        [began, 0],
+        [began + 0.34, 100],
+      ],
+      [
+        [began + 0.16, 0],
+        [began + 0.5, 100],
+      ],
+    ),
     stroke(violet, 2),
   ]);
 };
 
-/** The app opens: a staff is drawn, notes settle on it, and the name appears. */
+/** The app opens. It begins and ends with the mark as `index.html` draws it, and covers that one. */
 const start = () =>
-  animation(390, 844, 3, [
+  animation(390, 844, 0.6, [
     {
-      position: [195, 330],
-      scale: pop(1.1, 420),
+      position: [195, 422],
+      scale: [
+        [0, [420, 420]],
+        [0.25, [480, 480]],
+        [0.55, [420, 420]],
+      ],
       // Each part has its own fill: where they overlap, one fill for all would leave holes.
       parts: [
         group(
@@ -43,22 +42,8 @@ const start = () =>
         ),
       ],
     },
-    {
-      position: [
-        [1.5, [195, 458]],
-        [2.1, [195, 440]],
-      ],
-      opacity: [
-        [1.5, 0],
-        [2.1, 100],
-      ],
-      parts: [group([outlines(nameOutline(0, 0, 52)), fill(white)], { position: [-72, 0] })],
-    },
-    note(70, 570, coral, 0.5),
-    note(150, 556, mint, 0.65),
-    note(245, 622, amber, 0.8),
-    note(325, 590, lavender, 0.95),
     { parts: [0, 1, 2, 3, 4].map(staffLine) },
+    { position: [195, 422], parts: [group([block([390, 844], 0), fill(night)])] },
   ]);
 
 const ring = (time) => ({

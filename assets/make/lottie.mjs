@@ -34,8 +34,8 @@ export const stroke = (color, width) => ({
 });
 export const oval = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
 export const block = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
-/** How much of the outlines before it is drawn, in percent. */
-export const drawn = (end) => ({ ty: 'tm', s: still(0), e: property(end), o: still(0), m: 1 });
+/** Which part of the outlines before it is drawn, in percent. */
+export const drawn = (end, start = 0) => ({ ty: 'tm', s: property(start), e: property(end), o: still(0), m: 1 });
 
 /** Path data as outlines. */
 export function outlines(data) {

@@ -2,13 +2,14 @@ import { markAsKnownDevice } from '../knownDevice.mjs';
 
 /** A watching debugger slows the start down, a big app's more than a small one's: it comes when all is over. */
 const undisturbed = 1000;
+/** The first text or picture. The mark, which the page draws before there is an app, counts as neither. */
 const paint = `new Promise((done) => {
-  const tell = (list) => list.getEntriesByName('first-contentful-paint').forEach(({ startTime }) => done(startTime));
-  new PerformanceObserver(tell).observe({ type: 'paint', buffered: true });
+  const tell = (list) => done(list.getEntries()[0].startTime);
+  new PerformanceObserver(tell).observe({ type: 'largest-contentful-paint', buffered: true });
 })`;
 const desk = { width: 1024, height: 768 };
 
-/** Milliseconds until a page of this width shows something, on a device past the tour with nothing in its cache. */
+/** Milliseconds until a page of this width shows its first screen, on a device past the tour with nothing in its cache. */
 export async function timeFirstScreen(browser, url) {
   const cdp = await browser.newBrowserCDPSession();
   const { browserContextId } = await cdp.send('Target.createBrowserContext');

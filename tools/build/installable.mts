@@ -26,6 +26,18 @@ const contentSecurityPolicy: Plugin = {
   ],
 };
 
+/** The browser shows what stands before a style sheet while that is on its way: so the mark stands before it. */
+const markFirst: Plugin = {
+  name: 'mark-first',
+  transformIndexHtml: {
+    order: 'post',
+    handler(page) {
+      const [sheet = ''] = /<link rel="stylesheet"[^>]*>/.exec(page) ?? [];
+      return page.replace(sheet, '').replace('<div id="root">', `${sheet}$&`);
+    },
+  },
+};
+
 /** The notation library stays unmodified and by itself, so that anybody can put another version in its place. */
 const copyAssets: Plugin = {
   name: 'copy-assets',
@@ -93,7 +105,7 @@ const offline = () =>
 
 /** For the app's own build: not for the service's, nor for the pages that tests build beside it under another base. */
 export const installable = (): Plugin[] =>
-  [contentSecurityPolicy, copyAssets, packFiles, ...offline()].map((plugin) => ({
+  [contentSecurityPolicy, markFirst, copyAssets, packFiles, ...offline()].map((plugin) => ({
     ...plugin,
     apply: ({ base }, { command }) => command === 'build' && !base,
     applyToEnvironment: ({ name }) => name === 'client',

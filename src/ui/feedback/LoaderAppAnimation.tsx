@@ -1,7 +1,7 @@
 import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnimationPlayer } from '@platform';
-import { brandColors } from '../tokens/brandColors';
+import { globalStyles } from '../layout/globalStyles';
 
 interface Props {
   /** Tablets don't wait for the animation. */
@@ -10,14 +10,17 @@ interface Props {
   setIsFinishAnimation: (isFinished: boolean) => void;
 }
 
-/** What the app shows until it is ready. The player reports its end even when the animation can't play. */
+/**
+ * What the app shows until it is ready: the launch splash, whose mark a phone sets in motion. The player reports its end
+ * even when the animation can't play.
+ */
 export const LoaderAppAnimation = memo(function LoaderAppAnimation({ isTablet, setIsFinishAnimation }: Props) {
   useEffect(() => {
     if (isTablet) setIsFinishAnimation(true);
   }, [isTablet, setIsFinishAnimation]);
 
   return (
-    <View style={styles.page}>
+    <View style={globalStyles.flex1FullWidth}>
       {!isTablet && (
         <AnimationPlayer
           source={{ uri: 'start.json' }}
@@ -29,5 +32,3 @@ export const LoaderAppAnimation = memo(function LoaderAppAnimation({ isTablet, s
     </View>
   );
 });
-
-const styles = StyleSheet.create({ page: { flex: 1, width: '100%', backgroundColor: brandColors.splash } });
