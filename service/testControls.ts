@@ -1,5 +1,6 @@
 import { session } from './api/accounts/accounts';
 import { findUser } from './api/objects';
+import { forgetCounts } from './http/bounds';
 import { pathFits, type Rule, rules } from './http/faultRules';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, router } from './http/request';
@@ -72,6 +73,7 @@ testControls.get('/events', (c) => {
 testControls.post('/reset', (c) => {
   resetState();
   forgetGivenKey();
+  forgetCounts();
   for (const list of [rules, requests, events]) list.length = 0;
   return c.json({});
 });

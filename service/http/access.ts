@@ -13,6 +13,9 @@ export function requestKey(clientId: string, time = clock()) {
   return createHash('sha256').update(`${clientId}:${hour}`).digest('hex');
 }
 
+/** As long as the app's own at most: what guests do is kept under it. */
+const isClientId = /^[^/]{1,32}$/;
+
 const withoutKey = ['/v2/common/hello'];
 const withoutToken = [...withoutKey, '/v2/auth/refresh'];
 
@@ -23,7 +26,8 @@ export const checkAccess = createMiddleware<Env>(async (c, next) => {
   if (matchedRoutes(c).every(({ method }) => method === 'ALL')) throw notFound('Path');
   if (!withoutKey.includes(path)) {
     const { clientId } = c.var;
-    if (!clientId || c.req.header('X-VL-API-KEY') !== requestKey(clientId)) throw new Refusal(498, 'Wrong request key');
+    if (!isClientId.test(clientId) || c.req.header('X-VL-API-KEY') !== requestKey(clientId))
+      throw new Refusal(498, 'Wrong request key');
   }
   const token = c.var.query.get('token');
   if (token && !withoutToken.includes(path)) c.set('user', await tokenOwner(token));

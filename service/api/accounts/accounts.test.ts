@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { state } from '../../state/state';
 import { control, type Fields, send, tokenOf } from '../../testClient';
 
 beforeEach(() => control('reset', {}));
@@ -34,6 +35,18 @@ test('a new account signs in with its name or its e-mail address, and with its p
   expect(await login('Nora@example.test ', 'quaver')).toBe(200);
   expect(await login('nora', 'Quaver')).toBe(403);
   expect(await login('nobody', 'quaver')).toBe(403);
+});
+
+test('of two who sign up at once with one name or address, one gets it', async () => {
+  const signUp = async (username: string, email: string) =>
+    (await send('POST /auth/login', { username, email: `${email}@example.test`, password: 'quaver' })).status;
+  const statuses = await Promise.all([
+    signUp('nora', 'a'),
+    signUp('Nora', 'b'),
+    signUp('other', 'A'),
+    signUp('third', 'c'),
+  ]);
+  expect(statuses).toEqual([200, 422, 422, 200]);
 });
 
 test('nobody is locked out by a user name that is his e-mail address', async () => {
@@ -101,4 +114,12 @@ test('a deleted user is gone with everything he left', async () => {
   const { comments } = (await send('GET /course/comment', { course_id: 301 })).body;
   expect(comments.map(({ user }: { user: { id: number } }) => user.id)).toEqual([131, 1, 104, 118, 104]);
   expect((await send('GET /auth/username-check', { username: 'ben' })).status).toBe(404);
+});
+
+test('the newest push tokens of a user are kept', async () => {
+  const anna = await tokenOf(1);
+  for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
+  expect([...state.users.get(1)!.pushTokens].join('')).toBe('defghijkal');
+  await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, anna);
+  expect([...state.users.get(1)!.pushTokens].join('')).toBe('efghijkalm');
 });

@@ -1,29 +1,22 @@
-import { randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
+import { addressOf, forgetCount, mayDo, newIdBy } from '../../http/bounds';
 import type { Params } from '../../http/params';
-import { badParams, forbidden, notFound } from '../../http/refusals';
+import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
 import { newTokens, renewTokens } from '../../http/tokens';
 import type { Provider, User } from '../../records';
 import { now } from '../../state/clock';
-import { newId, state } from '../../state/state';
+import { state, transaction } from '../../state/state';
 import { avatar } from '../objects';
+import { isPasswordOf, toKept } from './passwords';
 
 export const accounts = router();
 
 /** The longest address that mail can be sent to; names keep within it too. */
 const longestName = 254;
 
-const hashOf = (password: string, salt: string) => scryptSync(password, salt, 32).toString('hex');
-
-function keepPassword(password: string) {
-  const salt = randomBytes(16).toString('hex');
-  return `${salt}:${hashOf(password, salt)}`;
-}
-
-function fits(password: string, { password: kept }: User) {
-  const [salt, hash] = kept?.split(':') ?? [];
-  return Boolean(salt && hash) && timingSafeEqual(Buffer.from(hash!), Buffer.from(hashOf(password, salt!)));
-}
+/** For one account, from one address. */
+const MOST_WRONG_PASSWORDS = 10;
 
 /** Without regard to case. Keyboards of phones put a blank behind a word that they complete. */
 const idsOf = {
@@ -45,9 +38,9 @@ export async function session(c: Call, user: User, { isNew = false, lives = {} }
   };
 }
 
-function addUser(given: Partial<User> & Pick<User, 'name'>): User {
+function addUser(c: Call, given: Partial<User> & Pick<User, 'name'>): User {
   const user: User = {
-    id: newId(),
+    id: newIdBy(addressOf(c)),
     trackingId: randomUUID(),
     firstName: '',
     lastName: '',
@@ -100,9 +93,16 @@ accounts.put('/auth/login', async (c) => {
   checkCaptcha(params);
   // Somebody's name may be another's e-mail address; the password tells them apart.
   const users = state.users.getAll(new Set([...idsOf.name(field), ...idsOf.email(field)]));
-  const user = users.find((candidate) => fits(password, candidate));
-  if (!user) throw forbidden('Wrong name or password');
-  return c.json(await session(c, user));
+  const tryAt = ({ id }: User) => `password/${id}/${addressOf(c)}`;
+  // Counted before they are checked: else a hundred at once would all be.
+  const allowed = users.filter((user) => mayDo(tryAt(user), MOST_WRONG_PASSWORDS));
+  if (users.length && !allowed.length) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
+  for (const user of allowed) {
+    if (!(await isPasswordOf(c, user, password))) continue;
+    forgetCount(tryAt(user));
+    return c.json(await session(c, user));
+  }
+  throw forbidden('Wrong name or password');
 });
 
 accounts.post('/auth/login', async (c) => {
@@ -115,16 +115,21 @@ accounts.post('/auth/login', async (c) => {
 
   const email = params.needed('email', Infinity).trim();
   if (email.length > longestName || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
-  if (isTaken('email', email)) throw badParams(taken!);
-  if (isShort) {
-    return c.json(await session(c, addUser({ name: freeName(email.split('@')[0]!), email, consent }), { isNew: true }));
-  }
+  const name = isShort ? freeName(email.split('@')[0]!) : params.needed('username', longestName).trim();
+  const password = isShort ? undefined : params.needed('password');
+  const checkFree = () => {
+    if (isTaken('email', email)) throw badParams(taken!);
+    if (isTaken('name', name)) throw badParams('This user name is already taken');
+  };
+  checkFree();
+  if (!isShort) checkCaptcha(params);
 
-  const name = params.needed('username', longestName).trim();
-  const password = params.needed('password');
-  if (isTaken('name', name)) throw badParams('This user name is already taken');
-  checkCaptcha(params);
-  return c.json(await session(c, addUser({ name, email, password: keepPassword(password), consent }), { isNew: true }));
+  const kept = password && (await toKept(c, password));
+  const user = transaction(() => {
+    checkFree(); // somebody else may have signed up meanwhile
+    return addUser(c, { name, email, password: kept, consent });
+  });
+  return c.json(await session(c, user, { isNew: true }));
 });
 
 /** What a provider's token says about its owner, and our user if there is one. */
@@ -150,7 +155,7 @@ accounts.post('/auth/oauth', async (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
   if (user) return c.json(await session(c, user));
   const consent = readConsent(c.var.params);
-  const added = addUser({
+  const added = addUser(c, {
     name: freeName(name || email.split('@')[0] || 'musician'),
     // Whoever has the address already keeps it: a provider's word doesn't open another account.
     email: isTaken('email', email) ? '' : email,

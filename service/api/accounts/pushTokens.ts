@@ -2,17 +2,27 @@ import { router, signedIn } from '../../http/request';
 
 export const pushTokens = router();
 
+const LONGEST = 4096;
+/** The devices that a user has signed in on lately. */
+const MOST = 10;
+
+function keep(tokens: Set<string>, token: string) {
+  tokens.delete(token);
+  tokens.add(token);
+  for (const old of [...tokens].slice(0, -MOST)) tokens.delete(old);
+}
+
 pushTokens.post('/user/feed/mobpush/subscribe', (c) => {
-  signedIn(c).pushTokens.add(c.var.params.needed('push_token'));
+  keep(signedIn(c).pushTokens, c.var.params.needed('push_token', LONGEST));
   return c.json({});
 });
 
 pushTokens.put('/user/feed/mobpush/subscribe', (c) => {
   const { pushTokens: own } = signedIn(c);
   const { params } = c.var;
-  const [old, fresh] = [params.needed('old_push_token'), params.needed('new_push_token')];
+  const [old, fresh] = [params.needed('old_push_token', LONGEST), params.needed('new_push_token', LONGEST)];
   own.delete(old);
-  own.add(fresh);
+  keep(own, fresh);
   return c.json({});
 });
 

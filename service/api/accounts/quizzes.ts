@@ -3,6 +3,7 @@ import { badParams, notFound } from '../../http/refusals';
 import { type Asker, router, visitor } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
 import { translateQuizText } from '../../seed/quizTexts';
+import { keepVisitor } from '../../state/guests';
 import { state } from '../../state/state';
 
 export const quizzes = router();
@@ -71,9 +72,7 @@ quizzes.post('/quiz/question-answer', (c) => {
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const { id } = findQuiz(c.var.params.id('quiz_id'));
   const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, readonly number[]>();
-  state.quizAnswers.set(
-    visitor(c),
-    answered.set(id, [...new Set(answers.flatMap(({ values }) => values.map(toNumber)))]),
-  );
+  answered.set(id, [...new Set(answers.flatMap(({ values }) => values.map(toNumber)))]);
+  keepVisitor(state.quizAnswers, visitor(c), answered);
   return c.json({});
 });

@@ -1,5 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
+import { badParams } from '../../http/refusals';
 import { router } from '../../http/request';
+import { keepVisitor } from '../../state/guests';
 import { state } from '../../state/state';
 
 export const experiments = router();
@@ -34,10 +36,14 @@ experiments.get('/ab/test', (c) => {
   });
 });
 
+const MOST_CHOSEN = 50;
+
 experiments.post('/ab/test', (c) => {
   const { params, clientId } = c.var;
   const experiment = params.neededWhole('experiment_id', 1);
   const variation = params.neededWhole('variation', 1);
-  state.variations.set(clientId, { ...state.variations.get(clientId), [experiment]: variation });
+  const chosen = { ...state.variations.get(clientId), [experiment]: variation };
+  if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('There are not so many experiments');
+  keepVisitor(state.variations, clientId, chosen);
   return c.json({});
 });

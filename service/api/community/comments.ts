@@ -1,8 +1,9 @@
+import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, paged, router, signedIn } from '../../http/request';
 import type { Comment, Score } from '../../records';
 import { now } from '../../state/clock';
-import { newId, state } from '../../state/state';
+import { state } from '../../state/state';
 import { commentsOn, findScore, toComment, visibleScores } from '../objects';
 import { forget, tell } from './feed';
 
@@ -66,7 +67,7 @@ comments.post('/score/comment', (c) => {
   if (answered && answered.score !== score.id) throw notFound('Comment');
 
   const comment: Comment = {
-    id: newId(),
+    id: newIdBy(user.id),
     score: score.id,
     author: user.id,
     body,

@@ -1,3 +1,4 @@
+import { checkPace } from '../../http/bounds';
 import { badParams } from '../../http/refusals';
 import { type Call, paged, router, signedIn } from '../../http/request';
 import { type User, userVisitor } from '../../records';
@@ -49,6 +50,7 @@ users.post('/user/follower/subscribe', (c) => {
   const followed = findUser(c.var.params.id('user_id'));
   if (followed === user) throw badParams("You can't follow yourself");
   if (!user.follows.has(followed.id)) {
+    checkPace(user.id);
     user.follows.set(followed.id, now());
     tell(31, user, followed.id);
   }

@@ -1,8 +1,9 @@
+import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, paged, router, signedIn } from '../../http/request';
 import type { Course, CourseComment } from '../../records';
 import { now } from '../../state/clock';
-import { newId, state } from '../../state/state';
+import { state } from '../../state/state';
 import { findUser, toUser } from '../objects';
 import { findCourse } from './courses';
 
@@ -43,7 +44,7 @@ courseComments.post('/course/comment', (c) => {
   if (answers && answered?.course !== course) throw notFound('Comment');
   // Threads are one level deep: who answers an answer joins its thread.
   const parent = answered ? answered.parent || answered.id : 0;
-  const comment = { id: newId(), course, author: user.id, body, dateCreated: now(), parent };
+  const comment = { id: newIdBy(user.id), course, author: user.id, body, dateCreated: now(), parent };
   state.courseComments.set(comment.id, comment);
   return c.json(toCourseComment(comment, c.var));
 });

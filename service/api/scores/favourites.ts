@@ -1,3 +1,4 @@
+import { checkPace } from '../../http/bounds';
 import { paged, router, signedIn } from '../../http/request';
 import { now } from '../../state/clock';
 import { tell } from '../community/feed';
@@ -24,6 +25,7 @@ favourites.post('/collection/favorites', (c) => {
   const user = signedIn(c);
   const score = findScore(c.var.params.id('score_id'), c.var);
   if (!score.keptBy.has(user.id)) {
+    checkPace(user.id);
     score.keptBy.set(user.id, now());
     tell(22, user, score.author, { score: score.id });
   }

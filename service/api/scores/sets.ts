@@ -1,7 +1,8 @@
+import { newIdBy } from '../../http/bounds';
 import { badParams, forbidden, notFound } from '../../http/refusals';
 import { type Call, paged, router, signedIn } from '../../http/request';
 import type { ScoreSet } from '../../records';
-import { newId, state } from '../../state/state';
+import { state } from '../../state/state';
 import { findScore, findUser, setsOf, toScore, toSet, visibleScores } from '../objects';
 
 export const sets = router();
@@ -37,7 +38,7 @@ sets.post('/collection/set', (c) => {
   const title = params.text('title');
   if (!title) throw badParams('Give the set a title');
   const set = {
-    id: newId(),
+    id: newIdBy(owner),
     owner,
     title,
     description: params.text('description') ?? '',

@@ -1,8 +1,9 @@
+import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
 import { router, signedIn } from '../../http/request';
 import type { Review } from '../../records';
 import { now } from '../../state/clock';
-import { newId, state } from '../../state/state';
+import { state } from '../../state/state';
 import { toReview } from '../objects';
 import { findSongbook, reviewsOf } from './songbooks';
 
@@ -23,7 +24,14 @@ reviews.post('/ebook/comment', (c) => {
   const user = signedIn(c);
   const body = c.var.params.needed('body');
   const { id: songbook } = findSongbook(c.var.params.id('id'));
-  const review = { id: newId(), songbook, author: user.id, body, dateCreated: now(), likes: new Set<number>() };
+  const review = {
+    id: newIdBy(user.id),
+    songbook,
+    author: user.id,
+    body,
+    dateCreated: now(),
+    likes: new Set<number>(),
+  };
   state.reviews.set(review.id, review);
   return c.json(toReview(review, c.var));
 });

@@ -2,6 +2,7 @@ import { notFound } from '../../http/refusals';
 import { type Asker, type Call, paged, router, signedIn, visitor } from '../../http/request';
 import type { Review, Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
+import { keepVisitor } from '../../state/guests';
 import { state } from '../../state/state';
 import { toReview } from '../objects';
 import { inBookOrder, searchSongbooks } from './songbookSearch';
@@ -99,7 +100,8 @@ songbooks.get('/ebook/info', (c) => {
   const book = findSongbook(c.var.params.id('id'));
   const { id, isBare } = book;
   const opened = state.openedSongbooks.get(visitor(c)) ?? [];
-  state.openedSongbooks.set(visitor(c), [id, ...opened.filter((other) => other !== id)].slice(0, LONGEST_MEMORY));
+  const latest = [id, ...opened.filter((other) => other !== id)].slice(0, LONGEST_MEMORY);
+  keepVisitor(state.openedSongbooks, visitor(c), latest);
   book.views++;
   const [review] = reviewsOf(book);
   return c.json({

@@ -1,0 +1,42 @@
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
+import { addressOf } from '../../http/bounds';
+import { Refusal } from '../../http/refusals';
+import type { Call } from '../../http/request';
+import type { User } from '../../records';
+
+/** More than a class that signs in together. */
+const MOST_WAITING = 50;
+
+/** How many passwords from each address are waiting for their hash. */
+const waiting = new Map<string, number>();
+let latest: Promise<unknown> = Promise.resolve();
+
+const derive = promisify<string, string, number, Buffer>(scrypt);
+
+/** One after the other: each takes a twentieth of a second of the few threads that also check everybody's tokens. */
+async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> {
+  const address = addressOf(c);
+  const before = waiting.get(address) ?? 0;
+  if (before >= MOST_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
+  waiting.set(address, before + 1);
+  const hash = latest.then(() => derive(password, salt, 32));
+  latest = hash.catch(() => undefined);
+  try {
+    return await hash;
+  } finally {
+    const left = waiting.get(address)! - 1;
+    if (left) waiting.set(address, left);
+    else waiting.delete(address);
+  }
+}
+
+export async function toKept(c: Call, password: string): Promise<string> {
+  const salt = randomBytes(16).toString('hex');
+  return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
+}
+
+export async function isPasswordOf(c: Call, { password: kept }: User, password: string): Promise<boolean> {
+  const [salt, hash] = kept?.split(':') ?? [];
+  return Boolean(salt && hash) && timingSafeEqual(Buffer.from(hash!, 'hex'), await hashOf(c, password, salt!));
+}

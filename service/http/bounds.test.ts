@@ -1,0 +1,64 @@
+import { beforeEach, expect, test } from 'vitest';
+import { control, type Fields, keyHeaders, send, service, tokenOf } from '../testClient';
+
+beforeEach(() => control('reset', {}));
+
+async function sendForm(
+  method: string,
+  path: string,
+  fields: Record<string, string>,
+  remoteAddress: string,
+  token = '',
+) {
+  const env = { incoming: { socket: { remoteAddress } } };
+  const init = { method, headers: keyHeaders(), body: new URLSearchParams(fields) };
+  return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
+}
+const signIn = (field: string, password: string, address: string) =>
+  sendForm('PUT', '/auth/login', { field, password }, address);
+
+test('whoever guesses a password waits some minutes, and nobody else', async () => {
+  const [guesser, other] = ['192.0.2.1', '192.0.2.2'];
+  const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => signIn('anna', `guess-${i}`, guesser)));
+  expect(guesses.filter((status) => status === 403)).toHaveLength(10);
+  expect(guesses.filter((status) => status === 429)).toHaveLength(5);
+
+  const right = 'practice-1';
+  expect(await signIn('Anna@example.test', right, guesser)).toBe(429);
+  expect(await signIn('ben', right, guesser)).toBe(200);
+  expect(await signIn('anna', right, other)).toBe(200);
+  await control('settings', { clock_shift_s: 601 });
+  expect(await signIn('anna', right, guesser)).toBe(200);
+});
+
+test('who signs in rightly has all tries again', async () => {
+  for (let i = 0; i < 12; i++) {
+    expect(await signIn('anna', 'practise-1', '')).toBe(403);
+    expect(await signIn('anna', 'practice-1', '')).toBe(200);
+  }
+});
+
+/** How often it goes well. */
+async function loop(work: (i: number) => Promise<number>) {
+  let done = 0;
+  while (done < 1000 && (await work(done)) === 200) done++;
+  return done;
+}
+
+test.each<[string, Fields]>([
+  ['POST /score/comment', { score_id: 1009, body: 'Again' }],
+  ['POST /collection/set', { title: 'Again' }],
+])('%s in a loop is refused, for whoever does it', async (call, fields) => {
+  const [anna, ben] = [await tokenOf(1), await tokenOf(2)];
+  expect(await loop(async () => (await send(call, fields, anna)).status)).toBe(300);
+  expect(await send(call, fields, anna)).toMatchObject({ status: 429, body: { code: 'global.too_many_requests' } });
+  expect((await send(call, fields, ben)).status).toBe(200);
+});
+
+test('sign-ups in a loop are refused, whoever is signed in, and those from elsewhere are not', async () => {
+  const signUp = (name: string, address: string, token?: string) =>
+    sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
+  expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
+  expect(await signUp('more', '192.0.2.1', await tokenOf(1))).toBe(429);
+  expect(await signUp('more', '192.0.2.2')).toBe(200);
+});
