@@ -64,7 +64,7 @@ const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, Action
 function getLabel(state: RootState) {
   const type = getActionSheetModalType(state);
   const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
-  return typeof title === 'string' ? title : translate(labels[type] ?? 'score_action_sheet.more');
+  return typeof title === 'string' ? title : translate(labels[type] ?? 'actions.more');
 }
 
 const close = (): Thunk => (dispatch) => {

@@ -6,6 +6,8 @@ export const af: TranslationCatalogue = {
   'actions.okay': 'Goed',
   'actions.try_again': 'Probeer weer',
   'actions.choose': 'Kies',
+  'actions.back': 'Gaan terug',
+  'actions.more': 'Meer aksies',
   'activity.empty_list.title': 'Bly op hoogte',
   'activity.empty_list.desc': 'Met kennisgewings mis jy niks nie: sien wanneer iemand jou volg, jou bladmusiek by gunstelinge voeg of op jou kommentaar antwoord. Alles is hier.',
   'activity.notifications.new_follower': "Jy het 'n nuwe volger",

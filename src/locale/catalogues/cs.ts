@@ -6,6 +6,8 @@ export const cs: TranslationCatalogue = {
   'actions.okay': 'OK',
   'actions.try_again': 'Zkusit znovu',
   'actions.choose': 'Vybrat',
+  'actions.back': 'Zpět',
+  'actions.more': 'Další akce',
   'activity.empty_list.title': 'Zůstaňte v obraze',
   'activity.empty_list.desc': 'S upozorněními vám nic neunikne: dozvíte se, když vás někdo začne sledovat, přidá si vaše noty do oblíbených nebo odpoví na váš komentář. Vše je tady.',
   'activity.notifications.new_follower': 'Máte nového sledujícího',

@@ -6,6 +6,8 @@ export const da: TranslationCatalogue = {
   'actions.okay': 'OK',
   'actions.try_again': 'Prøv igen',
   'actions.choose': 'Vælg',
+  'actions.back': 'Gå tilbage',
+  'actions.more': 'Flere handlinger',
   'activity.empty_list.title': 'Hold dig opdateret',
   'activity.empty_list.desc': 'Med notifikationer går du ikke glip af noget: Se, når nogen følger dig, føjer dine noder til favoritter eller svarer på dine kommentarer. Det hele er her.',
   'activity.notifications.new_follower': 'Du har fået en ny følger',

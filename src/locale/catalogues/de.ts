@@ -6,6 +6,8 @@ export const de: TranslationCatalogue = {
   'actions.okay': 'Ok',
   'actions.try_again': 'Noch einmal versuchen',
   'actions.choose': 'Auswählen',
+  'actions.back': 'Zurück',
+  'actions.more': 'Weitere Aktionen',
   'activity.empty_list.title': 'Bleiben Sie informiert',
   'activity.empty_list.desc': 'Mit Benachrichtigungen verpassen Sie nichts: Sie erfahren, wenn Ihnen jemand folgt, Ihre Noten zu den Favoriten hinzufügt oder auf Ihre Kommentare antwortet. Alles an einem Ort.',
   'activity.notifications.new_follower': 'Sie haben einen neuen Follower',

@@ -6,6 +6,8 @@ export const el: TranslationCatalogue = {
   'actions.okay': 'ΟΚ',
   'actions.try_again': 'Δοκιμάστε ξανά',
   'actions.choose': 'Επιλογή',
+  'actions.back': 'Πίσω',
+  'actions.more': 'Περισσότερες ενέργειες',
   'activity.empty_list.title': 'Μείνετε ενημερωμένοι',
   'activity.empty_list.desc': 'Με τις ειδοποιήσεις δεν χάνετε τίποτα: μαθαίνετε αμέσως πότε κάποιος σας ακολουθεί, προσθέτει την παρτιτούρα σας στα αγαπημένα ή απαντά στα σχόλιά σας. Όλα σε ένα σημείο.',
   'activity.notifications.new_follower': 'Έχετε νέο ακόλουθο',

@@ -5,6 +5,8 @@ export const en = {
   'actions.okay': 'Ok',
   'actions.try_again': 'Try again',
   'actions.choose': 'Choose',
+  'actions.back': 'Go back',
+  'actions.more': 'More actions',
   'activity.empty_list.title': 'Stay informed',
   'activity.empty_list.desc': 'With notifications, you won’t miss anything. Find out when anyone follows you, favorites your score or replies to your comments. It’s all here.',
   'activity.notifications.new_follower': 'You have a new follower',

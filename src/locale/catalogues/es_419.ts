@@ -6,6 +6,8 @@ export const es_419: TranslationCatalogue = {
   'actions.okay': 'Ok',
   'actions.try_again': 'Volver a intentarlo',
   'actions.choose': 'Elegir',
+  'actions.back': 'Volver',
+  'actions.more': 'Más acciones',
   'activity.empty_list.title': 'Mantente al día',
   'activity.empty_list.desc': 'Con las notificaciones no te perderás nada: sabrás cuándo alguien te sigue, agrega tu partitura a Favoritas o responde a tus comentarios. Todo está aquí.',
   'activity.notifications.new_follower': 'Tienes un nuevo seguidor',

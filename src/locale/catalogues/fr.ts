@@ -6,6 +6,8 @@ export const fr: TranslationCatalogue = {
   'actions.okay': 'Ok',
   'actions.try_again': 'Réessayer',
   'actions.choose': 'Choisir',
+  'actions.back': 'Retour',
+  'actions.more': 'Plus d’actions',
   'activity.empty_list.title': 'Restez au courant',
   'activity.empty_list.desc': 'Avec les notifications, vous ne manquez rien : vous savez quand quelqu’un vous suit, ajoute votre partition à ses favoris ou répond à vos commentaires. Tout est là.',
   'activity.notifications.new_follower': 'Vous avez un nouvel abonné',

@@ -6,6 +6,8 @@ export const id: TranslationCatalogue = {
   'actions.okay': 'Oke',
   'actions.try_again': 'Coba lagi',
   'actions.choose': 'Pilih',
+  'actions.back': 'Kembali',
+  'actions.more': 'Tindakan lainnya',
   'activity.empty_list.title': 'Ikuti kabar terbaru',
   'activity.empty_list.desc': 'Dengan notifikasi, Anda tidak akan melewatkan apa pun: ketahui saat seseorang mengikuti Anda, memfavoritkan partitur Anda, atau membalas komentar Anda. Semuanya ada di sini.',
   'activity.notifications.new_follower': 'Anda punya pengikut baru',

@@ -6,6 +6,8 @@ export const it: TranslationCatalogue = {
   'actions.okay': 'OK',
   'actions.try_again': 'Riprova',
   'actions.choose': 'Scegli',
+  'actions.back': 'Torna indietro',
+  'actions.more': 'Altre azioni',
   'activity.empty_list.title': 'Resta aggiornato',
   'activity.empty_list.desc': 'Con le notifiche non ti perdi nulla: scopri quando qualcuno ti segue, aggiunge un tuo spartito ai preferiti o risponde ai tuoi commenti. È tutto qui.',
   'activity.notifications.new_follower': 'Hai un nuovo follower',

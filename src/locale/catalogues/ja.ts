@@ -6,6 +6,8 @@ export const ja: TranslationCatalogue = {
   'actions.okay': 'Ok',
   'actions.try_again': 'もう一度試す',
   'actions.choose': '選択',
+  'actions.back': '戻る',
+  'actions.more': 'その他の操作',
   'activity.empty_list.title': 'Stay informed',
   'activity.empty_list.desc': 'With notifications, you won’t miss anything. Find out when anyone follows you, favorites your score or replies to your comments. It’s all here.',
   'activity.notifications.new_follower': '新しいフォロワーがいます',

@@ -6,6 +6,8 @@ export const ko: TranslationCatalogue = {
   'actions.okay': '확인',
   'actions.try_again': '다시 시도',
   'actions.choose': '선택',
+  'actions.back': '뒤로 가기',
+  'actions.more': '추가 작업',
   'activity.empty_list.title': 'Stay informed',
   'activity.empty_list.desc': 'With notifications, you won’t miss anything. Find out when anyone follows you, favorites your score or replies to your comments. It’s all here.',
   'activity.notifications.new_follower': '새 팔로워가 생겼습니다',

@@ -6,6 +6,8 @@ export const nl: TranslationCatalogue = {
   'actions.okay': 'OK',
   'actions.try_again': 'Opnieuw proberen',
   'actions.choose': 'Kiezen',
+  'actions.back': 'Terug',
+  'actions.more': 'Meer acties',
   'activity.empty_list.title': 'Blijf op de hoogte',
   'activity.empty_list.desc': 'Met meldingen mist u niets: u ziet het als iemand u volgt, uw partituur als favoriet opslaat of op uw reacties antwoordt. Alles staat hier.',
   'activity.notifications.new_follower': 'U hebt een nieuwe volger',

@@ -6,6 +6,8 @@ export const pl: TranslationCatalogue = {
   'actions.okay': 'OK',
   'actions.try_again': 'Spróbuj ponownie',
   'actions.choose': 'Wybierz',
+  'actions.back': 'Wróć',
+  'actions.more': 'Więcej opcji',
   'activity.empty_list.title': 'Bądź na bieżąco',
   'activity.empty_list.desc': 'Dzięki powiadomieniom nic Ci nie umknie: dowiesz się, gdy ktoś zacznie Cię obserwować, doda Twoje nuty do ulubionych lub odpowie na Twój komentarz. Wszystko jest tutaj.',
   'activity.notifications.new_follower': 'Masz nowego obserwującego',

@@ -6,6 +6,8 @@ export const pt_BR: TranslationCatalogue = {
   'actions.okay': 'OK',
   'actions.try_again': 'Tentar novamente',
   'actions.choose': 'Escolher',
+  'actions.back': 'Voltar',
+  'actions.more': 'Mais ações',
   'activity.empty_list.title': 'Fique por dentro',
   'activity.empty_list.desc': 'Com as notificações você não perde nada: saiba quando alguém segue você, adiciona sua partitura aos favoritos ou responde aos seus comentários. Está tudo aqui.',
   'activity.notifications.new_follower': 'Você tem um novo seguidor',

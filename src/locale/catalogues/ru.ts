@@ -6,6 +6,8 @@ export const ru: TranslationCatalogue = {
   'actions.okay': 'ОК',
   'actions.try_again': 'Попробовать ещё раз',
   'actions.choose': 'Выбрать',
+  'actions.back': 'Назад',
+  'actions.more': 'Другие действия',
   'activity.empty_list.title': 'Будьте в курсе',
   'activity.empty_list.desc': 'С уведомлениями вы ничего не пропустите: узнаете, когда кто-то подпишется на вас, добавит ваши ноты в избранное или ответит на ваш комментарий. Всё в одном месте.',
   'activity.notifications.new_follower': 'У вас новый подписчик',

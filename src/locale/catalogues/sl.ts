@@ -6,6 +6,8 @@ export const sl: TranslationCatalogue = {
   'actions.okay': 'V redu',
   'actions.try_again': 'Poskusi znova',
   'actions.choose': 'Izberi',
+  'actions.back': 'Nazaj',
+  'actions.more': 'Več dejanj',
   'activity.empty_list.title': 'Ostanite obveščeni',
   'activity.empty_list.desc': 'Z obvestili ne boste ničesar zamudili: izvedeli boste, kdo vam sledi, kdo je vaše note dodal med priljubljene in kdo je odgovoril na vaš komentar. Vse je tukaj.',
   'activity.notifications.new_follower': 'Imate novega sledilca',

@@ -6,6 +6,8 @@ export const tr: TranslationCatalogue = {
   'actions.okay': 'Tamam',
   'actions.try_again': 'Tekrar dene',
   'actions.choose': 'Seç',
+  'actions.back': 'Geri dön',
+  'actions.more': 'Diğer işlemler',
   'activity.empty_list.title': 'Gelişmeleri takip edin',
   'activity.empty_list.desc': 'Bildirimlerle hiçbir şeyi kaçırmazsınız: Biri sizi takip ettiğinde, notanızı favorilerine eklediğinde veya yorumunuza yanıt verdiğinde haberiniz olur. Hepsi burada.',
   'activity.notifications.new_follower': 'Yeni bir takipçiniz var',

@@ -6,6 +6,8 @@ export const zh_CN: TranslationCatalogue = {
   'actions.okay': '好',
   'actions.try_again': '重试',
   'actions.choose': '选择',
+  'actions.back': '返回',
+  'actions.more': '更多操作',
   'activity.empty_list.title': '随时掌握动态',
   'activity.empty_list.desc': '有了通知，您什么都不会错过：有人关注您、收藏您的乐谱或回复您的评论，都会在这里告诉您。',
   'activity.notifications.new_follower': '您有一位新粉丝',

@@ -6,6 +6,8 @@ export const zh_TW: TranslationCatalogue = {
   'actions.okay': '好',
   'actions.try_again': '再試一次',
   'actions.choose': '選擇',
+  'actions.back': '返回',
+  'actions.more': '更多動作',
   'activity.empty_list.title': '隨時掌握動態',
   'activity.empty_list.desc': '有了通知，您什麼都不會錯過：有人追蹤您、收藏您的樂譜或回覆您的留言，都會在這裡告訴您。',
   'activity.notifications.new_follower': '您有一位新粉絲',

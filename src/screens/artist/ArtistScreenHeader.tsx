@@ -15,7 +15,7 @@ export function ArtistScreenHeader({ title, showInfo }: Props) {
   const infoLabel = translate(title === 'artist' ? 'artists.artist_info' : 'artists.composition_info');
   return (
     <View style={[styles.bar, { height: 56 + top, paddingTop: top }]}>
-      <TouchableElement aria-label={translate('sets.go_back')} onPress={NavigationService.goBack} style={styles.button}>
+      <TouchableElement aria-label={translate('actions.back')} onPress={NavigationService.goBack} style={styles.button}>
         <Image source={images.iosBackIcon} resizeMode="contain" tintColor={colors.white} style={styles.icon} />
       </TouchableElement>
       <Text role="heading" numberOfLines={1} style={styles.title}>

@@ -15,7 +15,7 @@ export function useSetNavigationHeader(title: string) {
       headerTitleStyle: styles.title,
       headerLeft: () => (
         <CommonTouchable
-          aria-label={translate('sets.go_back')}
+          aria-label={translate('actions.back')}
           hitSlop={12}
           onPress={navigation.goBack}
           style={styles.back}

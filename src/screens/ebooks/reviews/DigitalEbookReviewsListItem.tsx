@@ -72,11 +72,7 @@ function MenuButton({ review }: Props) {
     if (answer === 'delete') await deleteReview(review.id, chunk);
   }
   return (
-    <CommonTouchable
-      aria-label={translate('score_action_sheet.more')}
-      onPress={() => void offerDeletion()}
-      style={styles.menu}
-    >
+    <CommonTouchable aria-label={translate('actions.more')} onPress={() => void offerDeletion()} style={styles.menu}>
       <AssetIcon type="ic_menu_three_dots" />
     </CommonTouchable>
   );

@@ -13,8 +13,6 @@ interface Props {
 }
 
 const translatedNames = ['Free to view & play', 'Free to view, play & download'];
-const getLabel = (name = '') =>
-  translatedNames.includes(name) ? translate(`filter_type.${name.toLowerCase()}` as TranslationKey) : name;
 
 /** A value to check, or a parent that unfolds its own. One that no score has isn't offered. */
 export function FilterItem({ item, onPress, isSelected, isExpanded = false, isChild }: Props) {
@@ -23,11 +21,13 @@ export function FilterItem({ item, onPress, isSelected, isExpanded = false, isCh
   const meaning = isParent
     ? ({ role: 'button', 'aria-expanded': isExpanded } as const)
     : ({ role: 'checkbox', 'aria-checked': isSelected } as const);
+  const { name = '' } = item;
+  const label = translatedNames.includes(name) && translate(`filter_type.${name.toLowerCase()}` as TranslationKey);
   return (
     <Pressable {...meaning} onPress={() => onPress(item)} style={[filterStyles.row, isChild && styles.child]}>
       {isParent ? <View style={styles.space} /> : <AnimationCheckbox checked={isSelected} style={styles.box} />}
-      <Text numberOfLines={2} style={filterStyles.label}>
-        {getLabel(item.name)}
+      <Text numberOfLines={2} style={[filterStyles.label, !label && styles.name]}>
+        {label || name}
         {!!item.count && <Text style={styles.count}>{` (${localizeNumber(item.count, { precision: 0 })})`}</Text>}
       </Text>
       {isParent && <Chevron expanded={isExpanded} />}
@@ -39,5 +39,6 @@ const styles = StyleSheet.create({
   child: { marginStart: 28 },
   space: { width: 28 },
   box: { marginEnd: 8 },
+  name: { textTransform: 'capitalize' },
   count: { color: colors.gray600 },
 });

@@ -66,7 +66,7 @@ export const filterStyles = StyleSheet.create({
   dimmed: { opacity: 0.7 },
   title: { fontSize: 16, lineHeight: 24, fontWeight: '500', color: colors.text900 },
   row: { flexDirection: 'row', alignItems: 'center', height: 44, paddingStart: 22, paddingEnd: 20 },
-  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, textTransform: 'capitalize', color: colors.text900 },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: colors.text900 },
 });
 
 const styles = StyleSheet.create({

@@ -103,7 +103,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
       )}
       <HeaderButton
         icon="chevronDownIcon"
-        title={translate(isExpanded ? 'actions.close' : 'score_action_sheet.more')}
+        title={translate(isExpanded ? 'actions.close' : 'actions.more')}
         isUpsideDown={isExpanded}
         onPress={toggle}
         {...look}

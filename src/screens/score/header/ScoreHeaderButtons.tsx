@@ -28,7 +28,7 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
     <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
       <CircleIconButton
         appIcon="chevronLeft"
-        accessibilityLabel={translate('sets.go_back')}
+        accessibilityLabel={translate('actions.back')}
         testID="Score back"
         theme="blackWithOpacity"
         addShadow={false}

@@ -35,7 +35,7 @@ function MoreButton({ comment }: { comment: CourseComment }) {
   if (!userId || Number(userId) !== Number(comment.user.id)) return null;
   return (
     <TouchableElement
-      aria-label={translate('score_action_sheet.more')}
+      aria-label={translate('actions.more')}
       hitSlop={32}
       onPress={() => void showActions(() => void remove(comment.id))}
       style={styles.more}
