@@ -91,8 +91,8 @@ export function openStore(folder: string): Store {
       work();
     } catch (error) {
       const [reason] = (error as Error).message.split(',');
-      const advice = 'Make room on its disk, or name another folder in DATA_DIR.';
-      throw new DiskRefusal(`${file} can't be written: ${reason}. ${advice}`, { cause: error });
+      const advice = 'Is its disk full, or its folder read-only? DATA_DIR can name another.';
+      throw new DiskRefusal(`${file} can't be written (${reason}). ${advice}`, { cause: error });
     }
   }
 
@@ -101,15 +101,11 @@ export function openStore(folder: string): Store {
 
   const write = (change: () => void) =>
     onDisk(() => {
+      // Left by an earlier failure, unless SQLite has taken it back by itself.
+      if (database.inTransaction) database.exec('ROLLBACK');
       database.exec('BEGIN IMMEDIATE');
-      try {
-        change();
-        database.exec('COMMIT');
-      } catch (error) {
-        // After some failures SQLite has done so itself.
-        if (database.inTransaction) database.exec('ROLLBACK');
-        throw error;
-      }
+      change();
+      database.exec('COMMIT');
     });
 
   // Written at every start, so that a disk that refuses is known before anybody relies on it.
