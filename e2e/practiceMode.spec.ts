@@ -126,6 +126,10 @@ test('a reload in the soundcheck, a microphone that is lost, and back twice in a
   await press(page, 'Start Calibration');
   await press(page, 'Continue');
 
+  const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
+  await page.mouse.click(bar.x + bar.width / 4, bar.y + bar.height / 2);
+  await expect(page.getByRole('slider', { name: 'Position' })).toHaveAttribute('aria-valuenow', '5');
+
   await press(page, 'Speed 1.0x');
   for (let step = 0; step < 10; step++) await page.getByRole('slider', { name: 'Speed' }).press('ArrowRight');
   await expect(button(page, 'Speed 2.0x')).toBeVisible();

@@ -27,6 +27,9 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
   useEffect(() => {
     if (!isActive) return undefined;
     const area = view.current as unknown as HTMLElement;
+    // What merely surrounds this area leaves the focus to it: else the first press in here would move it, and be lost.
+    const canKeepFocus = (element: Element | null | undefined): element is HTMLElement =>
+      canBeUsed(element) && !element.contains(area);
     // What leads to another screen may stand beside this one: in its header, or in the bar of tabs.
     const remember = ({ target }: FocusEvent) => {
       const control = target as HTMLElement;
@@ -38,8 +41,8 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     let frame = 0;
     const takeFocus = (frames: number) => {
       frame = requestAnimationFrame(() => {
-        if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
-        const control = canBeUsed(lastUsed.current) ? lastUsed.current : area;
+        if (area.role !== 'dialog' && canKeepFocus(document.activeElement)) return;
+        const control = canKeepFocus(lastUsed.current) ? lastUsed.current : area;
         control.focus({ preventScroll: true });
         if (control !== document.activeElement && frames) return takeFocus(frames - 1);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });

@@ -23,7 +23,10 @@ const pause = 1000;
 
 /** Offers once that the score scrolls by itself, before it plays. */
 export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsModal, onPlay, ...anchor }: Props) {
-  const [isVerticalScroll] = useValues([scoreStoreChunk.props.getIsVerticalScroll]);
+  const [isVerticalScroll, isPlaying] = useValues([
+    scoreStoreChunk.props.getIsVerticalScroll,
+    scoreStoreChunk.props.getIsPlaying,
+  ]);
   const { setIsVerticalScroll } = useActions(scoreStoreChunk.actions);
   useEffect(() => {
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_SHOW);
@@ -31,6 +34,10 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
 
   const playSoon = useDebounced(onPlay, pause);
   const explainSoon = useDebounced(openSettingsModal, pause);
+  // Whoever presses Play meanwhile has the music already: another press would end it.
+  useEffect(() => {
+    if (isPlaying) playSoon.cancel();
+  }, [isPlaying, playSoon]);
 
   function turn(isOn: boolean) {
     reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_TURN, { value: isOn ? 'on' : 'off' });

@@ -1,0 +1,29 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renderInApp } from '@/modules/render.test.setup';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { toggleScorePlay } from '@/modules/score/scoreThunks';
+import '@/modules/startedApp.test.setup';
+import { getStoreValue, store } from '@/store';
+import { AutoScrollModal } from './AutoScrollModal';
+
+const play = () => store.dispatch(toggleScorePlay());
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['by itself', 0, true],
+  ['when the user has pressed Play meanwhile', 1, true],
+  ['and stays paused when the user has played and paused meanwhile', 2, false],
+])('the score plays once the offer is answered, %s', (_, presses, isPlaying) => {
+  store.dispatch(scoreStoreChunk.actions.setIsPlaying(false));
+  const ignore = () => {};
+  renderInApp(
+    <AutoScrollModal isVisible landscape={false} onClose={ignore} openSettingsModal={ignore} onPlay={play} />,
+  );
+  fireEvent.click(screen.getByRole('switch', { name: 'Auto-scroll' }));
+  for (let i = 0; i < presses; i++) act(play);
+  act(() => void vi.advanceTimersByTime(1000));
+  expect(getStoreValue(scoreStoreChunk.props.getIsPlaying)).toBe(isPlaying);
+});
