@@ -6,9 +6,9 @@ import type { Answer } from './threads';
 
 const answer = (message: Answer) => parentPort!.postMessage(message);
 
-parentPort!.on('message', ({ n, job }: { n: number; job: Job }) => {
+parentPort!.on('message', (job: Job) => {
   make(job).then(
-    (bytes) => answer({ n, bytes }),
-    (error: unknown) => answer({ n, error: String(error) }),
+    (bytes) => answer({ bytes }),
+    (error: unknown) => answer({ error: String(error) }),
   );
 });

@@ -1,38 +1,44 @@
 import type { Worker } from 'node:worker_threads';
 import type { Job, ScoreFile } from './engraver';
 
-export type Answer = { n: number; bytes?: Uint8Array; error?: string };
+export type Answer = { bytes: Uint8Array } | { error: string };
 type Make = (job: Job) => Promise<Uint8Array>;
+type Order = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
-/** Has one thread do the jobs in turn. It starts when it's needed, also after it has broken down. */
+/** Has one thread do a job at a time. It starts when it's needed, also after it has broken down. */
 function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make {
-  const waiting = new Map<number, { resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void }>();
+  const waiting: Order[] = [];
+  let current: Order | undefined;
   let thread = isNeededSoon ? open() : undefined;
-  let last = 0;
 
   function open(): Worker {
     const opened = start();
     opened.unref();
-    opened.on('message', ({ n, bytes, error }: Answer) => {
-      const { resolve, reject } = waiting.get(n)!;
-      waiting.delete(n);
-      if (bytes) resolve(bytes);
-      else reject(new Error(error));
+    opened.on('message', (answer: Answer) => {
+      if ('bytes' in answer) current?.resolve(answer.bytes);
+      else current?.reject(new Error(answer.error));
+      goOn();
     });
     opened.on('error', (error) => {
       thread = undefined;
-      for (const { reject } of waiting.values()) reject(error);
-      waiting.clear();
+      current?.reject(error);
+      goOn();
     });
     return opened;
   }
 
+  /** The latest order comes first: whoever asks for all scores at once holds up nobody else. */
+  function goOn() {
+    current = waiting.pop();
+    if (!current) return;
+    thread ??= open();
+    thread.postMessage(current.job);
+  }
+
   return (job) =>
     new Promise((resolve, reject) => {
-      const n = ++last;
-      waiting.set(n, { resolve, reject });
-      thread ??= open();
-      thread.postMessage({ n, job });
+      waiting.push({ job, resolve, reject });
+      if (!current) goOn();
     });
 }
 

@@ -4,42 +4,54 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { Job } from './engraver';
+import { makeInThreads } from './threads';
 
-const root = mkdtempSync(join(tmpdir(), 'made-'));
-afterAll(() => rmSync(root, { recursive: true }));
+/** The jobs under way, each with the thread that does it. */
+const underWay = new Map<string, EventEmitter>();
 
-let made = 0;
-
-/** Makes the notes of a score at once, breaks down over score 13, and never comes to an end with sound. */
 class Thread extends EventEmitter {
-  isBusy = false;
   unref() {}
-  postMessage({ n, job }: { n: number; job: Job }) {
-    this.isBusy ||= job.file === 'mp3';
-    if (job.id === 13) this.emit('error', new Error('Out of memory'));
-    else if (!this.isBusy) this.emit('message', { n, bytes: Buffer.from(`file ${++made}`) });
-  }
+  postMessage = ({ id, file }: Job) => void underWay.set(`${id}.${file}`, this);
+}
+const start = () => new Thread() as unknown as Worker;
+
+function end(name: string, event = 'message', result: unknown = { bytes: Buffer.from(name) }) {
+  const thread = underWay.get(name)!;
+  underWay.delete(name);
+  thread.emit(event, result);
 }
 
-/** As after a start of the service. */
-async function start() {
-  vi.resetModules();
-  const { scoreFile, workIn } = await import('./workshop');
-  workIn(() => new Thread() as unknown as Worker, pathToFileURL(`${root}/made/`));
-  return async (id: number, file: Job['file'] = 'vlpz') => Buffer.from(await scoreFile({ id, file })).toString();
-}
-
-test('notes come while sound is being made, and are made once for all starts', async () => {
-  const make = await start();
-  void make(1, 'mp3');
-  const notes = await make(1);
-  expect(await (await start())(1)).toBe(notes);
+test('notes wait for no sound, and one sound for no more than the one under way', async () => {
+  const make = makeInThreads(start);
+  const sounds = [1, 2, 3].map((id) => make({ id, file: 'mp3' }));
+  void make({ id: 4, file: 'vlpz' });
+  expect([...underWay.keys()]).toEqual(['1.mp3', '4.vlpz']);
+  for (const name of ['4.vlpz', '1.mp3', '3.mp3', '2.mp3']) end(name);
+  expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3']);
 });
 
 test('a thread that breaks down fails one file, and the next has a new one', async () => {
-  const make = await start();
-  await expect(make(13)).rejects.toThrow('Out of memory');
-  expect(await make(4)).toMatch(/^file/);
+  const make = makeInThreads(start);
+  const [broken, next] = [make({ id: 1, file: 'pdf' }), make({ id: 2, file: 'pdf' })];
+  end('1.pdf', 'error', new Error('Out of memory'));
+  end('2.pdf');
+  await expect(broken).rejects.toThrow('Out of memory');
+  expect(String(await next)).toBe('2.pdf');
+});
+
+test('what was made before a start needs no thread after it', async () => {
+  const root = mkdtempSync(join(tmpdir(), 'made-'));
+  onTestFinished(() => rmSync(root, { recursive: true }));
+  const askAfterStart = async () => {
+    vi.resetModules();
+    const { scoreFile, workIn } = await import('./workshop');
+    workIn(start, pathToFileURL(`${root}/made/`));
+    return scoreFile({ id: 1, file: 'vlpz' });
+  };
+  const first = askAfterStart();
+  await vi.waitFor(() => end('1.vlpz'));
+  await first;
+  expect(String(await askAfterStart())).toBe('1.vlpz');
 });
