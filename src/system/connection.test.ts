@@ -1,5 +1,5 @@
-import { Alert } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { BaseAlert } from '@platform';
 import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { store } from '@/store';
@@ -9,9 +9,9 @@ prepareApp();
 const setConnected = (isConnected: boolean | null) =>
   store.dispatch(systemStoreChunk.actions.setNetwork(isConnected === null ? null : { isConnected, type: 'wifi' }));
 
-const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
 const shown = (count: number) => vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(count));
-const pressOkay = () => alert.mock.lastCall![2]![0]!.onPress!();
+const pressOkay = () => alert.mock.lastCall![1]('ok');
 
 beforeEach(() => void alert.mockClear());
 
@@ -37,17 +37,16 @@ test('every offline action fails, one alert says so, and after it the next one',
   setConnected(false);
   expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
   await shown(1);
-  expect(alert).toHaveBeenLastCalledWith(
-    'No connection',
-    'Please check your internet connection',
-    [expect.anything()],
-    {
-      cancelable: false,
-    },
-  );
+  expect(alert.mock.lastCall![0]).toMatchObject({
+    title: 'No connection',
+    message: 'Please check your internet connection',
+    buttons: [{ id: 'ok' }],
+  });
   pressOkay();
-  expect(checkConnectionSafely()).toBe(false);
-  await shown(2);
+  await vi.waitFor(() => {
+    expect(checkConnectionSafely()).toBe(false);
+    expect(alert).toHaveBeenCalledTimes(2);
+  });
   pressOkay();
 });
 

@@ -1,7 +1,7 @@
-import { Alert, InteractionManager } from 'react-native';
+import { InteractionManager } from 'react-native';
 import { systemStoreChunk } from '@/core';
-import { translate } from '@/locale';
 import { getStoreValue } from '@/store';
+import { okay, presentAlert } from '@/ui';
 
 export class NoConnectionError extends Error {
   constructor() {
@@ -12,13 +12,12 @@ export class NoConnectionError extends Error {
 const getNetwork = () => getStoreValue(systemStoreChunk.props.getNetwork);
 
 /** Its button is the only way out, so whoever waits for it goes on for sure. */
-const showConnectionAlert = (onClose: () => void) =>
-  Alert.alert(
-    translate('alerts.connection_error.title'),
-    translate('alerts.connection_error.message'),
-    [{ text: translate('actions.okay'), onPress: onClose }],
-    { cancelable: false },
-  );
+const showConnectionAlert = () =>
+  presentAlert({
+    title: 'alerts.connection_error.title',
+    message: 'alerts.connection_error.message',
+    buttons: [okay],
+  });
 
 let isAlertOpen = false;
 
@@ -29,7 +28,7 @@ export function checkConnection(withAlert = true) {
 
   if (withAlert && !isAlertOpen) {
     isAlertOpen = true;
-    InteractionManager.runAfterInteractions(() => showConnectionAlert(() => (isAlertOpen = false)));
+    InteractionManager.runAfterInteractions(() => void showConnectionAlert().then(() => (isAlertOpen = false)));
   }
   throw new NoConnectionError();
 }
@@ -50,7 +49,7 @@ const mostAlerts = 10;
 export async function ensureNetwork(withAlert = true) {
   for (let alerts = 0; !getNetwork()?.isConnected;) {
     if (!withAlert) throw new NoConnectionError();
-    await new Promise<void>(showConnectionAlert);
+    await showConnectionAlert();
     alerts += 1;
     if (alerts === mostAlerts) throw new NoConnectionError();
   }

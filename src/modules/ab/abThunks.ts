@@ -1,9 +1,9 @@
-import { Alert } from 'react-native';
 import { errorMessage, isResponse } from '@/api';
 import { abStorage, abStoreChunk, getExperimentsIds, getUnifiedId } from '@/core';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnection } from '@/system';
+import { okay, presentAlert } from '@/ui';
 import { abServices, type Variations } from './abServices';
 
 const { actions, props } = abStoreChunk;
@@ -105,7 +105,7 @@ export const setVariation =
       await abServices.setVariation(id, variation);
       await dispatch(getExperiments(0));
     } catch (error) {
-      Alert.alert('', JSON.stringify(await describeFailure(error)));
+      void presentAlert({ rawMessage: JSON.stringify(await describeFailure(error)), buttons: [okay] });
     }
   };
 

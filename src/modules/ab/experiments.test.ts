@@ -1,5 +1,5 @@
-import { Alert } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { BaseAlert } from '@platform';
 import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
@@ -42,12 +42,13 @@ test('a forced variation holds at once, and the service knows it', async () => {
 });
 
 test('one that the service did not hear of stays too, and the engineer is told', async () => {
-  const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   await dispatch(getExperiments(0));
   await fault('/ab/test', { method: 'POST', status: 500 });
   await dispatch(setVariation(3));
   expect(getStoreValue(props.getExperiments)[0]!.variation).toBe(3);
-  expect(alert).toHaveBeenCalledExactlyOnceWith('', '{"status":500,"message":"Prepared by a test"}');
+  expect(alert).toHaveBeenCalledOnce();
+  expect(alert.mock.lastCall![0].message).toBe('{"status":500,"message":"Prepared by a test"}');
 });
 
 test('the app may be launched with experiments of its own', async () => {

@@ -1,28 +1,31 @@
-import { Alert } from 'react-native';
 import { getLastTimeNotificationDialogShown, updateLastTimeNotificationDialogShown } from '@/legacy/modal';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
+import { presentAlert } from '@/ui';
 
 const week = 7 * 24 * 60 * 60 * 1000;
 
 /** Offers push notifications to a user who doesn't get them, once a week at most. */
 export const dialogPushNotificationAction =
-  (message = 'Get push-notifications about new activity in your feed', modalName = 'ACTIVITY'): Thunk =>
-  (dispatch, getState) => {
+  (message = 'Get push-notifications about new activity in your feed', modalName = 'ACTIVITY'): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
     if (getNotificationSubscribeStatus(getState())) return;
     if (Date.now() - getLastTimeNotificationDialogShown(getState()) < week) return;
 
     const report = (title: string) => reportEvent(title, { modalName });
-    function accept() {
-      report(AnalyticsEvents.DIALOG_PUSH_SUBMIT);
-      void dispatch(requestAndManagePermission());
-    }
     report(AnalyticsEvents.DIALOG_PUSH_SHOW);
     dispatch(updateLastTimeNotificationDialogShown());
-    Alert.alert("Don't want to miss out?", message, [
-      { text: 'No, thanks', style: 'cancel', onPress: () => report(AnalyticsEvents.DIALOG_PUSH_CANCEL) },
-      { text: 'Sure!', onPress: accept },
-    ]);
+    const answer = await presentAlert({
+      rawTitle: "Don't want to miss out?",
+      rawMessage: message,
+      buttons: [
+        { id: 'cancel', style: 'cancel', rawText: 'No, thanks' },
+        { id: 'accept', rawText: 'Sure!' },
+      ],
+    });
+    if (answer !== 'accept') return report(AnalyticsEvents.DIALOG_PUSH_CANCEL);
+    report(AnalyticsEvents.DIALOG_PUSH_SUBMIT);
+    await dispatch(requestAndManagePermission());
   };

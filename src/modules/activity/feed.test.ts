@@ -1,5 +1,5 @@
-import { Alert } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BaseAlert } from '@platform';
 import { changeActivitySetting, getActivity, getActivityNotificationHideLoader } from '@/legacy/activity';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
@@ -54,10 +54,10 @@ test('a failed page ends the paging, and leaves what is there', async () => {
 
 test('push notifications are offered once a week, until they are allowed', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   function countOffersOn(day: number) {
     vi.setSystemTime(new Date(2026, 0, day));
-    dispatch(dialogPushNotificationAction());
+    void dispatch(dialogPushNotificationAction());
     return alert.mock.calls.length;
   }
   expect([1, 7, 8].map(countOffersOn)).toEqual([1, 1, 2]);

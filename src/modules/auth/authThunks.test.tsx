@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { BaseAlertArguments } from '@platform';
 import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
 import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
@@ -45,7 +46,10 @@ const eventsOf = (...titles: string[]) =>
     api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : [],
   );
 const valuesOf = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
-const getAlerts = () => getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []));
+const getAlerts = () =>
+  getCalls().flatMap(({ api, args }) =>
+    api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
+  );
 const storedText = () =>
   Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 

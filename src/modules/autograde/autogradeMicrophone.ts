@@ -1,18 +1,19 @@
-import { Alert } from 'react-native';
 import { translate } from '@/locale';
 import { rzn } from '@/modules/score/rzn';
 import { sendMessage } from '@/reporting';
 import { permissions } from '@/system';
-import { showAlertNotification } from '@/ui';
+import { presentAlert, showAlertNotification } from '@/ui';
 
 const { RECORD_AUDIO } = permissions;
 
-const presentPermissionRequiredAlert = () =>
-  Alert.alert(
-    'Permissions Error',
-    'Microphone access is required for Practice Mode. Please enable it in the device settings',
-    [{ text: 'Open Settings', onPress: () => void permissions.openSettings() }],
-  );
+async function presentPermissionRequiredAlert() {
+  await presentAlert({
+    rawTitle: 'Permissions Error',
+    rawMessage: 'Microphone access is required for Practice Mode. Please enable it in the device settings',
+    buttons: [{ id: 'settings', rawText: 'Open Settings' }],
+  });
+  await permissions.openSettings();
+}
 
 export const showMicrophoneFailure = () =>
   showAlertNotification({
@@ -27,7 +28,7 @@ async function requestMicrophonePermission() {
   // "denied" can still be asked for.
   if (status === 'denied') status = await permissions.request(RECORD_AUDIO);
   if (status === 'unavailable') showMicrophoneFailure();
-  else if (status !== 'granted') presentPermissionRequiredAlert();
+  else if (status !== 'granted') void presentPermissionRequiredAlert();
   return status === 'granted';
 }
 

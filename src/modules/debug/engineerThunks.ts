@@ -1,4 +1,3 @@
-import { Alert } from 'react-native';
 import { reloadApp } from '@platform';
 import { apiStoreChunk } from '@/api';
 import { getRecentlyScores } from '@/legacy/commonScores';
@@ -8,6 +7,7 @@ import { NotificationIds } from '@/modules/pushNotifications/pushNotificationSer
 import { pushNotificationsThunks } from '@/modules/pushNotifications/pushNotificationsThunks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { persistStorageEngine, type Thunk } from '@/store';
+import { showAlertNotification } from '@/ui';
 import { debugStoreChunk } from './debugStoreChunk';
 
 /** The tour of a build before this one, so that every announcement counts as new. */
@@ -24,12 +24,12 @@ export const engineerThunks = {
 
   nullifyServerTime: (): Thunk => (dispatch) => {
     dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
-    Alert.alert('Server time nullified');
+    showAlertNotification({ title: 'Server time nullified' });
   },
 
   nullifyReviewApp: (): Thunk => (dispatch) => {
     dispatch(reviewAppStoreChunk.actions.nullify());
-    Alert.alert('Review App nullified');
+    showAlertNotification({ title: 'Review App nullified' });
   },
 
   resetTourUpdateId: () => marketingStoreChunk.actions.setTourUpdateId(firstTourUpdateId),

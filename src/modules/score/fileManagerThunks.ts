@@ -1,10 +1,10 @@
-import { Alert } from 'react-native';
 import { DocumentPicker } from '@platform';
 import { device, directiryPaths, openFileManager, platform } from '@/core';
 import { changeStoragePermissionModalVisibility } from '@/legacy/modal';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
+import { okay, presentAlert } from '@/ui';
 import { getFileExtension } from './fileHelpers';
 import { openOfflineFile } from './openOfflineFile';
 
@@ -21,7 +21,10 @@ const openPicked =
     reportEvent(AnalyticsEvents.FILE_MANAGER_RESOLVE);
     const extension = getFileExtension(path);
     if (checkByOpenableExtension(extension)) await dispatch(openOfflineFile(path));
-    else Alert.alert(`The file extension should be named "${openableExtension}". Instead - "${extension}"`);
+    else {
+      const rawTitle = `The file extension should be named "${openableExtension}". Instead - "${extension}"`;
+      await presentAlert({ rawTitle, buttons: [okay] });
+    }
   };
 
 /** Opens a score file of the device. */

@@ -1,4 +1,3 @@
-import { Alert } from 'react-native';
 import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -6,6 +5,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
+import { okay, presentAlert } from '@/ui';
 import { copyFile, exists, getFileExtension } from './fileHelpers';
 import { getOfflineScoreFileUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
@@ -40,7 +40,8 @@ export const openOfflineFile =
       showProgress(1, open);
     } catch (error) {
       sendMessage('openOfflineFile', error);
-      Alert.alert('Error on open file', (error as Partial<Error>).message ?? '');
+      const rawMessage = (error as Partial<Error>).message;
+      void presentAlert({ rawTitle: 'Error on open file', rawMessage, buttons: [okay] });
     } finally {
       showProgress(0, null);
     }

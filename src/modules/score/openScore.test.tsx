@@ -167,5 +167,5 @@ test('a file of the device opens as a copy, and the service never hears of it', 
 
   await store.dispatch(openOfflineFile('/device/downloads/gone.vlpz'));
   expect(await screen.findByRole('alertdialog', { name: 'Error on open file' })).toBeTruthy();
-  await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
 });

@@ -30,7 +30,7 @@ export const removeFromMyScores =
   (score: ScoreRecord, shouldGoBack = false): Thunk =>
   (dispatch) => {
     if (!checkConnectionSafely()) return;
-    confirmRemoval(score, async () => {
+    void confirmRemoval(score, async () => {
       try {
         await userScoresService.deleteUserScoreRequest(score.id);
       } catch (error) {

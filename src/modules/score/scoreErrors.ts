@@ -1,11 +1,10 @@
-import { Alert } from 'react-native';
 import { ApiErrorCodes, responseCode } from '@/api';
 import { platform } from '@/core';
 import { strings, type TranslationKey } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { sendMessage } from '@/reporting';
-import { type AlertRequest, presentAlert, showAlertNotification } from '@/ui';
+import { type AlertButton, type AlertRequest, okay, presentAlert, showAlertNotification } from '@/ui';
 
 export const localStrings = (key: TranslationKey, locale?: string) => strings(key, locale);
 
@@ -16,13 +15,8 @@ export function leaveScore(scoreId?: number) {
   if (scoreId !== undefined && routeName === Screen.score && shownId === scoreId) NavigationService.goBack();
 }
 
-interface Button {
-  id: string;
-  text: TranslationKey;
-}
-
 /** The only button leads back. */
-async function showFailure(alert: AlertRequest, button: Button, onClose: () => void) {
+async function showFailure(alert: AlertRequest, button: AlertButton, onClose: () => void) {
   const answer = await presentAlert({ ...alert, cancelable: false, buttons: [button] });
   if (answer === button.id) onClose();
 }
@@ -52,12 +46,10 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
     return leave();
   }
   if (code === ApiErrorCodes.scoreCountryBlocked) {
-    return Alert.alert(blockedTitle, undefined, [{ text: localStrings('actions.okay'), onPress: leave }]);
+    return void showFailure({ rawTitle: blockedTitle }, okay, leave);
   }
   if (code === 'device.attestation_failed' && platform.isAndroid) {
-    return Alert.alert(localStrings('alerts.device_not_verified'), undefined, [
-      { text: localStrings('actions.okay'), onPress: leave },
-    ]);
+    return void showFailure({ title: 'alerts.device_not_verified' }, okay, leave);
   }
   if (message === undefined) {
     const lines = [localStrings('alerts.try_again.description'), `status: ${status ?? '888'}`, code && `code: ${code}`];

@@ -40,7 +40,7 @@ test('the engine writes a PDF in place of an older one', async () => {
   await waitFor(() => expect(getArguments('RznModule.exportPdf')).toEqual([path]));
   await expect(readFile(path)).rejects.toThrow();
   // There is no score in the engine.
-  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 });
 
 test.each([
@@ -63,7 +63,7 @@ test.each([
 test('a PDF that is gone is no success', async () => {
   await store.dispatch(exportToPDF({ id: 1003, isPdf: true }));
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
-  await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
   expect(reportedTitles()).not.toContain('Score Download');
 });
 
@@ -80,7 +80,7 @@ test.each([
   await prepareFile(1001, { status: 404 });
   await store.dispatch(exportScore(score));
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
-  await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
   expect(reportedTitles()).not.toContain(success);
 });
 

@@ -1,4 +1,3 @@
-import { Alert } from 'react-native';
 import { SaveDocumentModule } from '@platform';
 import { directiryPaths, platform, Share } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
@@ -15,7 +14,7 @@ import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
-import { presentAlert, showAlertNotification } from '@/ui';
+import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { copyFile, downloadFile2, exists, unlink } from './fileHelpers';
 import { rzn } from './rzn';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
@@ -38,7 +37,8 @@ const getExportEvent = (score: ScoreRecord, type: string) => ({
 const reportExport = (score: ScoreRecord, type: string) =>
   reportEvent(AnalyticsEvents.SCORE_DOWNLOAD, getExportEvent(score, type));
 
-const showDownloadFailure = () => Alert.alert('Error', 'Download failed');
+export const showDownloadFailure = () =>
+  void presentAlert({ rawTitle: 'Error', rawMessage: 'Download failed', buttons: [okay] });
 
 /** The engine answers later, by an event of its view. */
 export const rznExportPDF =
@@ -50,7 +50,7 @@ export const rznExportPDF =
       dispatch(showRateScore(score, ActionSheetContexts.EXPORT));
     } catch (error) {
       sendMessage('tempDownloadPDF', error);
-      void presentAlert({ rawTitle: 'Error', rawMessage: 'Download failed' });
+      showDownloadFailure();
     }
   };
 
@@ -80,7 +80,7 @@ export const exportToPDF =
     try {
       dispatch(changeActionSheetModalStatus(false));
       showAlertNotification({ title: translate('alertNotifications.downloading') });
-      if (!score) return Alert.alert(translate('alerts.failure_download_pdf_score.title'));
+      if (!score) return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
       const path = getExportPath(score, 'pdf');
       if (await exists(path)) await unlink(path);
       void dispatch(score.isPdf ? tempDownloadPDF(score, path, getExportName(score)) : rznExportPDF(score, path));

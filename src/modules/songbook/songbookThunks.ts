@@ -13,7 +13,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
-import { askToConfirm, showAlertNotification } from '@/ui';
+import { showAlertNotification, presentAlert } from '@/ui';
 import { isKeptByOthers, songbookService } from './songbookService';
 import { isPurchased } from './songbookStoreChunk';
 
@@ -46,18 +46,23 @@ export const addIntoSongBook =
   };
 
 /** The question before a score is gone for good. */
-export const confirmRemoval = ({ title }: ScoreRecord, remove: () => Promise<unknown>) =>
-  askToConfirm(
-    `${translate('song_book_remove.title')} "${title}"?`,
-    translate('song_book_remove.subtitle'),
-    () => void remove(),
-  );
+export async function confirmRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
+  const answer = await presentAlert({
+    rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
+    message: 'song_book_remove.subtitle',
+    buttons: [
+      { id: 'remove', text: 'search.submit_button' },
+      { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
+    ],
+  });
+  if (answer === 'remove') await remove();
+}
 
 export const removeFromSongBook =
   (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk =>
   (_dispatch, getState) => {
     const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
-    confirmRemoval(score, async () => {
+    void confirmRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });

@@ -1,5 +1,5 @@
 import { wait } from '@/core';
-import { changeAlertNotification, getNotificationSubscribeStatus } from '@/legacy/notifications';
+import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { registerExperiments } from '@/modules/ab/abThunks';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -12,6 +12,7 @@ import { areAnswersSaved } from '@/modules/quiz/quizThunks';
 import { HUB_NEW_FOR_YOU_ID } from '@/records/hubs';
 import { sendMessage } from '@/reporting';
 import { globalStorage, type Thunk } from '@/store';
+import { showAlertNotification } from '@/ui';
 import { leaveTour } from './leaveTour';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
 import { lastSteps, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
@@ -20,7 +21,6 @@ const { actions, props } = tourInstallScreenStoreChunk;
 
 /** Time for the app to appear, before anything lies over it. */
 const afterClose = 1000;
-const toastDuration = 3000;
 
 export interface TourParams {
   step?: number;
@@ -45,12 +45,10 @@ export const goToNextStep = (): Thunk => (dispatch, getState) => {
 };
 
 /** Success is told only when the service has the answers. */
-const tellOfUpdate = (): Thunk<Promise<void>> => async (dispatch) => {
+async function tellOfUpdate() {
   const [isSaved] = await Promise.all([areAnswersSaved(), wait(afterClose)]);
-  dispatch(changeAlertNotification(translate(isSaved ? 'preferences.title' : 'preferences.not_saved')));
-  await wait(toastDuration);
-  dispatch(changeAlertNotification(null));
-};
+  showAlertNotification({ title: translate(isSaved ? 'preferences.title' : 'preferences.not_saved') });
+}
 
 const endPreferencesUpdate = (): Thunk => (dispatch, getState) => {
   const routeName = props.getRouteName(getState());
@@ -58,7 +56,7 @@ const endPreferencesUpdate = (): Thunk => (dispatch, getState) => {
   if (routeName) {
     NavigationService.navigate(routeName, { hubId: HUB_NEW_FOR_YOU_ID, title: translate('hub_new_for_you.title') });
   }
-  void dispatch(tellOfUpdate());
+  void tellOfUpdate();
 };
 
 const endFirstTour = (): Thunk => (dispatch, getState) => {

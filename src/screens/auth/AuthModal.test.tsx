@@ -1,6 +1,7 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { BaseAlertArguments } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { answerNextSignIn, type SignInOutcome } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
@@ -195,7 +196,11 @@ describe('with a provider', () => {
     await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
     expect(getUserName()).toBe(name);
     expect(getStoreValue(props.getIsLoginLoading)).toBe(false);
-    expect(getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[0]] : []))).toEqual(alerts);
+    expect(
+      getCalls().flatMap(({ api, args }) =>
+        api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).title] : [],
+      ),
+    ).toEqual(alerts);
     expect(await getAuthRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
   });
 

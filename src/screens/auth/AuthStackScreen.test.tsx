@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { BaseAlertArguments } from '@platform';
 import { InAppBrowser } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { answerNextSignIn } from '@platform/partners/signIn';
@@ -37,7 +38,10 @@ const fill = async (name: string, text: string) =>
   fireEvent.change(await screen.findByLabelText(name), { target: { value: text } });
 const getUserName = () => getStoreValue(props.getUser).name;
 const getPlace = () => NavigationService.getEventSource().routeName;
-const getAlerts = () => getCalls().flatMap(({ api, args }) => (api === 'Alert.alert' ? [args[1]] : []));
+const getAlerts = () =>
+  getCalls().flatMap(({ api, args }) =>
+    api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
+  );
 
 const allConsents = 'I agree to all of the following';
 const terms = 'I agree to the';
@@ -125,7 +129,7 @@ test('without consents the password is the last step; a refusal is told there', 
   await choose('mina@example.test', 'anna');
   await fill('Password', 'practice-9');
   goOn();
-  fireEvent.click(await screen.findByText('OK'));
+  fireEvent.click(await screen.findByText('Ok'));
   expect(getAlerts()).toEqual(['This user name is already taken']);
   expect([getPlace(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
 });

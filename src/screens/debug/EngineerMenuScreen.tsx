@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Alert, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { CrashClient, PushNotification } from '@platform';
 import { apiStoreChunk } from '@/api';
 import { Clipboard, device, fcm, platform } from '@/core';
@@ -14,7 +14,7 @@ import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { globalStorage, useActions, useValues } from '@/store';
-import { AppText, colors, CommonTouchable } from '@/ui';
+import { AppText, colors, CommonTouchable, okay, presentAlert, showAlertNotification } from '@/ui';
 import { useDeviceFacts } from './useDeviceFacts';
 
 interface LineProps {
@@ -51,7 +51,7 @@ function FcmToken() {
     const found = await fcm().getToken();
     Clipboard.setString(found);
     setToken(found);
-    Alert.alert('FCM token was copied to Clipboard!');
+    showAlertNotification({ title: 'FCM token was copied to Clipboard!' });
   }
   return <Line text={token ?? 'Get FCM token'} onPress={() => void copyToken().catch(() => {})} />;
 }
@@ -60,13 +60,15 @@ function DeviceIds({ clientId = '' }: { clientId?: string }) {
   const ids = `Device ID: ${device.uniqueId}\nClient ID: ${clientId}`;
   const copyIds = () => {
     Clipboard.setString(ids);
-    Alert.alert('Device ID and Client ID were copied to Clipboard!');
+    showAlertNotification({ title: 'Device ID and Client ID were copied to Clipboard!' });
   };
   return <Line text={ids} onPress={copyIds} isSmall />;
 }
 
 const showScheduledNotifications = () =>
-  PushNotification.getScheduledLocalNotifications((list) => Alert.alert('', JSON.stringify(list)));
+  PushNotification.getScheduledLocalNotifications(
+    (list) => void presentAlert({ rawMessage: JSON.stringify(list), buttons: [okay] }),
+  );
 
 const toggleTourInstall = () => marketingStorage.set('tourInstallshown', !marketingStorage.get('tourInstallshown'));
 

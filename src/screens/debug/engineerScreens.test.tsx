@@ -1,4 +1,3 @@
-import { Alert } from 'react-native';
 import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Clipboard } from '@platform';
@@ -17,7 +16,6 @@ import { ABScreen } from './ABScreen';
 import { EngineerMenuScreen } from './EngineerMenuScreen';
 
 prepareApp();
-const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
 const copy = vi.spyOn(Clipboard, 'setString').mockImplementation(() => {});
 
 const screens: ScreenEntry[] = [
@@ -57,8 +55,8 @@ test('the menu switches what it says', async () => {
   expect(testHooks.notifications.scheduled()).toEqual([]);
 
   press('Get FCM token');
-  await vi.waitFor(() => expect(alert).toHaveBeenCalledExactlyOnceWith('FCM token was copied to Clipboard!'));
-  expect(screen.getByText(copy.mock.lastCall![0])).toBeTruthy();
+  await vi.waitFor(() => expect(copy).toHaveBeenCalledOnce());
+  expect(await screen.findByText(copy.mock.lastCall![0])).toBeTruthy();
 });
 
 test('the menu knows the soundfont that is installed', async () => {

@@ -2,10 +2,10 @@ import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { releaseKey } from '@platform/device/hardwareKeys';
-import { AlertNotification } from '@/modals/AlertNotification';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
+import { NewAlertNotifications } from '@/ui';
 import { control } from '../../../service/testClient';
 import { BluetoothPedalScreen } from './BluetoothPedalScreen';
 import { FeedbackPedalScreen } from './FeedbackPedalScreen';
@@ -21,7 +21,7 @@ beforeEach(async () => {
       { name: Screen.pedalSettings, component: BluetoothPedalScreen },
       { name: Screen.pedalFeedback, component: FeedbackPedalScreen },
     ],
-    <AlertNotification />,
+    <NewAlertNotifications />,
   );
 });
 

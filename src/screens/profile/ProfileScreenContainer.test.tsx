@@ -58,7 +58,7 @@ test.each([
   await press('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
   await waitFor(async () => expect(await getRequests('/v2/user/me')).toHaveLength(1));
-  if (status) await press('OK');
+  if (status) await press('Ok');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
   expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);
   await dispatch(authThunks.logout());

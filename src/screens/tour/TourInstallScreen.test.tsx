@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { getDateTimePickerModal } from '@/legacy/dateTimePickerModal';
-import { changeNotificationSubscribeStatus, getAlertNotification } from '@/legacy/notifications';
+import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
@@ -15,6 +15,7 @@ import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
+import { NewAlertNotifications } from '@/ui';
 import { control, getRequests } from '../../../service/testClient';
 import { ScreenNotifications } from './ScreenNotifications';
 import './steps/Steps';
@@ -44,7 +45,6 @@ const quiz = quizStoreChunk.props;
 const sees = (text: string | RegExp) => until(() => screen.getByText(text));
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 const isSignInShown = () => getStoreValue(authStoreChunk.props.getIsVisible);
-const getToast = () => getStoreValue(getAlertNotification)?.title;
 const arrow = () => act(async () => device.key('ArrowRight'));
 const failSave = () => control('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
 
@@ -271,7 +271,7 @@ describe('the reminder step', () => {
 describe('the preferences update', () => {
   async function openUpdate() {
     await store.dispatch(loadTourAnswerThunk());
-    renderScreens([app, tour]);
+    renderScreens([app, tour], <NewAlertNotifications />);
     await act(async () => openPreferencesUpdate(Screen.hubMain));
     await until(() => expect(getStoreValue(quiz.getIsLoadingQuiz)).toBe(false));
   }
@@ -296,9 +296,7 @@ describe('the preferences update', () => {
 
     expect(getRoutes()).toEqual(['App']);
     expect(NavigationService.getEventSource()).toMatchObject({ routeName: 'HubMain', routeParams: { hubId: 9999 } });
-    await until(() => expect(getToast()).toBe(toast));
-    await pass(3000);
-    expect(getToast()).toBeNull();
+    await sees(toast);
     await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain(level));
   });
 

@@ -3,7 +3,7 @@ import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { abStoreChunk } from '@/core';
-import { changeAlertNotification, changeNotificationSubscribeStatus } from '@/legacy/notifications';
+import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
@@ -67,7 +67,6 @@ beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   store.dispatch(resetStoreState());
   store.dispatch(changeNotificationSubscribeStatus(null));
-  store.dispatch(changeAlertNotification(null));
   marketingStorage.clear();
   device.permission('notifications', 'prompt', 'granted');
   device.clearCalls();

@@ -28,6 +28,9 @@ export interface AlertRequest<Button = AlertButton> {
   theme?: string;
 }
 
+/** For an alert that only tells something. */
+export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
+
 /** Answers the pressed button's id; for an alert left by the back key or a tap outside, the cancel button's. */
 export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(readyTexts(request));
 

@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { Alert } from 'react-native';
 import { getSoundfontDownloadProgressStatus, getSoundfontEnabledStatus, getSoundfontId } from '@/legacy/HQSoundFont';
 import { translate } from '@/locale';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
@@ -11,7 +10,7 @@ import {
 } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { ButtonListCell, ListSectionHeader, SwitcherListCell } from '@/ui';
+import { ButtonListCell, ListSectionHeader, presentAlert, SwitcherListCell } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
 
 /** A better sound than the one that comes with the app, for those who download it. */
@@ -56,25 +55,25 @@ function MissingFileCell() {
 
 function InstalledFileCell() {
   const { remove } = useActions({ remove: removeSoundfontThunk });
-  const confirmRemoval = () => {
+  async function confirmRemoval() {
     reportEvent('ScreenSettingsMixerId: HQ-sound remove click');
-    Alert.alert(translate('hqSound.popup_title'), '', [
-      {
-        text: translate('hqSound.popup_button'),
-        onPress() {
-          reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
-          void remove();
-        },
-      },
-      { text: translate('shared.cancel'), style: 'cancel' },
-    ]);
-  };
+    const answer = await presentAlert({
+      title: 'hqSound.popup_title',
+      buttons: [
+        { id: 'remove', text: 'hqSound.popup_button' },
+        { id: 'cancel', style: 'cancel', text: 'shared.cancel' },
+      ],
+    });
+    if (answer !== 'remove') return;
+    reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
+    await remove();
+  }
   return (
     <ButtonListCell
       title={translate('score.title_file')}
       buttonText={translate('shared.delete')}
       buttonVariant="negative"
-      onButtonPress={confirmRemoval}
+      onButtonPress={() => void confirmRemoval()}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { translate, type TranslationKey } from '@/locale';
+import type { TranslationKey } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
 import {
   getCurrentScoreMetaOrDefault,
@@ -9,10 +9,19 @@ import {
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { askToConfirm } from '@/ui';
+import { presentAlert } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
 
-const confirm = (question: TranslationKey, onConfirm: () => void) => askToConfirm(translate(question), '', onConfirm);
+async function confirm(title: TranslationKey, onConfirm: () => void) {
+  const answer = await presentAlert({
+    title,
+    buttons: [
+      { id: 'yes', text: 'search.submit_button' },
+      { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
+    ],
+  });
+  if (answer === 'yes') onConfirm();
+}
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
   const name = `SCORE_MIXER_PART_${kind}_${isOn ? 'ON' : 'OFF'}` as const;
@@ -55,12 +64,12 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
       // The first part doesn't count: with all others visible, the question is about this one alone.
       const isSomeHidden = parts.slice(1).some((part) => !visiblePartIds.includes(part.id));
       if (isSomeHidden) {
-        confirm('screen_mixer.visibility_all_parts', () => {
+        void confirm('screen_mixer.visibility_all_parts', () => {
           store.setAllPartsVisible();
           reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_VISIBLE);
         });
       } else {
-        confirm('screen_mixer.visibility_one_part', () => {
+        void confirm('screen_mixer.visibility_one_part', () => {
           store.setSinglePartVisible(id);
           reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_SOLO);
         });
@@ -68,7 +77,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
     },
 
     onPlayableLongPress: () =>
-      confirm('screen_mixer.playability_all_parts', () => {
+      void confirm('screen_mixer.playability_all_parts', () => {
         store.setAllPartsPlayable();
         reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_PLAYABLE);
       }),

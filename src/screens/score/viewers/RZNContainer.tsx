@@ -1,8 +1,9 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { Alert, PixelRatio, StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { changeLoopWasTriedStatusAction } from '@/legacy/scoreInfo';
 import { rzn, RZNView, soundFont as soundFontTypes } from '@/modules/score/rzn';
+import { showDownloadFailure } from '@/modules/score/scoreExport';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import {
   getCurrentScoreMetaOrDefault,
@@ -13,7 +14,7 @@ import {
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { presentAlert, useAppSafeArea } from '@/ui';
+import { okay, presentAlert, useAppSafeArea } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportOnScore } from '../reportOnScore';
 import type { ViewerSource } from '../useFetchScore';
@@ -39,7 +40,7 @@ function useMargins() {
 
 function showSoundfontFailure() {
   sendMessage('onSoundFontLoadFailed', new Error('FAILED_ENABLED_HQ+_SOUNDFONT_RZN'));
-  void presentAlert({ rawTitle: 'Error playing HQ+ soundfont' });
+  void presentAlert({ rawTitle: 'Error playing HQ+ soundfont', buttons: [okay] });
 }
 
 /** What the engine gets with the score, and again whenever it changes. */
@@ -138,7 +139,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {
           if (success) void handOverPdf(path, score.title);
-          else Alert.alert('Error', 'Download failed');
+          else showDownloadFailure();
         }}
         onSoundFontLoadFailed={showSoundfontFailure}
       />
