@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { createStorage, getStorageNames } from '@platform';
 import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
@@ -29,9 +30,10 @@ export const setConnected = (isConnected: boolean) =>
 export const listFiles = (folder: string) => fileControls.list(folder).catch(() => []);
 export const { put: putFile, read: readFile } = fileControls;
 
-/** The service as it starts, an online device without score files, nobody signed in. */
+/** The service as it starts, an online device without score files, nobody signed in and nobody known. */
 export async function startAnew() {
   await control('reset', {});
+  for (const name of getStorageNames()) if (name.endsWith('-persist')) createStorage(name).clear();
   store.dispatch(changePerson());
   store.dispatch(resetStoreState());
   setConnected(true);
