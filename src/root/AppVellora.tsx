@@ -1,4 +1,4 @@
-import { Fragment } from 'react';
+import { Fragment, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useDepartures } from '@/store';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
@@ -12,15 +12,19 @@ const AppSheets = lateComponent(async () => {
   return Sheets;
 });
 
+/** Where the next one can sign in. */
+const signInPlace = 'vellora://profile';
+
 /** The app itself: its screens, and what may lie over all of them. They start anew when a user leaves. */
 export function AppVellora() {
   useAppStart();
   const departures = useDepartures();
+  const [departuresAtStart] = useState(departures);
   return (
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
       <Fragment key={departures}>
-        <AppNavigator />
+        <AppNavigator link={departures > departuresAtStart ? signInPlace : undefined} />
         <AppSheets />
       </Fragment>
       <FirstScreenWatcher />

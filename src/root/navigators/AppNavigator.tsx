@@ -27,4 +27,7 @@ const appStack: ScreenEntry[] = [
 
 const screenOptions = { headerShown: false };
 
-export const AppNavigator = () => <RootNavigator screenOptions={screenOptions} stack={appStack} />;
+/** It opens where `link` leads, else where the app was launched to. */
+export const AppNavigator = ({ link }: { link?: string }) => (
+  <RootNavigator link={link} screenOptions={screenOptions} stack={appStack} />
+);

@@ -41,12 +41,13 @@ function LinkFollower() {
 }
 
 interface Props {
+  link?: string;
   screenOptions?: NativeStackNavigationOptions;
   stack: ScreenEntry[];
 }
 
 /** Holds all navigators, and tells where the user is. */
-export function RootNavigator({ screenOptions, stack }: Props) {
+export function RootNavigator({ link, screenOptions, stack }: Props) {
   const [launch, setLaunch] = useState<{ state: InitialState; isLink: boolean }>();
   const { setScreen } = useActions(navigationThunks);
 
@@ -55,8 +56,9 @@ export function RootNavigator({ screenOptions, stack }: Props) {
       const linked = getLinkState(url);
       setLaunch({ state: linked ?? { routes: [{ name: openStart() }] }, isLink: !!linked });
     }
-    takeLaunchLink().then(open, () => open(null));
-  }, []);
+    if (link) open(link);
+    else takeLaunchLink().then(open, () => open(null));
+  }, [link]);
 
   useEffect(() => {
     const subscription = BackHandler.addEventListener('hardwareBackPress', NavigationService.goBack);
