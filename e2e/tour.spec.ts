@@ -75,6 +75,14 @@ test.describe('a first start', () => {
     await expect.poll(() => getAnswers(page)).toEqual(['Piano', 'Jazz', 'Professional', '18 to 29']);
   });
 
+  test('speaks German on a German phone, and so do the phone’s own dialogs', async ({ page }) => {
+    await openApp(page, { locale: 'de-DE' });
+    await button(page, 'Weiter mit Google').click();
+    const dialog = page.getByRole('dialog', { name: 'Konto auswählen' });
+    await dialog.getByRole('button', { name: 'Abbrechen' }).click();
+    await expect(dialog).toHaveCount(0);
+  });
+
   test('from a campaign opens its target once a guest is through, also with reduced motion', async ({ page }) => {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await openApp(page, { deferred: 'hub_section:1' });
