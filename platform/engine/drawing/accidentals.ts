@@ -5,8 +5,9 @@ import { child, element, numberOf, textOf, type XmlElement } from '../score/xml'
 import { keyOfStaff, keysOf } from './keySignatures';
 
 /** From two semitones down to two up. */
-const SIGNS = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
-const SHARPS = 'FCGDAEB';
+export const SIGNS = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
+/** The steps in the order in which keys sharpen them: each a fifth above the one before. */
+export const SHARPS = 'FCGDAEB';
 
 /** The `<accidental>` for each note of a part that would be misread without one. */
 export function missingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {

@@ -4,14 +4,14 @@ import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
 /** The notes of a part whose beams have to be told in another way, and how. */
-export function mendedBeams(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
-  const mended = new Map<WrittenNote, XmlElement>();
+export function mendedBeams(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
+  const mended = new Map<XmlElement, XmlElement>();
   for (const beam of beamsIn(bars.flatMap(({ notes }) => notes))) {
     const seen = beam.filter(({ source }) => source.attributes['print-object'] !== 'no');
     for (const note of beam) {
       const place = seen.length > 1 ? seen.indexOf(note) : -1;
       const sign = place < 0 ? '' : place === 0 ? 'begin' : place === seen.length - 1 ? 'end' : 'continue';
-      if (sign !== signOf(note)) mended.set(note, withSign(note.source, sign));
+      if (sign !== signOf(note)) mended.set(note.source, withSign(note.source, sign));
     }
   }
   return mended;

@@ -8,14 +8,17 @@ import type { Score, WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
 import { child, element, without, writeXml, type XmlElement } from '../score/xml';
 import { barId } from './barIds';
+import { withSources } from './barSources';
 import { mendedBeams } from './beams';
 import { drawnNotes } from './drawnNotes';
 import { joinedDynamics, withDynamicsAsMarks } from './joinedDynamics';
 import { commonKey, type NewKey, newKeysOf } from './keySignatures';
+import type { Layout } from './layout';
 import { longRestsOf } from './longRests';
 import { marksByBar, type PlacedMark, placedMarks } from './markPlaces';
 import { withMarksForAll } from './marksForAll';
-import { withSources } from './noteSources';
+import { transposedBars } from './transposedBars';
+import { keysBy } from './transposition';
 import { numberedVerses } from './verses';
 
 const USUAL = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
@@ -29,12 +32,20 @@ interface CleanDocument {
 /** What isn't drawn, or is written anew. */
 const LEFT_OUT = new Set(['image', 'link', 'bookmark', 'tie', 'ending', 'midi-instrument', 'multiple-rest']);
 
-/** `visibleParts` are ids of parts, none meaning all; `barCount` cuts the score short. */
-export function cleanDocument(score: Score, visibleParts: number[], barCount = score.barLengths.length): CleanDocument {
+/** What a layout shows of a score; `barCount` cuts it short. */
+export function cleanDocument(
+  score: Score,
+  { visibleParts, transpose }: Pick<Layout, 'visibleParts' | 'transpose'>,
+  barCount = score.barLengths.length,
+): CleanDocument {
   const { root, info, barLengths } = score;
   const chosen = score.parts.filter((_, id) => visibleParts.includes(id));
   const shown = chosen.length ? chosen : score.parts;
-  const parts = shown.map((part) => ({ ...part, bars: mendedNotes(part.bars) }));
+  const newKey = keysBy(transpose, info);
+  const parts = shown.map((part) => {
+    const isMoved = transpose && !info.parts[score.parts.indexOf(part)]!.drum;
+    return { ...part, bars: mendedNotes(isMoved ? transposedBars(part.bars, transpose, newKey) : part.bars) };
+  });
   const hidden = score.parts.filter((part) => !shown.includes(part));
   const marksIn = ({ bars }: WrittenPart) => placedMarks(bars, barLengths);
   const marks = withMarksForAll(parts.map(marksIn), hidden.map(marksIn)).map((own, i) =>
@@ -102,7 +113,8 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
     const written = source.children.flatMap((inner) =>
       MARKS.has(inner.name) ? (own.get(inner) ?? []) : (notes.get(inner) ?? inner),
     );
-    const isUnwanted = ({ name }: XmlElement) => LEFT_OUT.has(name) || (name === 'key' && index > 0);
+    const isUnwanted = (inner: XmlElement) =>
+      LEFT_OUT.has(inner.name) || (inner.name === 'key' && index > 0) || isNaturalChord(inner);
     const { children } = without(element('measure', [...arrived, ...written]), isUnwanted);
     // Verovio asks the first part alone for a new key.
     const added = index ? [part ? undefined : newKeys.get(index)].filter((key) => !!key) : undefined;
@@ -112,6 +124,10 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
     return element('measure', [...content, ...brackets], { id: barId(index), number, implicit });
   });
 }
+
+/** Verovio would print a natural sign behind the chord's name. */
+const isNaturalChord = ({ name, text }: XmlElement) =>
+  (name === 'root-alter' || name === 'bass-alter') && Number(text) === 0;
 
 /** Verovio skips what stands between the sign for a rest of several bars and the rest itself. */
 function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlElement[] {

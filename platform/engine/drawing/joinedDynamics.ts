@@ -2,8 +2,8 @@
 
 import { NEAR, type WrittenBar, type WrittenMark } from '../score/writtenBars';
 import { all, element, numberOf, without, type XmlElement } from '../score/xml';
+import { withSources } from './barSources';
 import { type PlacedMark, signsIn } from './markPlaces';
-import { withSources } from './noteSources';
 
 /** Bars whose notes have no dynamics of their own: they stand among the other marks. */
 export const withDynamicsAsMarks = (bars: WrittenBar[]): WrittenBar[] =>
@@ -19,7 +19,7 @@ export const withDynamicsAsMarks = (bars: WrittenBar[]): WrittenBar[] =>
         divisions: bar.divisions,
       })),
     );
-    const sources = new Map(marked.map((note, i) => [note, plain[i]!]));
+    const sources = new Map(marked.map(({ source }, i) => [source, plain[i]!]));
     return marks.length ? { ...withSources(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 

@@ -64,16 +64,16 @@ export function commonKey({ staves }: NewKey): XmlElement | undefined {
   return staves.every((key) => isSame(key, first!)) ? first : undefined;
 }
 
-/** Verovio's own format has a key for each staff. All of its own are `transposed` by so many fifths. */
-export function withKeysOfStaves(mei: string, newKeys: NewKey[], transposed: number): string {
-  const definitions = new Map(newKeys.map((key) => [barId(key.bar), definitionOf(key, transposed)]));
+/** Verovio's own format has a key for each staff. */
+export function withKeysOfStaves(mei: string, newKeys: NewKey[]): string {
+  const definitions = new Map(newKeys.map((key) => [barId(key.bar), definitionOf(key)]));
   return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
 }
 
 /** Verovio takes back the signs of the old key only for a key that is said to be everyone's. */
-function definitionOf({ staves }: NewKey, transposed: number): string {
+function definitionOf({ staves }: NewKey): string {
   const definitions = staves.map((key, staff) => {
-    const fifths = (numberOf(key, 'fifths') ?? 0) + transposed;
+    const fifths = numberOf(key, 'fifths') ?? 0;
     const signature = `${Math.abs(fifths)}${fifths < 0 ? 'f' : 's'}`;
     return fifths ? `<staffDef n="${staff + 1}"><keySig sig="${signature}"/></staffDef>` : '';
   });

@@ -7,7 +7,7 @@ import { drawnPlaces } from './drawnPlaces';
 import { type Layout, ScrollMode } from './layout';
 import { lightSvg } from './lightSvg';
 import { Notation } from './notation';
-import { transpositionBy } from './transposition';
+import { keysBy } from './transposition';
 
 const PAGE: Layout = {
   width: 800,
@@ -238,12 +238,12 @@ test('the first page names title, subtitle and composer, whatever title page the
 });
 
 test.each([
-  [[0], 1, 'A1', 7], // C major: up a semitone is C sharp major,
-  [[0], -1, '-A1', -7], // down again C flat major
-  [[1], 3, 'm3', -3],
-  [[-3], 12, 'P8', 0],
-  [[0, 1], 1, 'm2', -5], // a later key would have eight sharps
-  [[0, -4, 3], -1, '-m2', 5],
-])('keys of %j fifths by %i semitones move by the interval %s', (keys, semitones, interval, fifths) => {
-  expect(transpositionBy(semitones, { key: keys[0]!, keys })).toMatchObject({ interval, fifths });
+  [1, [0], [7]], // C major: up a semitone is C sharp major,
+  [-1, [0], [-7]], // down again C flat major
+  [3, [1], [-2]],
+  [12, [-6], [-6]],
+  [1, [0, 1], [-5, -4]], // G major would get eight sharps
+  [1, [2, -3], [-3, 4]], // with either spelling one of them would
+])('by %i semitones keys of %j fifths become %j', (semitones, keys, expected) => {
+  expect(keys.map(keysBy(semitones, { key: keys[0]!, keys }))).toEqual(expected);
 });

@@ -63,7 +63,7 @@ export class Notation {
   layout(layout: Layout): Pages {
     const options = optionsOf(layout, this.opened().info);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
-    const document = [layout.visibleParts.join(), options.transpose, options.breaks].join('|');
+    const document = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
     // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
     if (this.loaded === document) {
       this.toolkit.setOptions(options);
@@ -114,7 +114,7 @@ export class Notation {
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};
     const marks = codes.map((code) => `<fermata tstamp="1" staff="1" glyph.auth="smufl" glyph.num="U+${code}"/>`);
-    this.toolkit.setOptions({ transpose: '', breaks: 'auto' });
+    this.toolkit.setOptions({ breaks: 'auto' });
     load(
       this.toolkit,
       '<mei xmlns="http://www.music-encoding.org/ns/mei" meiversion="5.0"><meiHead><fileDesc><titleStmt><title/></titleStmt>' +

@@ -8,7 +8,6 @@ import { cleanDocument } from './cleanDocument';
 import { withKeysOfStaves } from './keySignatures';
 import { type Layout, pageFormat } from './layout';
 import { roomBelowTitle } from './pageHeader';
-import { transpositionBy } from './transposition';
 
 /** The same score gets the same ids whenever it's loaded. */
 const ID_SEED = 1;
@@ -16,7 +15,6 @@ const ID_SEED = 1;
 export const optionsOf = (layout: Layout, info: ScoreInfo) => ({
   ...pageFormat(layout),
   bottomMarginHeader: roomBelowTitle(info),
-  transpose: transpositionBy(layout.transpose, info).interval,
 });
 
 /** Left to itself Verovio would guess the format, and read others that can bring pictures and scripts along. */
@@ -28,13 +26,12 @@ export function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml
 /** Loads what a layout shows of a score; `barCount` cuts it short. */
 export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number) {
   const options = optionsOf(layout, score.info);
-  const { xml, keysOfStaves } = cleanDocument(score, layout.visibleParts, barCount);
+  const { xml, keysOfStaves } = cleanDocument(score, layout, barCount);
   toolkit.setOptions(keysOfStaves.length ? { ...options, breaks: 'none' } : options);
   load(toolkit, xml);
   if (!keysOfStaves.length) return;
-  const { fifths } = transpositionBy(layout.transpose, score.info);
-  const mei = withKeysOfStaves(toolkit.getMEI({}), keysOfStaves, fifths);
-  toolkit.setOptions({ ...options, transpose: '' });
+  const mei = withKeysOfStaves(toolkit.getMEI({}), keysOfStaves);
+  toolkit.setOptions(options);
   load(toolkit, mei, 'mei');
 }
 

@@ -4,7 +4,7 @@ import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
 /** The notes of a part whose verses need other numbers, and their elements with these. */
-export function numberedVerses(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
+export function numberedVerses(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const sung = bars.flatMap(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
   const lines = linesOf(sung);
   if (!lines) return new Map();
@@ -16,7 +16,7 @@ export function numberedVerses(bars: WrittenBar[]): Map<WrittenNote, XmlElement>
         const number = String(lines.get(names.shift()!));
         return { ...inner, attributes: { ...inner.attributes, number } };
       });
-      return [note, { ...note.source, children }];
+      return [note.source, { ...note.source, children }];
     }),
   );
 }
