@@ -309,8 +309,10 @@ test.each([
   [true, undefined],
   [false, true],
 ])('closing the modal counts outside the tour alone: %s', (isInTour, counted) => {
+  dispatch(actions.presentAuthModal(() => {}));
   authStorage.delete('isAuthLogsWasSend');
   dispatch(actions.setIsModalInTour(isInTour));
   dispatch(authThunks.closeAuthModal());
   expect(authStorage.get('isAuthLogsWasSend')).toBe(counted);
+  expect(getStoreValue(props.getModalAction), 'what was tapped is forgotten').toBeNull();
 });

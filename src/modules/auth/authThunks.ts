@@ -1,10 +1,19 @@
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
 import type { Thunk } from '@/store';
 import { AuthModalStep, authStorage, authStoreChunk } from './authStoreChunk';
 import { emailThunks } from './emailThunks';
 import { sessionThunks } from './sessionThunks';
 import { createSocialLogin } from './socialLogin';
 
-const { setIsVisible, setStep } = authStoreChunk.actions;
+const { setIsVisible, setModalAction, setStep } = authStoreChunk.actions;
+
+const hideAuthModal = (): Thunk => (dispatch, getState) => {
+  dispatch(setIsVisible(false));
+  dispatch(setStep(AuthModalStep.WelcomeModal));
+  const isInTour = authStoreChunk.props.getIsModalInTour(getState());
+  if (!isInTour) authStorage.set('isAuthLogsWasSend', true);
+};
 
 /** All ways into a session and out of it. A failed sign-in doesn't throw: it stands in the chunk's `error` or in an alert. */
 export const authThunks = {
@@ -14,11 +23,17 @@ export const authThunks = {
   googleLogin: createSocialLogin('google'),
   facebookLogin: createSocialLogin('facebook'),
 
-  /** The user closes the sign-in modal. */
-  closeAuthModal: (): Thunk => (dispatch, getState) => {
-    dispatch(setIsVisible(false));
-    dispatch(setStep(AuthModalStep.WelcomeModal));
-    const isInTour = authStoreChunk.props.getIsModalInTour(getState());
-    if (!isInTour) authStorage.set('isAuthLogsWasSend', true);
+  /** The user closes the sign-in modal, and with it what they wanted to sign in for. */
+  closeAuthModal: (): Thunk => (dispatch) => {
+    dispatch(hideAuthModal());
+    dispatch(setModalAction(null));
   },
+
+  /** The sign-up goes on with screens of its own. */
+  openSignUpScreens:
+    (params?: object): Thunk =>
+    (dispatch) => {
+      dispatch(hideAuthModal());
+      NavigationService.navigate(Screen.AuthStackScreen, params);
+    },
 };

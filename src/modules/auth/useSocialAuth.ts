@@ -1,5 +1,4 @@
 import { showApiAlertError } from '@/api';
-import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions } from '@/store';
@@ -33,9 +32,8 @@ const signInWith =
     }
     const { token, isNewUser } = result;
     if (!isNewUser || !needsConsents) return dispatch(signIn({ token }));
-    dispatch(authThunks.closeAuthModal());
     dispatch(authStoreChunk.actions.setSignUp({ social: provider, token }));
-    NavigationService.navigate(Screen.AuthStackScreen, { screen: Screen.KoreanPrivacyComplianceScreen });
+    dispatch(authThunks.openSignUpScreens({ screen: Screen.KoreanPrivacyComplianceScreen }));
   };
 
 const pressProvider =

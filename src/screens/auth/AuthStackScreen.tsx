@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { Screen } from '@/modules/navigation/screenNames';
 import { createStackNavigator } from '@/modules/navigation/StackNavigator';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions, useValues } from '@/store';
 import { RecaptchaContainer } from './controls/RecaptchaContainer';
 import { AuthEmailLoginScreen } from './signUp/AuthEmailLoginScreen';
 import { AuthPasswordScreen } from './signUp/AuthPasswordScreen';
@@ -20,8 +20,15 @@ const screenOptions = { headerBackButtonDisplayMode: 'minimal' } as const;
 /** The sign-up on screens of its own: address and name, password, consents. Provider accounts open it on the last one. */
 export function AuthStackScreen() {
   const [isModalVisible] = useValues([authStoreChunk.props.getIsVisible]);
-  const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
-  useEffect(() => () => void setSignUp({}), [setSignUp]);
+  const { setModalAction, setSignUp } = useActions(authStoreChunk.actions);
+  useEffect(
+    () => () => {
+      setSignUp({});
+      // Who goes back doesn't want any more what they were to sign in for.
+      if (!getStoreValue(getIsAuthorized)) setModalAction(null);
+    },
+    [setModalAction, setSignUp],
+  );
 
   return (
     <>

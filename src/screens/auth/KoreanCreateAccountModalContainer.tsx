@@ -4,8 +4,6 @@ import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getLandingFunnelParams } from '@/modules/auth/funnelParams';
-import { NavigationService } from '@/modules/navigation/NavigationService';
-import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { AppText, colors, CommonTouchable, images, layout } from '@/ui';
@@ -17,8 +15,9 @@ const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_VIEW } = AnalyticsEvents;
 
 /** Where the law asks for consents an account is made on screens of their own. */
 export function KoreanCreateAccountModalContainer() {
-  const { closeAuthModal, setStep } = useActions({
+  const { closeAuthModal, openSignUpScreens, setStep } = useActions({
     closeAuthModal: authThunks.closeAuthModal,
+    openSignUpScreens: authThunks.openSignUpScreens,
     setStep: authStoreChunk.actions.setStep,
   });
 
@@ -30,8 +29,7 @@ export function KoreanCreateAccountModalContainer() {
   }
   function emailCreate() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'email', ui: 'modal-short' });
-    closeAuthModal();
-    NavigationService.navigate(Screen.AuthStackScreen);
+    openSignUpScreens();
   }
 
   return (
