@@ -1,6 +1,6 @@
 import { memo, useEffect, useLayoutEffect, useState } from 'react';
 import { BootSplash } from '@platform';
-import { abStoreChunk, deviceConstants, platform, systemStoreChunk } from '@/core';
+import { abStoreChunk, deviceConstants, platform, systemStoreChunk, useReconnection } from '@/core';
 import { getExperiments } from '@/modules/ab/abThunks';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
@@ -34,6 +34,9 @@ export const MainAppContainer = memo(function MainAppContainer() {
     void getServerValuesThunk();
     if (platform.isIos) void BootSplash.hide({ fade: true });
   }, [loadExperiments, loadContentCount, getServerValuesThunk]);
+
+  // Without them a new user would sign up without the consents that the law asks for.
+  useReconnection(() => void getServerValuesThunk());
 
   const isConnected = network?.isConnected;
   useEffect(() => {

@@ -91,7 +91,17 @@ interface Choice {
 export const quizStoreChunk = createExtendedStoreChunk('quiz')({
   owner: 'person',
   initialState,
-  persist: ['userName', 'quizIds', 'quizId', 'quizExternalId'],
+  // With the answers themselves: whoever opens them without a network must not save blanks over them.
+  persist: [
+    'userName',
+    'quizIds',
+    'quizId',
+    'quizExternalId',
+    'quizAnswers',
+    'quizAnswersValues',
+    'quizAnswersNames',
+    'quizQuestions',
+  ],
   actions: {
     resetState: () => initialState,
     resetTourStep: () => ({ quizStep: 0, isUpdateMode: false }),

@@ -1,4 +1,4 @@
-import { handleError } from '@/api';
+import { createReads, handleError } from '@/api';
 import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
 import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState, getStoreValue, type Thunk } from '@/store';
@@ -9,6 +9,15 @@ import { defaultQuizId, QuizTypes } from './quizTypes';
 import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 
 const { actions, props } = quizStoreChunk;
+
+const reads = createReads();
+const quiz = createModuleState('person', () => ({
+  lastSave: Promise.resolve(true),
+  openings: 0,
+  isOpen: false,
+  /** The user's answers have come since the start. */
+  isLoaded: false,
+}));
 
 export const getTourQuizDataThunk =
   ({ quizId = defaultQuizId }: { quizId?: number } = {}): Thunk<Promise<void>> =>
@@ -23,16 +32,30 @@ export const getTourQuizDataThunk =
     }
   };
 
-/** Brings the quiz, then what the user has answered. When that fails, what is known stays. */
-export const loadTourAnswerThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  await dispatch(getTourQuizDataThunk());
-  try {
-    await saveUnsentAnswers();
-    const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
-    dispatch(actions.setTourDataCustom({ tourAnswers }));
-  } catch (error) {
-    handleError(error);
-  }
+/**
+ * Brings the quiz, then what the user has answered. An account that has no answers gets those that its owner has given
+ * as a guest. When that fails, what is known stays.
+ */
+export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
+  reads.newest(async (isWanted) => {
+    quiz.isLoaded = false;
+    await dispatch(getTourQuizDataThunk());
+    try {
+      await saveUnsentAnswers();
+      const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
+      if (!isWanted()) return;
+      const hasOnlyGuestsAnswers = tourAnswers.length === 0 && getChosenAnswers().names.length > 0;
+      if (hasOnlyGuestsAnswers) await dispatch(sendTourAnswersThunk());
+      else dispatch(actions.setTourDataCustom({ tourAnswers }));
+      quiz.isLoaded = true;
+    } catch (error) {
+      handleError(error);
+    }
+  });
+
+/** Once the network is back. A quiz that is open keeps what is chosen in it. */
+export const loadMissingAnswers = (): Thunk => (dispatch) => {
+  if (!quiz.isLoaded && !quiz.isOpen) void dispatch(loadTourAnswerThunk());
 };
 
 /** Tells whether the service has taken the answers. Pages that were passed over are sent too. */
@@ -47,11 +70,6 @@ export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState)
   });
 };
 
-const quiz = createModuleState('person', () => ({
-  lastSave: Promise.resolve(true),
-  openings: 0,
-}));
-
 /** Whether the service has taken the answers of the last quiz, once it has said. */
 export const areAnswersSaved = () => quiz.lastSave;
 
@@ -60,10 +78,12 @@ const reloadDelay = 1000;
 /** A quiz that is opened again keeps what is chosen in it: the answers are reloaded after its own end. */
 export function beginQuiz() {
   quiz.openings++;
+  quiz.isOpen = true;
 }
 
 export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
   const opening = quiz.openings;
+  quiz.isOpen = false;
   try {
     const { names, questions } = getChosenAnswers();
     reportEvent(AnalyticsEvents.TOUR_QUIZ_END, {
@@ -75,7 +95,8 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
-    quiz.lastSave = dispatch(sendTourAnswersThunk());
+    // Whoever has left the quiz out may have answered it elsewhere.
+    quiz.lastSave = names.length > 0 ? dispatch(sendTourAnswersThunk()) : Promise.resolve(true);
     await quiz.lastSave;
     setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {

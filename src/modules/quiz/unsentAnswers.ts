@@ -5,6 +5,7 @@ import { getStoreValue } from '@/store';
 import { quizService } from './quizServices';
 import type { TQuizAnswersBody } from './quizTypes';
 
+const guestsKey = 'unsentQuizAnswers-guest';
 const getKey = () => `unsentQuizAnswers-${getStoreValue(getUserId) ?? 'guest'}`;
 const getWaiting = (key: string) => marketingStorage.get(key) as TQuizAnswersBody | undefined;
 
@@ -26,6 +27,8 @@ export async function saveAnswers(body: TQuizAnswersBody) {
 }
 
 export async function saveUnsentAnswers() {
+  // Those of a guest who has signed in have gone along into the account.
+  if (getKey() !== guestsKey) marketingStorage.delete(guestsKey);
   const body = getWaiting(getKey());
   if (body) await saveAnswers(body);
 }

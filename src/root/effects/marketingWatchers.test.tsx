@@ -2,11 +2,10 @@ import { act, render, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { getStoreValue, store, StoreProvider } from '@/store';
-import { tokenOf } from '../../../service/testClient';
+import { changePerson, getStoreValue, store, StoreProvider } from '@/store';
+import { getSent, tokenOf } from '../../../service/testClient';
 import { QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
 
 prepareApp();
@@ -29,12 +28,20 @@ test.each([
   expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(tourUpdateId);
 });
 
-test('the quiz answers come and go with their user', async () => {
-  marketingStorage.set('tourInstallshown', true);
-  const getAnswers = () => getStoreValue(quizStoreChunk.props.getQuizAnswersNames);
-  const setToken = (token: string | null) => {
-    const user = { id: 1, name: 'anna', email: null, avatar: null };
-    act(() => void store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, user })));
+test('the quiz answers are those of whoever is there; a new account gets what its owner has chosen as a guest', async () => {
+  const choose = () => {
+    store.dispatch(
+      quizStoreChunk.actions.setTourQuizDataFlatItem({ answerId: 38, title: 'Harp', isMultiSelect: true }),
+    );
+  };
+  const getInstruments = () => getStoreValue(quizStoreChunk.props.getQuizAnswersValues)['id37'];
+  const become = async (id?: number) => {
+    const token = id ? await tokenOf(id) : null;
+    act(() => {
+      store.dispatch(changePerson(id));
+      const user = { id: id ?? null, name: null, email: null, avatar: null };
+      store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, user }));
+    });
   };
   render(
     <StoreProvider store={store}>
@@ -42,8 +49,17 @@ test('the quiz answers come and go with their user', async () => {
     </StoreProvider>,
   );
 
-  setToken(await tokenOf(1));
-  await waitFor(() => expect(getAnswers()).toContain('Cello'));
-  setToken(null);
-  await waitFor(() => expect(getAnswers()).toEqual([]));
+  act(choose);
+  await become(1);
+  await waitFor(() => expect(getInstruments(), 'the account had its own').toContain('Cello'));
+  await become();
+  expect(getInstruments()).toEqual([]);
+
+  act(choose);
+  await become(4);
+  await waitFor(async () => {
+    const [sent] = await getSent('POST /quiz/question-answer');
+    expect(sent?.['answers']).toContain('38');
+  });
+  expect(getInstruments()).toEqual(['Harp']);
 });

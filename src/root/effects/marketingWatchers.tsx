@@ -1,11 +1,10 @@
 import { memo, useEffect, useRef, useState } from 'react';
-import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
-import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { useReconnection } from '@/core';
+import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { marketingThunks } from '@/modules/marketing/marketingThunks';
-import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
-import { getStoreValue, store, useValues } from '@/store';
+import { loadMissingAnswers, loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
+import { store, useValues } from '@/store';
 
 /** Finds out what this start is: the first one, the first of a new build, or one of many. */
 export const CheckMarketingLogicContainer = memo(function CheckMarketingLogicContainer() {
@@ -23,16 +22,18 @@ export function SignOutWatcher() {
   return null;
 }
 
-/** Nobody gets the quiz answers of the user before. A guest who has just given some keeps them when signing in. */
+/** The quiz answers are those of whoever is there, as soon as a first tour has ended and the network allows it. */
 export function QuizAnswersWatcher() {
-  const [isAuthorized, id] = useValues([getIsAuthorized, getUserId]);
+  const [isAuthorized, id, isInTour] = useValues([getIsAuthorized, getUserId, authStoreChunk.props.getIsModalInTour]);
   const userId = isAuthorized ? id : null;
   const lastUserId = useRef(userId);
   useEffect(() => {
-    if (userId === lastUserId.current) return;
-    const areGuestsOwn = !lastUserId.current && getStoreValue(quizStoreChunk.props.getQuizAnswersNames).length > 0;
+    if (isInTour || userId === lastUserId.current) return;
     lastUserId.current = userId;
-    if (!areGuestsOwn && marketingStorage.get('tourInstallshown')) void store.dispatch(loadTourAnswerThunk());
-  }, [userId]);
+    void store.dispatch(loadTourAnswerThunk());
+  }, [userId, isInTour]);
+  useReconnection(() => {
+    if (!isInTour) store.dispatch(loadMissingAnswers());
+  });
   return null;
 }

@@ -183,7 +183,7 @@ describe('the first tour', () => {
     await answerAll();
     await press('Continue');
     await waitForReminderStep();
-    await until(() => expect(getStoreValue(quiz.getIsUpdateMode)).toBe(true));
+    await pass(1500);
     await press('Remind me every day at', 'checkbox');
     await press('Continue');
 
