@@ -1,8 +1,7 @@
 import { recorded } from '../deviceHooks';
 import { createListeners } from '../listeners';
-import { isTextField } from '../reactNative/textFields';
 import { device } from './device';
-import { windowSize } from './windowSize';
+import { windowShape } from './windowShape';
 
 type OrientationName =
   | 'PORTRAIT'
@@ -15,11 +14,7 @@ type OrientationName =
 
 type Listener = (orientation: OrientationName) => void;
 
-/** A window wider than high is a phone lying on its side. */
-function shape(): OrientationName {
-  const { width, height } = windowSize();
-  return width > height ? 'LANDSCAPE-LEFT' : 'PORTRAIT';
-}
+const shape = (): OrientationName => (windowShape.isLandscape() ? 'LANDSCAPE-LEFT' : 'PORTRAIT');
 
 function createChannel() {
   const listeners = createListeners<[orientation: OrientationName]>();
@@ -38,11 +33,10 @@ const interfaceChannel = createChannel();
 const deviceChannel = createChannel();
 const lockChannel = createChannel();
 
-let windowShape = shape();
 /** How the device is held. */
-let held = windowShape;
+let held = shape();
 /** How the app is drawn. */
-let drawn = windowShape;
+let drawn = held;
 let lock: OrientationName = 'UNKNOWN';
 
 function draw(orientation: OrientationName) {
@@ -69,16 +63,7 @@ function setLock(orientation: OrientationName) {
   else if (!device.isTablet) draw(orientation);
 }
 
-let { width } = windowSize();
-
-globalThis.window?.addEventListener('resize', () => {
-  // The keyboard takes height alone: that is no turn.
-  const isKeyboard = windowSize().width === width && isTextField(document.activeElement);
-  ({ width } = windowSize());
-  if (isKeyboard || shape() === windowShape) return;
-  windowShape = shape();
-  turnDevice(windowShape);
-});
+windowShape.onTurn(() => turnDevice(shape()));
 
 export const Orientation = {
   getOrientation: (callback: Listener) => callback(drawn),

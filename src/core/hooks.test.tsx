@@ -35,6 +35,7 @@ function resize(width: number, height: number) {
   const { documentElement: page, defaultView } = render(null).container.ownerDocument;
   vi.spyOn(page, 'clientWidth', 'get').mockReturnValue(width);
   vi.spyOn(page, 'clientHeight', 'get').mockReturnValue(height);
+  Object.assign(defaultView!, { innerWidth: width, innerHeight: height });
   act(() => void defaultView!.dispatchEvent(new Event('resize')));
 }
 

@@ -23,7 +23,7 @@ export { settings } from './settings';
 export { getIsOffline, type Network, OrientationType, systemStoreChunk } from './systemStoreChunk';
 export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
-export { useDebounced } from './useDebounced';
+export { typingPause, useDebounced } from './useDebounced';
 export { useDidUpdate } from './useDidUpdate';
 export { useReconnection } from './useReconnection';
 export { useDimensions } from './useDimensions';

@@ -1,5 +1,8 @@
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 
+/** In ms: who pauses this long while typing waits for an answer. */
+export const typingPause = { suggestions: 300, library: 500, courses: 1000 } as const;
+
 /** Calls the newest `action` when so many ms have passed without another call. What waits goes with the component. */
 export function useDebounced<Args extends unknown[]>(action: (...args: Args) => void, delay: number) {
   const newest = useRef(action);

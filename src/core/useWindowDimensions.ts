@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { Dimensions, type ScaledSize, TextInput } from 'react-native';
+import { useSyncExternalStore } from 'react';
+import { windowShape } from '@platform';
 import { useDimensions } from './useDimensions';
 
 /** The window as it stands, whatever the orientation lock says. */
@@ -8,19 +8,5 @@ export function useWindowDimensions() {
   return { width, height };
 }
 
-const isWide = ({ width, height }: ScaledSize) => width > height;
-
 /** An on-screen keyboard takes height alone: that is no turn. */
-export function useIsLandscape() {
-  const [isLandscape, setIsLandscape] = useState(() => isWide(Dimensions.get('window')));
-  useEffect(() => {
-    let { width } = Dimensions.get('window');
-    const subscription = Dimensions.addEventListener('change', ({ window }) => {
-      const isKeyboard = window.width === width && !!TextInput.State.currentlyFocusedInput();
-      ({ width } = window);
-      if (!isKeyboard) setIsLandscape(isWide(window));
-    });
-    return () => subscription.remove();
-  }, []);
-  return isLandscape;
-}
+export const useIsLandscape = () => useSyncExternalStore(windowShape.onTurn, windowShape.isLandscape);

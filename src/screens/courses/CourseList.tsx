@@ -18,9 +18,6 @@ interface Props {
   empty?: ReactElement;
 }
 
-/** In ms after the last key. */
-export const searchDelay = 1000;
-
 const renderCourse = ({ item }: { item: CourseSummary }) =>
   platform.isTablet ? (
     <View style={styles.cell}>

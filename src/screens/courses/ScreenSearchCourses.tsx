@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { InteractionManager, StyleSheet, View } from 'react-native';
-import { useDebounced } from '@/core';
+import { typingPause, useDebounced } from '@/core';
 import { setSelectedFilters } from '@/legacy/courses';
 import { translate } from '@/locale';
 import { loadMoreCourses } from '@/modules/courses/catalogueThunks';
@@ -18,7 +18,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { EmptyList, globalStyles, images, layout, Loader, LoadingError, SchemeButton } from '@/ui';
-import { CourseList, searchDelay } from './CourseList';
+import { CourseList } from './CourseList';
 
 interface Params {
   title: string;
@@ -108,7 +108,7 @@ export function ScreenSearchCourses() {
     if (hasOpened && !courses.length) void actions.setScreen('CoursesNoResults');
   }, [actions, hasOpened, courses]);
 
-  const search = useDebounced((text: string) => actions.selectValues(isFavorites, 'text', [text]), searchDelay);
+  const search = useDebounced((text: string) => actions.selectValues(isFavorites, 'text', [text]), typingPause.courses);
   function handleClearText() {
     search.cancel();
     actions.selectValues(isFavorites, 'text', []);

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Keyboard } from 'react-native';
-import { useDebounced } from '@/core';
+import { typingPause, useDebounced } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getHistory, getSuggestions } from '@/legacy/search';
 import { getBrowseTerm } from '@/modules/explore/exploreSelectors';
@@ -15,7 +15,6 @@ import { useArrowChoice } from '@/modules/search/useArrowChoice';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 
-const TYPING_PAUSE = 300;
 const ui = 'scores';
 
 /** What the search field does, and what is offered under it: suggestions, or else the last searches. */
@@ -31,7 +30,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const offered = hasSuggestions ? suggestions : history;
   const { marked, onKeyPress, unmark } = useArrowChoice(offered);
 
-  const request = useDebounced((typed: string) => void actions.requestSuggestions(typed), TYPING_PAUSE);
+  const request = useDebounced((typed: string) => void actions.requestSuggestions(typed), typingPause.suggestions);
   useEffect(() => {
     if (isFocused) request.call(term);
     return request.cancel;

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { getIsOffline, useDebounced, useDidUpdate, useReconnection } from '@/core';
+import { getIsOffline, typingPause, useDebounced, useDidUpdate, useReconnection } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -20,7 +20,6 @@ import { LibrarySwitchBlock } from './LibrarySwitchBlock';
 import { useLibraryEntries } from './useLibraryEntries';
 
 /** In ms: the catalogue is searched when the user pauses. */
-const searchDelay = 500;
 
 /** The text in the search bar. It doesn't outlast a change of user. */
 function useSearch(isAuthorized: boolean) {
@@ -30,7 +29,7 @@ function useSearch(isAuthorized: boolean) {
   const delayedSearch = useDebounced((newText: string) => {
     setSearchedText(newText);
     actions.search(newText);
-  }, searchDelay);
+  }, typingPause.library);
 
   function change(newText: string) {
     setText(newText);

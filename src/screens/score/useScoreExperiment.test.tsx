@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { windowShape } from '@platform';
 import { device, systemStoreChunk } from '@/core';
 import '@/modules/startedApp.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -8,6 +9,8 @@ import { SafeAreaProvider } from '@/ui';
 import { useScoreExperiment } from './useScoreExperiment';
 
 const { setInCenterPressed, setIsFullScreen, setIsKeyboardVisible } = scoreStoreChunk.actions;
+
+vi.spyOn(windowShape, 'isLandscape').mockReturnValue(false);
 
 const wrapper = ({ children }: { children: React.ReactNode }) => (
   <StoreProvider store={store}>

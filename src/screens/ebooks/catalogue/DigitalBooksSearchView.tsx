@@ -1,6 +1,6 @@
 import { type PropsWithChildren, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { useDebounced } from '@/core';
+import { typingPause, useDebounced } from '@/core';
 import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
@@ -13,7 +13,6 @@ import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
 import { DigitalEbooksFiltersView } from '../filters/DigitalEbooksFiltersView';
 
 const moduleKey = 'ebooks';
-const typingPause = 300;
 const { getHasAnySelectedFilter, getIsSearching, getSearchText, getSuggestions } = digitalEbooksStore.props;
 
 /** The search bar with its filter sheet. Its suggestions cover the children while the field has the focus. */
@@ -61,7 +60,7 @@ function useSearchField() {
   const { searchSuggestions, clearSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
   const { marked, onKeyPress, unmark } = useArrowChoice(suggestions);
-  const request = useDebounced((text: string) => void searchSuggestions(text), typingPause);
+  const request = useDebounced((text: string) => void searchSuggestions(text), typingPause.suggestions);
 
   function suggestFor(text: string) {
     unmark();
