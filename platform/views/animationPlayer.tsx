@@ -22,7 +22,32 @@ const patience = 2000;
 
 const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
 
-function openAnimation(place: HTMLElement, path: string, loop: boolean, onFinish: () => void) {
+const getPath = (uri: string) => (uri.includes('/') ? uri : `/assets/${uri}`);
+
+const load = (uri: string) =>
+  Promise.all([
+    import('lottie-web/build/player/lottie_light'),
+    fetch(getPath(uri)).then((file): Promise<object> => file.json()),
+  ]);
+
+const early = new Map<string, ReturnType<typeof load>>();
+
+/** For an animation that is known to come: it then plays as soon as it is drawn. */
+export function preloadAnimation(uri: string) {
+  const loading = load(uri);
+  early.set(uri, loading);
+  // Its player will meet the error too.
+  loading.catch(() => {});
+}
+
+/** A player changes what it is given, so each gets its own. */
+function take(uri: string) {
+  const loading = early.get(uri) ?? load(uri);
+  early.delete(uri);
+  return loading;
+}
+
+function openAnimation(place: HTMLElement, uri: string, loop: boolean, onFinish: () => void) {
   let player: AnimationItem | undefined;
   let deadline: ReturnType<typeof setTimeout> | undefined;
   let isPlaying = false;
@@ -50,16 +75,15 @@ function openAnimation(place: HTMLElement, path: string, loop: boolean, onFinish
     }
   }
 
-  async function load() {
-    const { default: lottie } = await import('lottie-web/build/player/lottie_light');
+  async function open() {
+    const [{ default: lottie }, animationData] = await take(uri);
     if (isClosed) return;
-    player = lottie.loadAnimation({ container: place, path, loop, autoplay: false });
+    player = lottie.loadAnimation({ container: place, animationData, loop, autoplay: false });
     player.addEventListener('DOMLoaded', () => isPlaying && play());
     player.addEventListener('complete', finish);
-    player.addEventListener('data_failed', finish);
     player.addEventListener('error', finish);
   }
-  load().catch(finish);
+  open().catch(finish);
 
   return {
     play,
@@ -86,8 +110,7 @@ export function AnimationPlayer({
 
   useEffect(() => {
     if (!place.current) return undefined;
-    const path = uri.includes('/') ? uri : `/assets/${uri}`;
-    const animation = openAnimation(place.current, path, loop, finish);
+    const animation = openAnimation(place.current, uri, loop, finish);
     play.current = animation.play;
     if (autoPlay) animation.play();
     return animation.close;

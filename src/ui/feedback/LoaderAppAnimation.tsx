@@ -1,7 +1,12 @@
 import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AnimationPlayer } from '@platform';
+import { AnimationPlayer, preloadAnimation } from '@platform';
 import { globalStyles } from '../layout/globalStyles';
+
+const source = { uri: 'start.json' };
+
+/** For phones, while the app still asks for what it needs to show the loader. */
+export const preloadStartAnimation = () => preloadAnimation(source.uri);
 
 interface Props {
   /** Tablets don't wait for the animation. */
@@ -23,7 +28,7 @@ export const LoaderAppAnimation = memo(function LoaderAppAnimation({ isTablet, s
     <View style={globalStyles.flex1FullWidth}>
       {!isTablet && (
         <AnimationPlayer
-          source={{ uri: 'start.json' }}
+          source={source}
           autoPlay
           onFinish={() => setIsFinishAnimation(true)}
           style={StyleSheet.absoluteFill}
