@@ -139,8 +139,7 @@ export type FeedEntry = {
   from: number;
   to: number;
   score?: number;
-  /** As it was when the entry was made. */
-  comment?: Comment;
+  comment?: number;
   /** Broken entries that clients must bear. */
   flaw?: 'no score' | 'score without id' | 'no data';
 };

@@ -116,13 +116,13 @@ export function toScore(score: Score, asker: Asker) {
 
 /** The first word on a score is the opening comment that most people like. */
 function favouriteComment(score: Score, asker: Asker) {
-  const [best] = commentsOn(score)
+  const [best] = commentsOn(score.id)
     .filter(({ place }) => place.length === 1)
     .sort((a, b) => b.likes.size - a.likes.size || b.id - a.id);
   return best ? { body: bodyOf(best, asker), user: { image: avatar(findUser(best.author), asker) } } : null;
 }
 
-export const commentsOn = ({ id }: Score): Comment[] => state.comments.getAll(state.commentsOnScore(id));
+export const commentsOn = (score: number) => state.comments.readAll(state.commentsOnScore(score));
 
 /** The seed's comments link to scores without knowing the service's address. */
 const bodyOf = ({ body }: Comment, { origin }: Asker) => body.replaceAll('{origin}', origin);
@@ -140,7 +140,7 @@ export const toComment = (comment: Comment, asker: Asker) => ({
 /** A user's sets, the newest first. Private ones are the owner's alone. */
 export const setsOf = ({ id }: User, { user }: Asker) =>
   state.sets
-    .getAll(state.setsOf(id))
+    .readAll(state.setsOf(id))
     .filter(({ isPrivate }) => !isPrivate || user?.id === id)
     .sort((a, b) => b.id - a.id);
 

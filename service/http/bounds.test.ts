@@ -1,7 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { control, type Fields, keyHeaders, send, service, tokenOf } from '../testClient';
 
-beforeEach(() => control('reset', {}));
+beforeEach(async () => {
+  await control('reset', {});
+  vi.useFakeTimers({ toFake: ['setTimeout'] }).setTimerTickMode('nextTimerAsync');
+});
+afterEach(() => void vi.useRealTimers());
 
 async function sendForm(
   method: string,

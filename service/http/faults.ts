@@ -1,12 +1,11 @@
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import { wait } from '../state/clock';
 import { takeRule } from './faultRules';
 import { refuse, Refusal } from './refusals';
 import type { Call, Env } from './request';
 import { logged } from './requestLog';
-
-const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
 /** Ends without an answer. In a test without a socket, fetch fails on such a response. */
 function hangUp({ env }: Call) {

@@ -22,6 +22,6 @@ export function seedFeed(scores: Score[], comments: Comment[]): FeedEntry[] {
     if (verb === 22) return { ...entry, from: 101 + i, score: score.id };
     const said = commentsOn(score);
     const comment = said[i % said.length]!;
-    return { ...entry, from: comment.author, score: score.id, comment };
+    return { ...entry, from: comment.author, score: score.id, comment: comment.id };
   });
 }

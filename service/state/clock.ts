@@ -5,3 +5,5 @@ export const clock = () => Date.now() + state.settings.clock_shift_s * 1000;
 
 /** The same in Unix seconds, as replies carry it. */
 export const now = () => Math.floor(clock() / 1000);
+
+export const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));

@@ -70,6 +70,7 @@ const createLookups = ({ users, comments, sets, courseComments, reviews, feed }:
   commentsOnCourse: lookup(courseComments, ({ course }) => [course]),
   reviewsOfSongbook: lookup(reviews, ({ songbook }) => [songbook]),
   feedOf: lookup(feed, ({ to }) => [to]),
+  feedAboutComment: lookup(feed, ({ comment }) => (comment ? [comment] : [])),
 });
 
 export function createState() {

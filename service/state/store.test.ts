@@ -105,6 +105,9 @@ test('a database of version 1, which has comments in the rows of their scores, i
     count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
     course: await remarks('/course/comment', { course_id: 301 }),
     songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
+    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await tokenOf(2))).body.feed.map(
+      ({ data: [said] }: { data: Remark[] }) => said!.body,
+    ),
   });
   const held = {
     score: [
@@ -127,6 +130,7 @@ test('a database of version 1, which has comments in the rows of their scores, i
       '30104 30101  It was there thi',
       '900006 900005  Under the stand.',
     ],
+    feed: ['An answer to the seed', 'A new thread'],
     songbook: ['900007  1 Lies flat.', '40103  0 No. 12 is fine, ', '40101  3 Bound so that it'],
   };
   expect(await read()).toEqual(held);

@@ -101,6 +101,11 @@ export class Table<Key extends number | string, Row> extends Map<Key, Row> {
     return Array.from(keys, (key) => this.get(key)!);
   }
 
+  /** The same for reading alone: many rows through their watchers would take several times as long. */
+  readAll(keys: Iterable<Key>): Readonly<Row>[] {
+    return Array.from(keys, (key) => this.getUnwatched(key));
+  }
+
   /** For reading a whole row, which through its watcher takes several times as long. */
   getUnwatched(key: Key): Row {
     const row = this.get(key)!;

@@ -1,4 +1,4 @@
-/** Databases of version 1 kept comments and reviews in the rows of what they are about. */
+/** Databases of version 1 kept comments and reviews in the rows of what they are about, and copies in the feeds. */
 
 import { seedCommentId } from '../seed/comments';
 import type { State } from './data';
@@ -25,7 +25,7 @@ function moveOut<Row extends object, New extends Remark>(
 }
 
 export function takeOver(state: State) {
-  const { scores, comments, courses, courseComments, songbooks, reviews } = state;
+  const { scores, comments, courses, courseComments, songbooks, reviews, feed } = state;
   moveOut(scores, 'comments', comments, state.commentsOnScore, (comment, score) => ({
     ...comment,
     // Two scores of the seed could have comments of the same id.
@@ -33,5 +33,9 @@ export function takeOver(state: State) {
   }));
   moveOut(courses, 'comments', courseComments, state.commentsOnCourse, (comment, course) => ({ ...comment, course }));
   moveOut(songbooks, 'reviews', reviews, state.reviewsOfSongbook, (review, songbook) => ({ ...review, songbook }));
+  for (const entry of feed.values()) {
+    const { comment } = entry as { comment?: number | Remark };
+    if (typeof comment === 'object') entry.comment = comment.id;
+  }
   for (const { id, score } of comments.values()) if (!scores.has(score)) comments.delete(id);
 }

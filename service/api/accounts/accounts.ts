@@ -97,6 +97,7 @@ accounts.put('/auth/login', async (c) => {
   // Counted before they are checked: else a hundred at once would all be.
   const allowed = users.filter((user) => mayDo(tryAt(user), MOST_WRONG_PASSWORDS));
   if (users.length && !allowed.length) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
+  if (!users.length) await isPasswordOf(c, undefined, password);
   for (const user of allowed) {
     if (!(await isPasswordOf(c, user, password))) continue;
     forgetCount(tryAt(user));

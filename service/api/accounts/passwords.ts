@@ -36,7 +36,9 @@ export async function toKept(c: Call, password: string): Promise<string> {
   return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
 }
 
-export async function isPasswordOf(c: Call, { password: kept }: User, password: string): Promise<boolean> {
-  const [salt, hash] = kept?.split(':') ?? [];
-  return Boolean(salt && hash) && timingSafeEqual(Buffer.from(hash!, 'hex'), await hashOf(c, password, salt!));
+/** It takes as long for an account without a password, or for nobody: a guesser learns nothing, and gets no faster. */
+export async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
+  const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
+  const given = await hashOf(c, password, salt);
+  return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), given);
 }

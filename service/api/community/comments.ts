@@ -5,7 +5,7 @@ import type { Comment, Score } from '../../records';
 import { now } from '../../state/clock';
 import { state } from '../../state/state';
 import { commentsOn, findScore, toComment, visibleScores } from '../objects';
-import { forget, tell } from './feed';
+import { tell } from './feed';
 
 export const comments = router();
 
@@ -27,22 +27,23 @@ export function findComment(id: number, asker: Asker): Comment {
   return comment;
 }
 
-/** Takes the answers away too. */
-export function removeComment(comment: Comment) {
-  const isGone = (other: Comment) => other.score === comment.score && isWithin(comment, other);
-  for (const id of state.commentsOnScore(comment.score)) if (isGone(state.comments.get(id)!)) state.comments.delete(id);
-  forget((entry) => Boolean(entry.comment && isGone(entry.comment)));
+/** What the feeds told of them goes too. */
+export function removeComments(comments: Pick<Comment, 'id'>[]) {
+  for (const { id } of comments) {
+    for (const entry of state.feedAboutComment(id)) state.feed.delete(entry);
+    state.comments.delete(id);
+  }
 }
+
+export const withAnswers = (comment: Comment) => commentsOn(comment.score).filter((other) => isWithin(comment, other));
 
 comments.get('/score/comment', (c) => {
   const score = findScore(c.var.params.id('score_id'), c.var);
   const { user } = c.var;
-  const all = commentsOn(score).sort(inReadingOrder);
-  const { items: roots } = paged(
-    c,
-    all.filter(({ place }) => place.length === 1),
-  );
-  const shown = all.filter((comment) => roots.some((root) => isWithin(root, comment)));
+  const all = commentsOn(score.id);
+  const roots = all.filter(({ place }) => place.length === 1).sort(inReadingOrder);
+  const threads = new Set(paged(c, roots).items.map(({ place }) => place[0]));
+  const shown = all.filter(({ place }) => threads.has(place[0])).sort(inReadingOrder);
   return c.json({
     comments: shown.map((comment) => toComment(comment, c.var)),
     already_liked: shown.filter(({ likes }) => user && likes.has(user.id)).map(({ id }) => id),
@@ -52,10 +53,10 @@ comments.get('/score/comment', (c) => {
 /** The place behind all earlier answers to a comment, or behind all threads. */
 function nextPlace(score: Score, answered: Place = { place: [] }): number[] {
   const depth = answered.place.length;
-  const earlier = commentsOn(score).filter(
+  const earlier = commentsOn(score.id).filter(
     (comment) => comment.place.length === depth + 1 && isWithin(answered, comment),
   );
-  return [...answered.place, 1 + Math.max(0, ...earlier.map(({ place }) => place[depth]!))];
+  return [...answered.place, 1 + earlier.reduce((last, { place }) => Math.max(last, place[depth]!), 0)];
 }
 
 comments.post('/score/comment', (c) => {
@@ -77,7 +78,7 @@ comments.post('/score/comment', (c) => {
   };
   state.comments.set(comment.id, comment);
 
-  const about = { score: score.id, comment };
+  const about = { score: score.id, comment: comment.id };
   tell(20, user, score.author, about);
   if (answered) tell(21, user, answered.author, about);
   for (const id of score.keptBy.keys()) if (id !== score.author) tell(26, user, id, about);
@@ -88,6 +89,6 @@ comments.delete('/score/comment', (c) => {
   const user = signedIn(c);
   const comment = findComment(c.var.params.id('comment_id'), c.var);
   if (comment.author !== user.id) throw forbidden();
-  removeComment(comment);
+  removeComments(withAnswers(comment));
   return c.json({});
 });

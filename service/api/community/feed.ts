@@ -14,22 +14,18 @@ export function tell(verb: FeedEntry['verb'], from: User, to: number, subject: S
 }
 
 /** The newest last. */
-const feedOf = ({ id }: User): FeedEntry[] => state.feed.getAll([...state.feedOf(id)].sort((a, b) => a - b));
-
-/** Takes entries out again when what they tell of is gone. */
-export function forget(isGone: (entry: FeedEntry) => boolean) {
-  for (const [id, entry] of state.feed) if (isGone(entry)) state.feed.delete(id);
-}
+const feedOf = ({ id }: User): FeedEntry[] => state.feed.readAll([...state.feedOf(id)].sort((a, b) => a - b));
 
 function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Asker): object[] {
   if (flaw === 'no data') return [];
   const [found] = visibleScores(asker, id ? [id] : []);
   const score = found && flaw !== 'no score' ? toScore(found, asker) : undefined;
+  const said = comment && state.comments.get(comment);
   if (verb === 30) return score ? [score] : [];
   const { id: userId, name, url, image } = toUser(findUser(from), asker);
   return [
     {
-      ...(comment && toComment(state.comments.get(comment.id) ?? comment, asker)),
+      ...(said && toComment(said, asker)),
       user: { id: userId, name, url, image },
       ...(score && { score: flaw === 'score without id' ? { ...score, id: undefined } : score }),
     },

@@ -7,8 +7,8 @@ import { state } from '../../state/state';
 import { removeCourseComment } from '../courses/courseComments';
 import { findUser, setsOf, toUser } from '../objects';
 import { removeScore } from '../scores/uploads';
-import { removeComment } from './comments';
-import { forget, tell } from './feed';
+import { removeComments, withAnswers } from './comments';
+import { tell } from './feed';
 
 export const users = router();
 
@@ -76,13 +76,13 @@ function removeUser({ id }: User) {
     keptBy.delete(id);
   }
   for (const { ratings } of [...state.courses.values(), ...state.songbooks.values()]) ratings.delete(id);
-  for (const comment of state.comments.values()) if (comment.author === id) removeComment(comment);
+  for (const comment of state.comments.values()) if (comment.author === id) removeComments(withAnswers(comment));
   for (const comment of state.courseComments.values()) if (comment.author === id) removeCourseComment(comment);
   for (const review of state.reviews.values()) if (review.author === id) state.reviews.delete(review.id);
   for (const { likes } of [...state.comments.values(), ...state.reviews.values()]) likes.delete(id);
   for (const set of state.setsOf(id)) state.sets.delete(set);
   for (const remembered of [state.openedSongbooks, state.quizAnswers]) remembered.delete(userVisitor(id));
   for (const follower of state.users.getAll(state.followersOf(id))) follower.follows.delete(id);
-  forget(({ from, to }) => from === id || to === id);
+  for (const [entry, { from, to }] of state.feed) if (from === id || to === id) state.feed.delete(entry);
   state.users.delete(id);
 }

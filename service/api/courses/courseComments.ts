@@ -17,7 +17,7 @@ const toCourseComment = ({ id, parent, body, dateCreated, author }: CourseCommen
   user: toUser(findUser(author), asker),
 });
 
-const commentsOn = ({ id }: Course): CourseComment[] => state.courseComments.getAll(state.commentsOnCourse(id));
+const commentsOn = ({ id }: Course): CourseComment[] => state.courseComments.readAll(state.commentsOnCourse(id));
 
 /** Takes the answers away too. */
 export function removeCourseComment({ id, course }: CourseComment) {

@@ -2,7 +2,8 @@ import { forbidden } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
 import { state } from '../../state/state';
 import { hasWords } from '../../text';
-import { findScore, findUser, toScore, visibleScores } from '../objects';
+import { removeComments } from '../community/comments';
+import { commentsOn, findScore, findUser, toScore, visibleScores } from '../objects';
 import { inListOrder } from './scoreOrder';
 import { textOf } from './scoreSearch';
 
@@ -19,7 +20,7 @@ uploads.get('/collection/uploaded', (c) => {
 
 /** What was said of it goes too. */
 export function removeScore(id: number) {
-  for (const comment of state.commentsOnScore(id)) state.comments.delete(comment);
+  removeComments(commentsOn(id));
   state.scores.delete(id);
 }
 

@@ -20,7 +20,7 @@ export function findSongbook(id: number): Songbook {
 
 /** The newest first. */
 export const reviewsOf = ({ id }: Songbook): Review[] =>
-  state.reviews.getAll(state.reviewsOfSongbook(id)).sort((a, b) => b.id - a.id);
+  state.reviews.readAll(state.reviewsOfSongbook(id)).sort((a, b) => b.id - a.id);
 
 const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
   id,
