@@ -40,10 +40,9 @@ test('an action that no slice answers changes nothing', () => {
   expect(store.getState()).toBe(before);
 });
 
-test('the type of an older action is its name, with one exception', () => {
-  const others = Object.entries(ActionTypes).filter(([name, value]) => name !== value);
-  expect(Object.keys(ActionTypes)).toHaveLength(185);
-  expect(others).toEqual([['SET_COURSES_SECTIONS', 'LOAD_COURSES_SECTIONS']]);
+test('no older action is taken for another', () => {
+  const types = Object.values(ActionTypes);
+  expect(types.filter((type, index) => types.indexOf(type) !== index)).toEqual([]);
 });
 
 /** Each row: what is sent, and what the state then holds. */

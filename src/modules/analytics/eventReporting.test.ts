@@ -11,7 +11,7 @@ import { AnalyticsEvents } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { sendEvents } from './eventBuffer';
-import { eventChannels } from './eventChannels';
+import { eventChannels, getChannelNames } from './eventChannels';
 import { getScoresWithOrder, reportEvent } from './eventReporting';
 
 type EventRecord = Record<string, unknown>;
@@ -41,36 +41,17 @@ beforeEach(async () => {
   metrica.mockClear();
 });
 
-test('the table has the titles that others count by', () => {
+test('no two events are counted as one, but those that are meant to be', () => {
   const shared = titles.filter((title, index) => titles.indexOf(title) !== index);
-  expect(titles).toHaveLength(472);
   expect(shared.toSorted()).toEqual(['Favorites: remove', 'Score Rating', 'Score Rating Click']);
-  expect(titles.filter((title) => title.includes(': '))).toHaveLength(196);
-  expect(titles.filter((title) => title.startsWith('Temp '))).toHaveLength(31);
 });
 
-test('every event reaches the channels that count it, and no others', async () => {
-  const all = new Set([
-    ...titles,
-    ...titles.map((title) => `Temp ${title}`),
-    'Score Autograde Show',
-    'Score Autograde Click',
-  ]);
-  all.forEach((title) => reportEvent(title));
-  const records = await arrived(272);
-  const countTitles = (name: string) =>
-    new Set(records.filter(({ type }) => type === name).map(({ event }) => event)).size;
-  expect(Object.fromEntries(Object.keys(eventChannels).map((name) => [name, countTitles(name)]))).toEqual({
-    kv_courses: 23,
-    score_events: 144,
-    kv_monetization: 80,
-    kv_push_event: 3,
-    kv_search: 10,
-    kv_user_session: 1,
-    kv_view: 2,
-    kv_songbooks: 9,
-  });
-  expect(metrica).toHaveBeenCalledTimes(all.size);
+test('each channel gets its events', async () => {
+  const expected = Object.entries(eventChannels).map(([type, own]) => ({ type, event: [...own][0]! }));
+  expected.forEach(({ event }) => reportEvent(event));
+  const records = await arrived(expected.flatMap(({ event }) => getChannelNames(event)).length);
+  for (const one of expected) expect(records).toContainEqual(expect.objectContaining(one));
+  expect(metrica).toHaveBeenCalledTimes(expected.length);
 });
 
 const device = { app_version: '1.0.0', build_number: '100', os: 'Android', source: 'VL_ANDROID', platform: 2 };

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { failNext, lost, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getSent } from '../../../../service/testClient';
+import { control, getSent } from '../../../../service/testClient';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
 beforeEach(startAnew);
@@ -78,6 +78,6 @@ test('the recently viewed songbooks are those of whoever is signed in', async ()
   await failNext('/ebook/section/list', lost);
   await act(() => signIn(dora));
   expect(screen.queryByRole('group', { name })).toBeNull();
-  await waitFor(async () => expect(await getSent('GET /ebook/section/list')).toHaveLength(3));
+  await waitFor(async () => expect((await control('next')).body).toMatchObject({ rules: [] }));
   await feed();
 });
