@@ -11,12 +11,10 @@ export const SearchReducer = createLegacyReducer('person', initialState, {
   UPDATE_SEARCH_HISTORY: ({ searchHistory }, { searchText }: { searchText: string }) => ({
     searchHistory: [searchText, ...searchHistory.filter((text) => text !== searchText)].slice(0, MAX_HISTORY_LENGTH),
   }),
-  CLEAR_SEARCH_HISTORY: () => ({ searchHistory: [] }),
 });
 
 export const changeSuggestions = (suggestions: string[] | null) => ({ type: 'CHANGE_SUGGESTIONS', suggestions });
 export const updateSearchHistory = (searchText: string) => ({ type: 'UPDATE_SEARCH_HISTORY', searchText });
-export const clearSearchHistory = () => ({ type: 'CLEAR_SEARCH_HISTORY' });
 
 export const getSuggestions = (state: RootState) => getSlice(state).suggestions;
 export const getHistory = (state: RootState) => getSlice(state).searchHistory;

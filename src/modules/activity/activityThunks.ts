@@ -15,25 +15,17 @@ const requestActivityNotificationCount = (since: number) =>
     needs: [],
   });
 
-const getNow = () => Math.floor(Date.now() / 1000);
-
-/** Counts what has come since the feed was last read, on a new device from now on. */
+/** Counts what has happened since it was last asked; the first time nothing has. */
 export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async (dispatch) => {
   if (!getStoreValue(getIsAuthorized)) return;
-  if (getStoreValue(getActivityNotificationViewedTime) === null)
-    dispatch(changeActivityNotificationViewedTime(getNow()));
+  const now = Math.floor(Date.now() / 1000);
   try {
-    const reply = await requestActivityNotificationCount(getStoreValue(getActivityNotificationViewedTime)!);
+    const reply = await requestActivityNotificationCount(getStoreValue(getActivityNotificationViewedTime) ?? now);
     const count = Number(reply.notification_count);
     if (count) reportEvent(AnalyticsEvents.ACTIVITY_NOTIFICATIONS, { count });
     if (!Number.isNaN(count)) dispatch(changeActivityNotificationCount(count));
   } catch (error) {
     handleError(error);
   }
-};
-
-/** The user has the newest entries before them. */
-export const markActivityAsRead = (): Thunk => (dispatch) => {
-  dispatch(changeActivityNotificationCount(0));
-  dispatch(changeActivityNotificationViewedTime(getNow()));
+  dispatch(changeActivityNotificationViewedTime(now));
 };

@@ -7,6 +7,7 @@ const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEnd
 export const requestComments = (scoreId: number, page?: number) =>
   getApi().get<CommentsReply>({ url: commentsEndpoint, params: { score_id: scoreId, page }, needs: ['comments'] });
 
+/** No screen uses it today. */
 export const fetchPreviewComment = (scoreId: number) =>
   getApi().get<Partial<ApiComment>>({ url: previewCommentEndpoint, params: { score_id: scoreId }, needs: [] });
 

@@ -52,7 +52,7 @@ export interface WithNavigationProps {
   route: RouteProp<ParamListBase>;
 }
 
-/** Gives a component the navigation and the route of the screen that it stands in. */
+/** Gives a component the navigation and the route of the screen that it stands in. Newer ones use the hooks. */
 export const withNavigation = <Props extends object>(Component: ComponentType<Props & WithNavigationProps>) =>
   function WithNavigation(props: Props & Partial<WithNavigationProps>) {
     return <Component navigation={useNavigation()} route={useRoute()} {...props} />;

@@ -13,7 +13,7 @@ const categories = [
   'other_woodwinds', 'synthesizer', 'sound_effects', 'bagpipe',
 ] as const;
 
-/** The categories of instruments. Codes count from the second one: the first stands for all, and has none. */
+/** The categories of instruments. Codes count from the second one: the first stands for all, and has none. No screen uses them today. */
 export const musicalInstruments = categories.map((category, index) => ({
   key: String(index + 1).padStart(3, '0'),
   name: translate(`instrument.${category}`),

@@ -163,6 +163,7 @@ export const share =
     dispatch(changeMidiMp3Loading(false));
   };
 
+/** No screen uses it today. */
 export async function simpleShare(score: ScoreRecord, onEnd: () => void) {
   await ensureNetwork();
   await shareLink(score);

@@ -62,7 +62,7 @@ export const showDonePopup = (): Thunk => (dispatch) =>
     ]),
   );
 
-/** For a score that its owner has withdrawn. */
+/** For a score that its owner has withdrawn. No screen opens it today. */
 export const showBlockedPopup = (score: ScoreRecord): Thunk => {
   const isFavorite = favoritesThunks.isInFavorites(score);
   return (dispatch) => {

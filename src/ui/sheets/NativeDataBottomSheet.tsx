@@ -17,7 +17,7 @@ interface Props<Data> {
   children: (data: Data | undefined) => ReactNode;
 }
 
-/** A sheet without a header, as wide as the window, that draws what `present` was given. */
+/** A sheet without a header, as wide as the window, that draws what `present` was given. No screen uses it today. */
 export function NativeDataBottomSheet<Data>({
   ref,
   backgroundColor = colors.white,
