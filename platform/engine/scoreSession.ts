@@ -103,11 +103,10 @@ export class ScoreSession {
     const isOld = () => load !== this.loads;
     // Another part of the same score is practised from the same place.
     const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
-    const bar = position && lastAt(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
     this.transpose = 0;
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE.usual;
-    this.unload(bar);
+    this.unload();
     try {
       await (this.loading = this.open(source.uri, position, isOld));
       await this.layouts.settle();
@@ -120,11 +119,10 @@ export class ScoreSession {
     }
   }
 
-  /** The next score will be opened at a bar. */
-  private unload(bar = 0) {
+  private unload() {
     this.score = undefined;
     this.player?.unload();
-    this.layouts.clear(bar);
+    this.layouts.clear();
   }
 
   private async open(uri: string, position: number, isOld: () => boolean) {
@@ -178,18 +176,18 @@ export class ScoreSession {
 
   /** To the nearest note. */
   async setCursorPosition(x: number, y: number) {
-    await this.pageInView();
+    await this.allPages();
     const quarter = this.view.quarterAt(x, y);
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
   async turnPages(step: number) {
-    if (await this.pageInView()) await this.view.turn(step);
+    if (await this.allPages()) this.view.turn(step);
   }
 
   async play() {
     const play = ++this.plays;
-    await this.pageInView();
+    await this.allPages();
     if (play !== this.plays || ScoreSession.current !== this) return;
     if (this.player) this.player.play();
     else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
@@ -251,10 +249,10 @@ export class ScoreSession {
     this.isSizeAsked = false;
   }
 
-  /** Waits until a load and a layout under way have something to show, and says whether it's there. Others report their failures. */
-  private async pageInView(): Promise<boolean> {
+  /** Waits for a load and a layout under way, and says whether their score is there. Others report their failures. */
+  private async allPages(): Promise<boolean> {
     const load = this.loads;
-    await this.loading.then(this.layouts.ready).catch(() => {});
+    await this.loading.then(this.layouts.settle).catch(() => {});
     return load === this.loads && !!this.score;
   }
 

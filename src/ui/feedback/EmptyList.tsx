@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { AppIcon } from '../buttons/AppIcon';
 import { layout } from '../layout/layout';
 import type { IconName } from '../registries/icons';
@@ -6,17 +6,20 @@ import { AppText } from '../texts/AppText';
 import { IconDisc } from './IconDisc';
 
 interface Props {
-  icon: IconName;
+  icon?: IconName;
   heading: string;
   subscription: string;
+  style?: StyleProp<ViewStyle>;
 }
 
-/** Stands in place of a list's rows when it has none. */
-export const EmptyList = ({ icon, heading, subscription }: Props) => (
-  <View style={styles.column}>
-    <IconDisc>
-      <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />
-    </IconDisc>
+/** Stands in place of a list's rows while it has none. */
+export const EmptyList = ({ icon, heading, subscription, style }: Props) => (
+  <View style={[styles.column, style]}>
+    {icon && (
+      <IconDisc>
+        <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />
+      </IconDisc>
+    )}
     <AppText
       role="heading"
       rawText={heading}

@@ -1,5 +1,6 @@
+import { translate } from '@/locale';
 import type { ScreenName } from '@/modules/navigation/screenNames';
-import { DigitalEbooksEmptyView } from '../shared/emptyViews';
+import { EmptyList } from '@/ui';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalEbooksCategoryListView, type EbookListProps } from './DigitalEbooksCategoryListView';
 
@@ -11,5 +12,10 @@ interface Props extends Omit<EbookListProps, 'onPress'> {
 export function DigitalEbooksSimpleListView({ screen, ...list }: Props) {
   const open = useOpenEbook(screen, 'push');
   if (list.ebooks.length) return <DigitalEbooksCategoryListView {...list} onPress={open} />;
-  return <DigitalEbooksEmptyView title="ebooks.favorites_empty_title" subtitle="ebooks.favorites_empty_subtitle" />;
+  return (
+    <EmptyList
+      heading={translate('ebooks.favorites_empty_title')}
+      subscription={translate('ebooks.favorites_empty_subtitle')}
+    />
+  );
 }

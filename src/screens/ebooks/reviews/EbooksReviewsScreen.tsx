@@ -10,9 +10,8 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { AppText, layout, Loader, ScreenLayoutWrapperElement } from '@/ui';
+import { AppText, EmptyList, layout, Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbookRatingView } from '../rating/DigitalEbookRatingView';
-import { DigitalEbooksEmptyView } from '../shared/emptyViews';
 import { DigitalEbookReviewsListFooter } from './DigitalEbookReviewsListFooter';
 import { DigitalEbookReviewsListItem } from './DigitalEbookReviewsListItem';
 
@@ -62,7 +61,11 @@ const DigitalEbookReviewsListHeader = ({ totalCount }: { totalCount: number }) =
 );
 
 const DigitalEbookReviewsListEmpty = () => (
-  <DigitalEbooksEmptyView title="review.empty_list_title" subtitle="review.empty_list_message" style={styles.empty} />
+  <EmptyList
+    heading={translate('review.empty_list_title')}
+    subscription={translate('review.empty_list_message')}
+    style={styles.empty}
+  />
 );
 
 const styles = StyleSheet.create({

@@ -59,6 +59,7 @@ test('a guest likes through the sign-in; a refusal changes nothing; nobody likes
   expect(isAskedToSignIn()).toBe(true);
   await finishSignIn(1);
   await screen.findByRole('button', { name: 'Like 1', pressed: true });
+  await waitFor(() => expect(hasSpinner()).toBe(false));
 
   await failNext('/content/like');
   await press('Like 1', reviews()[0]);
