@@ -62,7 +62,8 @@ function readAll(database: Database.Database): StoredRow[] {
 function explain(error: Error) {
   if (error instanceof RangeError) return error.message;
   if (error.message.includes('locked')) return 'is in use by another service';
-  return `is damaged or can't be read (${error.message})`;
+  // A parser quotes what it can't read, and that may be a key.
+  return `is damaged or can't be read (${error instanceof SyntaxError ? 'a row makes no sense' : error.message})`;
 }
 
 /** Opens the database for this process alone. */
