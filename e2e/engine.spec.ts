@@ -90,25 +90,48 @@ test('what is no score gives status -1 and nothing else, and the next one opens'
   await open('short');
 });
 
-test('a long score shows its first page before the rest, which moves nothing; a turn and a play wait for it', async () => {
+test('a long score shows its first page before the rest, which moves nothing; a turn and a play need not wait', async () => {
   await forget();
   const { first, again } = await page.evaluate(async () => {
     const { module } = playground;
-    const drawn = () => document.querySelector('.score-view svg');
+    const drawn = () => document.querySelector('.score-sheet > div:not([class])')?.querySelector('svg');
     const before = drawn();
     await playground.open(playground.sampleFile('long'));
     while (drawn() === before) await new Promise(requestAnimationFrame);
-    const turned = module.setNextPage();
-    const played = module.play(0, '');
     while (!drawn()) await new Promise(requestAnimationFrame);
     const early = drawn()!;
-    await Promise.all([turned, played]);
+    await Promise.all([module.setNextPage(), module.play(0, '')]);
+    await module.setNoteSize(12); // waits for all pages
+    await module.stop();
+    while (!drawn()) await new Promise(requestAnimationFrame);
     return { first: early.outerHTML, again: drawn() === early ? 'not laid out again' : drawn()!.outerHTML };
   });
   expect(again).toBe(first);
   expect((await payloads('onChangePage')).map(({ current }) => current)).toContain(2);
   await expect.poll(statuses).toContain(0);
   await page.evaluate(() => playground.module.stop());
+});
+
+test('in the middle of a long score the page in view comes first in another key, with its cursor, and is found again', async () => {
+  const cursor = page.locator('.score-cursor');
+  const pages = () => payloads('onChangePage');
+  await page.evaluate(() => playground.open(playground.sampleFile('long')));
+  await expect.poll(names).toContain('onNoteSizeChanged');
+  await page.evaluate(() => playground.module.setNoteSize(12)); // waits for all pages
+  await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
+  await expect(cursor).toBeVisible();
+  const before = (await pages()).at(-1);
+
+  await page.evaluate(() => {
+    void playground.module.setTranspose(3);
+    return playground.module.setNextPage();
+  });
+  await expect(cursor).toBeHidden();
+  await page.evaluate(() => playground.module.setPrevPage());
+  await expect(cursor).toBeVisible();
+  for (const size of [20, 12]) await page.evaluate((wanted) => playground.module.setNoteSize(wanted), size);
+  await page.evaluate(() => playground.module.setTranspose(0));
+  expect((await pages()).at(-1)).toEqual(before);
 });
 
 test('notation that could not be fetched is fetched again for the next score', async ({ page: other }) => {

@@ -19,7 +19,7 @@ const samples = {
   study: { bars: 65 },
   short: { title: 'Short', bars: 4, tempo: 240 },
   long: { title: 'Long', bars: 300, parts: QUARTET },
-  longest: { title: 'Longest', bars: 1500, parts: QUARTET },
+  longest: { title: 'Longest', bars: 1500, parts: QUARTET, hasSlurs: true },
 };
 const sampleFile = (name: keyof typeof samples) => writeScoreFile(sampleScore(samples[name]));
 

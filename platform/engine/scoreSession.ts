@@ -103,10 +103,11 @@ export class ScoreSession {
     const isOld = () => load !== this.loads;
     // Another part of the same score is practised from the same place.
     const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
+    const bar = position && lastAt(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
     this.transpose = 0;
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE.usual;
-    this.unload();
+    this.unload(bar);
     try {
       await (this.loading = this.open(source.uri, position, isOld));
       await this.layouts.settle();
@@ -119,10 +120,11 @@ export class ScoreSession {
     }
   }
 
-  private unload() {
+  /** The next score will be opened at a bar. */
+  private unload(bar = 0) {
     this.score = undefined;
     this.player?.unload();
-    this.layouts.clear();
+    this.layouts.clear(bar);
   }
 
   private async open(uri: string, position: number, isOld: () => boolean) {
@@ -176,18 +178,18 @@ export class ScoreSession {
 
   /** To the nearest note. */
   async setCursorPosition(x: number, y: number) {
-    await this.allPages();
+    await this.pageInView();
     const quarter = this.view.quarterAt(x, y);
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
   async turnPages(step: number) {
-    if (await this.allPages()) this.view.turn(step);
+    if (await this.pageInView()) await this.view.turn(step);
   }
 
   async play() {
     const play = ++this.plays;
-    await this.allPages();
+    await this.pageInView();
     if (play !== this.plays || ScoreSession.current !== this) return;
     if (this.player) this.player.play();
     else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
@@ -249,10 +251,10 @@ export class ScoreSession {
     this.isSizeAsked = false;
   }
 
-  /** Waits for a load and a layout under way, and says whether their score is there. Others report their failures. */
-  private async allPages(): Promise<boolean> {
+  /** Waits until a load and a layout under way have something to show, and says whether it's there. Others report their failures. */
+  private async pageInView(): Promise<boolean> {
     const load = this.loads;
-    await this.loading.then(this.layouts.settle).catch(() => {});
+    await this.loading.then(this.layouts.ready).catch(() => {});
     return load === this.loads && !!this.score;
   }
 

@@ -55,6 +55,7 @@ const initialState = {
   /** Which kinds of activity the feed asks for. */
   activitySettings: defaultActivitySettings,
   activityNotificationCount: 0,
+  /** When the feed was last read, in seconds. */
   lastViewedAt: null as number | null,
   /** False while a page of the feed loads. */
   hideLoader: true,
@@ -76,7 +77,7 @@ export const ActivityReducer = createLegacyReducer(
     CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME: ['lastViewedAt'],
     CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER: ['hideLoader'],
   },
-  { key: 'activity', fields: ['activitySettings'] },
+  { key: 'activity', fields: ['activitySettings', 'lastViewedAt'] },
 );
 
 export const clearActivity = () => ({ type: 'CLEAR_ACTIVITY' });

@@ -12,6 +12,7 @@ import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
+import { showScheduledReminder } from '@/modules/pushNotifications/reminderThunks';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { mkdir } from '@/modules/score/fileHelpers';
@@ -80,6 +81,7 @@ export function useAppStart() {
       appStartResets();
       keep(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
+      dispatch(showScheduledReminder());
       void dispatch(takeOverOlderStorage());
       void mkdir(getLocalScoreDirectoryPath());
       prepareSlices();

@@ -54,10 +54,16 @@ async function measureNotation() {
   await untilDrawn('… in a new note size', 600, () => module.setNoteSize(14));
   await untilDrawn('… transposed', 1000, () => module.setTranspose(3));
   await untilDrawn('First page of 1,500 bars for four', 600, () => playground.open(longest));
+  await module.setCurrentSecond(1500, true, true);
+  await idle();
+  await untilDrawn('… transposed, in the middle', 1000, () => module.setTranspose(3));
+  await untilDrawn('… in one endless line', 1000, () => playground.set({ scrollMode: 0 }));
+  playground.set({ scrollMode: 2 });
+  await idle();
   await untilDrawn('First page of 300 bars for four', 400, () => playground.open(long));
   await untilDrawn('… in a new note size', 400, () => module.setNoteSize(14));
   await untilDrawn('… transposed', 400, () => module.setTranspose(3));
-  await untilDrawn('… in one endless line', undefined, () => playground.set({ scrollMode: 0 }));
+  await untilDrawn('… in one endless line', 400, () => playground.set({ scrollMode: 0 }));
   return { waits, longestTask };
 }
 

@@ -27,7 +27,7 @@ export interface Layout {
 
 export interface Pages {
   pages: number;
-  /** px; only in one endless line. */
+  /** px; only in one endless line. Without them each page is about as wide as the one that is drawn. */
   widths?: number[];
 }
 
@@ -65,6 +65,7 @@ export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margi
   const isPaged = scrollMode === ScrollMode.page;
   return {
     scale,
+    noJustification: isOneLine,
     breaks: isOneLine ? 'none' : fitMode === 1 ? 'line' : 'auto',
     svgViewBox: true,
     svgFormatRaw: true,

@@ -11,24 +11,25 @@ vi.mock('./svgElement', () => ({ svgElement: async (svg: string) => svg }));
 function fakeWorker() {
   const layouts: { noteSize: number; finish: () => void }[] = [];
   let last: Promise<unknown> = Promise.resolve();
-  async function answer(name: string, layout: Layout) {
-    if (name === 'opening') return { svg: `first bars in ${layout.noteSize}`, pages: 9, isLong: true };
-    if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: layout.noteSize, finish }));
-    return name === 'svg' ? `all in ${layouts.at(-1)?.noteSize}` : { pages: 9 };
+  async function answer(name: string, args: unknown[]) {
+    const { noteSize } =
+      args.find((each): each is Layout => !!each && typeof each === 'object' && 'noteSize' in each) ?? {};
+    if (name === 'opening') return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
+    if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: noteSize!, finish }));
+    return { svg: `all in ${layouts.at(-1)?.noteSize}` };
   }
-  const call = (name: string, ...args: unknown[]) => (last = last.then(() => answer(name, args.at(-1) as Layout)));
+  const call = (name: string, ...args: unknown[]) => (last = last.then(() => answer(name, args)));
   return { layouts, call: call as CallNotation };
 }
 
 const allAnswers = () => new Promise((resolve) => setImmediate(resolve));
 
-test('new sizes are shown while an older one is still laid out, and only the last one is laid out after it', async () => {
+test('new sizes can be used while an older one is still laid out, and only the last one is laid out after it', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   const shown: string[] = [];
   const view = {
-    isAtBeginning: true,
-    pageIn: () => 1,
-    show: (...args: unknown[]) => shown.push(args.at(-1) as string),
+    firstBar: 300,
+    show: ({ picture }: { picture: unknown }) => shown.push(picture as string),
     complete: async () => {},
   } as unknown as ScoreView;
   let noteSize = 0;
@@ -39,7 +40,7 @@ test('new sizes are shown while an older one is still laid out, and only the las
   await layouts.open(new Uint8Array());
   for (noteSize of [12, 13, 14]) {
     void layouts.settle();
-    await allAnswers();
+    await layouts.ready();
   }
   expect(shown).toEqual(['first bars in 12', 'first bars in 13', 'first bars in 14']);
 

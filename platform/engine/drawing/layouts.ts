@@ -1,6 +1,6 @@
 /**
- * Keeps the view in line with the layout that is wanted. At a score's beginning that takes two steps: the first page is
- * made from the first bars and shown, then the whole score is laid out behind it.
+ * Keeps the view in line with the layout that is wanted. In a long score that takes two steps: the page in view is made
+ * from the bars at its place and shown, then the whole score is laid out behind it.
  */
 
 import { coalesced } from '../coalesced';
@@ -21,6 +21,11 @@ interface LayoutListener {
 interface Progress {
   layout: Layout;
   stage: 'opening' | 'whole' | 'settled';
+  pages: number;
+  /** The whole score takes its time. */
+  isSlow?: boolean;
+  /** It's known which notes sound where on the page in view. */
+  isUsable?: boolean;
 }
 
 export class Layouts {
@@ -28,30 +33,36 @@ export class Layouts {
   private progress?: Progress;
   /** What arrives for another score or an older layout is dropped. */
   private turn = 0;
-  /** The whole score being laid out behind a first page. That can't be stopped, but a new wish needn't wait for it. */
+  /** The whole score being laid out behind a page. That can't be stopped, but a new wish needn't wait for it. */
   private behind?: Promise<void>;
   private stopWaiting = () => {};
+  /** Told of the next step. */
+  private readonly waiting: (() => void)[] = [];
+  private isFollowing = false;
 
   constructor(
     private readonly view: ScoreView,
     private readonly notation: CallNotation,
     private readonly wanted: () => Layout,
     private readonly listener: LayoutListener,
-  ) {}
+  ) {
+    view.onLeave = () => this.follow();
+  }
 
   get shown(): Layout | undefined {
     return this.progress?.layout;
   }
 
-  clear() {
+  /** The next score will be opened at a bar. */
+  clear(bar = 0) {
     this.turn++;
     this.file = this.progress = undefined;
-    this.view.clear();
+    this.view.clear(bar);
   }
 
   /**
-   * Shows the first page of a score file, the quickest way, and reads all of it; `settle` does the rest. Gives nothing
-   * when another score has come meanwhile.
+   * Shows a page of a score file, the quickest way, and reads all of it; `settle` does the rest. Gives nothing when another
+   * score has come meanwhile.
    */
   async open(file: Uint8Array): Promise<ScoreInfo | undefined> {
     this.file = file;
@@ -69,36 +80,68 @@ export class Layouts {
     return this.catchUp();
   };
 
+  /** Resolves when the page in view can be used in the wanted layout, though the others may not be there yet. */
+  readonly ready = async () => {
+    while (this.progress && !(this.isUpToDate && this.progress.isUsable)) {
+      const step = new Promise<void>((resolve) => this.waiting.push(resolve));
+      await Promise.race([this.settle(), step]);
+    }
+  };
+
+  private get isUpToDate(): boolean {
+    return JSON.stringify(this.progress?.layout) === JSON.stringify(this.wanted());
+  }
+
   private readonly catchUp = coalesced(async () => {
     const { file } = this;
     // The wish may change with every step, and then the steps left for the old one are spared.
     while (this.progress && file && file === this.file) {
-      const { progress } = this;
-      const layout = this.wanted();
-      if (JSON.stringify(progress.layout) !== JSON.stringify(layout)) {
-        if (!(await this.showOpening(file, layout)) && file === this.file) await this.showWhole(layout);
+      const { layout, stage, pages, isSlow, isUsable } = this.progress;
+      if (!this.isUpToDate) {
+        const wanted = this.wanted();
+        this.turn++;
+        if (!(await this.showOpening(file, wanted)) && file === this.file) await this.showWhole(wanted);
         this.listener.shown();
-      } else if (progress.stage === 'opening') {
-        this.behind ??= this.showWhole(progress.layout).finally(() => (this.behind = undefined));
+      } else if (stage === 'opening') {
+        if (isSlow && !isUsable && (await this.showOpening(file, layout))) continue;
+        this.behind ??= this.showWhole(layout).finally(() => (this.behind = undefined));
         await Promise.race([this.behind, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
-      } else if (progress.stage === 'whole') {
+      } else if (stage === 'whole') {
         await this.view.complete();
-        progress.stage = 'settled';
-        if (file === this.file) this.listener.settled();
+        if (file !== this.file) return;
+        this.reach({ layout, stage: 'settled', pages, isUsable: true });
+        this.listener.settled();
       } else return;
     }
   });
 
-  /** Says whether there was one to show. */
+  private reach(progress: Progress) {
+    this.progress = progress;
+    this.waiting.splice(0).forEach((resolve) => resolve());
+  }
+
+  /** The page at the reader's place, made from its bars alone. Says whether there was one to show. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
-    const { view } = this;
-    const turn = ++this.turn;
-    const opening = view.isAtBeginning ? await this.notation('opening', file, layout) : undefined;
+    const { progress, turn, view } = this;
+    const guess = progress?.layout === layout ? progress.pages : undefined;
+    const opening = await this.notation('opening', file, layout, view.firstBar, guess);
     const picture = opening && (await svgElement(opening.svg));
-    if (!picture || turn !== this.turn || !view.isAtBeginning) return false;
-    view.show(opening, layout, 1, picture);
-    this.progress = { layout, stage: 'opening' };
+    if (!picture || turn !== this.turn || progress !== this.progress) return false;
+    const [from, to] = opening.span;
+    // Meanwhile the reader may have moved on.
+    if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
+    view.show({ ...opening, picture, places: opening }, layout);
+    const { pages, isSlow, barPages } = opening;
+    this.reach({ layout, stage: 'opening', pages, isSlow, isUsable: barPages.length > 0 });
     return true;
+  }
+
+  /** The reader leaves a page that stands alone. */
+  private async follow() {
+    const { file, isFollowing, progress } = this;
+    if (!file || isFollowing || progress?.stage !== 'opening') return;
+    this.isFollowing = true;
+    await this.showOpening(file, progress.layout).finally(() => (this.isFollowing = false));
   }
 
   private async showWhole(layout: Layout) {
@@ -106,11 +149,12 @@ export class Layouts {
     try {
       const pages = await this.notation('layout', layout);
       if (turn !== this.turn) return;
-      const page = view.pageIn(pages.pages);
-      const picture = await svgElement(await this.notation('svg', page));
+      const page = await this.notation('pageOf', view.firstBar);
+      const places = await this.notation('page', page);
+      const picture = await svgElement(places.svg);
       if (turn !== this.turn) return;
-      view.show(pages, layout, page, picture);
-      this.progress = { layout, stage: 'whole' };
+      view.show({ ...pages, page, picture, places }, layout);
+      this.reach({ layout, stage: 'whole', pages: pages.pages });
     } catch (error) {
       if (turn === this.turn) throw error;
     }

@@ -16,7 +16,8 @@ export const barsOfStretch = ({ width, noteSize }: Layout) => Math.max(12, Math.
 
 export const widthOf = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
-export function cutLine(svg: string, layout: Layout): string[] {
+/** `count` bars a stretch. */
+export function cutLine(svg: string, layout: Layout, count = barsOfStretch(layout)): string[] {
   // The last bar has the rest of the drawing behind it, which ends all that is open.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
@@ -33,7 +34,6 @@ export function cutLine(svg: string, layout: Layout): string[] {
   const half = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
 
   // A stretch begins where the staff lines of its first bar do, the very first one with the margin.
-  const count = barsOfStretch(layout);
   const starts = Array.from({ length: Math.ceil(bars.length / count) }, (_, i) => i * count);
   const edges = starts.map((bar, i) => (i ? Number(bars[bar]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX)));
   edges.push(Number(innerWidth) - Number(marginX));

@@ -3,7 +3,6 @@ import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
 import { PIANO, QUARTET, sampleScore } from '../score/sampleScore';
 import { direction, note, scoreOf, time, TRIPLET } from '../score/testScores';
-import { drawnPlaces } from './drawnPlaces';
 import { type Layout, ScrollMode } from './layout';
 import { lightSvg } from './lightSvg';
 import { Notation } from './notation';
@@ -123,6 +122,13 @@ test('the notes of a part alone stand at the times at which they sound', () => {
   expect(pages).toHaveLength(8);
 });
 
+const octaveLine = (type: string) => direction(`<octave-shift type="${type}" size="8"/>`);
+/** The first signs of the music font, and how far below the very first they stand. */
+function signsIn(svg: string) {
+  const signs = [...svg.matchAll(/xlink:href="#(\w{4})[^"]*" transform="translate\(\d+, (\d+)\)/g)].slice(0, 20);
+  return signs.map(([, code, y]) => [code, Number(y) - Number(signs[0]![2])]);
+}
+
 test.each<[string, Layout]>([
   ['pages', PAGE],
   ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
@@ -135,17 +141,36 @@ test.each<[string, Layout]>([
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
 });
 
-test('a long line begins with its first bars, and its staves stay in place whatever reaches above them later', () => {
+test('a page that is made from the bars at its place reads as that of the whole score', () => {
+  const xml = scoreOf(
+    Array.from({ length: 700 }, (_, bar) => {
+      const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
+      const change = { 0: time(3, 4), 100: `<attributes>${key}</attributes>`, 200: octaveLine('down') }[bar] ?? '';
+      return change + note('B3', 24, '<type>half</type>') + note('E5', 12, '<type>quarter</type>');
+    }),
+  );
+  open(xml);
+  const page = notation.pageOf(400);
+  const drawn = notation.page(page);
+  const opening = notation.opening(xml, PAGE, drawn.bars[0]!.index)!;
+  expect(signsIn(opening.svg)).toEqual(signsIn(drawn.svg));
+  expect(opening.bars[0]!.index).toBe(drawn.bars[0]!.index);
+  expect(opening.anchors[0]!.quarter).toBe(drawn.anchors[0]!.quarter);
+});
+
+test('a long line comes in sections that can be drawn alone, and its staves stay in place whatever reaches above them', () => {
   const far = note('C8', 48, '<type>whole</type>');
   const xml = scoreOf(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : note('C5', 48))));
-  const fromMiddle = (svg: string) => {
-    const { height, bars } = drawnPlaces(svg, []);
-    return bars.map(({ left, top }) => [left, top - height / 2].map(Math.round));
-  };
-  const opening = notation.opening(xml, LINE)!;
-  open(xml, LINE);
-  expect(fromMiddle(opening.svg)).toHaveLength(12);
-  expect(fromMiddle(opening.svg)).toEqual(fromMiddle(notation.svg(1)));
+  const { pages } = open(xml, LINE);
+  const sections = allPages(pages);
+  expect(sections.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(
+    Array.from({ length: 600 }, (_, i) => i),
+  );
+  expect(
+    new Set(sections.flatMap(({ height, bars }) => bars.map(({ top }) => Math.round(top - height / 2)))).size,
+  ).toBe(1);
+  const opening = notation.opening(xml, LINE, 500)!;
+  expect(opening.bars).toEqual(sections[opening.page - 1]!.bars);
 });
 
 const count = (kind: string) => notation.svg(1).split(`class="${kind}"`).length - 1;

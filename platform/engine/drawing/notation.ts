@@ -4,13 +4,16 @@ import type { VerovioToolkit } from 'verovio/esm';
 import type { VerovioModule } from 'verovio/wasm';
 import type { Glyphs } from '../export/pdf';
 import { readGlyphs } from '../export/svgShapes';
+import { FirstBars } from '../score/firstBars';
 import { readScore, type Score } from '../score/score';
 import type { ScoreInfo } from '../score/scoreInfo';
 import { timelineOf } from '../sound/performance';
 import type { Timeline } from '../sound/timeline';
 import { drawnPlaces, type Places, stepsOf } from './drawnPlaces';
 import { type Layout, type Pages, ScrollMode } from './layout';
+import { barsOfSection, drawSection } from './lineSections';
 import { cutLine, widthOf } from './lineStretches';
+import { isLong, stavesOf } from './longScores';
 import { type Opening, openingOf } from './opening';
 import { withHeader } from './pageHeader';
 import { barsByPage, barsDrawnIn, draw, load, loadScore, optionsOf } from './toolkit';
@@ -22,7 +25,10 @@ export interface Verovio {
 }
 
 export interface BarPage {
+  /** Of the written bar. */
+  index: number;
   quarter: number;
+  /** From 1; 0 while it isn't known. */
   page: number;
 }
 
@@ -30,16 +36,22 @@ interface DrawnPage extends Places {
   svg: string;
 }
 
+/** Before the score is read it isn't known which of its notes sound where. */
+type OpenedPage = Opening & DrawnPage & { barPages: BarPage[] };
+
 export class Notation {
   private readonly toolkit: VerovioToolkit;
-  /** For the first bars alone. */
-  private openingToolkit?: VerovioToolkit;
+  /** For some bars alone. */
+  private excerptToolkit?: VerovioToolkit;
+  private text?: string;
   private score?: Score;
   private played?: Timeline;
   /** Which parts, key and breaks the toolkit holds. */
   private loaded = '';
-  /** In one endless line its stretches take the place of pages. */
+  /** In one endless line its stretches take the place of pages, */
   private line?: string[];
+  /** and in a long one its sections. */
+  private longLine?: { layout: Layout; barsEach: number };
   private pageOfBar?: number[];
 
   constructor(private readonly verovio: Verovio) {
@@ -49,19 +61,41 @@ export class Notation {
 
   /** Takes a score, and lays nothing out yet. Throws when the text is no score. */
   read(xml: string): ScoreInfo {
-    this.score = this.played = undefined;
     this.loaded = '';
-    this.score = readScore(xml);
-    return this.score.info;
+    if (xml !== this.text) {
+      this.text = this.score = this.played = undefined;
+      this.score = readScore(xml);
+      this.text = xml;
+    }
+    return this.opened().info;
   }
 
-  /** The first page of any score, which leaves the one that was read alone. */
-  opening(xml: string, layout: Layout): Opening | undefined {
-    return openingOf((this.openingToolkit ??= this.newToolkit()), xml, layout);
+  /** The page in view of any score, from `bar` on, with a `guess` at the number of pages. It leaves the layout alone. */
+  opening(xml: string, layout: Layout, bar = 0, guess?: number): OpenedPage | undefined {
+    // Only a score's beginning can do without the rest.
+    if (bar && xml !== this.text) this.read(xml);
+    const score = xml === this.text ? this.opened() : undefined;
+    const beginning = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
+    const opening = openingOf(this.forExcerpts(), beginning, layout, bar, guess);
+    if (!opening) return undefined;
+    if (!score) return { ...opening, ...drawnPlaces(opening.svg, []), barPages: [] };
+    const [from, to] = opening.span;
+    const pageOf = (index: number) => (index >= from && index < to ? opening.page : 0);
+    return { ...opening, ...this.placesIn(opening.svg), barPages: this.pagesOfBars(pageOf) };
   }
 
   layout(layout: Layout): Pages {
-    const options = optionsOf(layout, this.opened().info);
+    const score = this.opened();
+    const { length } = score.barLengths;
+    const isOneLine = layout.scrollMode === ScrollMode.horizontal;
+    this.pageOfBar = this.line = this.longLine = undefined;
+    if (isOneLine && isLong(length, stavesOf(score, layout.visibleParts))) {
+      const barsEach = barsOfSection(score, layout);
+      this.longLine = { layout, barsEach };
+      return { pages: Math.ceil(length / barsEach) };
+    }
+
+    const options = optionsOf(layout, score.info);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const document = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
     // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
@@ -70,11 +104,10 @@ export class Notation {
       this.toolkit.redoLayout({ resetCache: true });
     } else {
       this.loaded = '';
-      loadScore(this.toolkit, this.opened(), layout);
+      loadScore(this.toolkit, score, layout);
       this.loaded = document;
     }
-    this.pageOfBar = undefined;
-    this.line = layout.scrollMode === ScrollMode.horizontal ? cutLine(draw(this.toolkit, 1), layout) : undefined;
+    if (isOneLine) this.line = cutLine(draw(this.toolkit, 1), layout);
     return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(widthOf) };
   }
 
@@ -85,10 +118,25 @@ export class Notation {
 
   /** The page of every bar in playing order. */
   barPages(): BarPage[] {
-    return this.timeline().bars.map(({ index, quarter }) => ({ quarter, page: this.pageOf(index) }));
+    return this.pagesOfBars((index) => this.pageOf(index));
+  }
+
+  /** The bars in a rest of several bars aren't drawn: they are on the page of its first one. */
+  pageOf(wanted: number): number {
+    const bar = Math.min(wanted, this.opened().barLengths.length - 1);
+    if (!bar) return 1;
+    if (this.longLine) return Math.floor(bar / this.longLine.barsEach) + 1;
+    if (!this.pageOfBar) {
+      const pages = this.line?.map(barsDrawnIn) ?? barsByPage(this.toolkit);
+      const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
+      let page = 1;
+      this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
+    }
+    return this.pageOfBar[bar]!;
   }
 
   svg(page: number): string {
+    if (this.longLine) return drawSection(this.forExcerpts(), this.opened(), this.longLine.layout, page - 1);
     if (this.line) return this.line[page - 1] ?? '';
     const svg = draw(this.toolkit, page);
     return page === 1 ? withHeader(svg, this.opened().info) : svg;
@@ -96,8 +144,7 @@ export class Notation {
 
   page(page: number): DrawnPage {
     const svg = this.svg(page);
-    const bars = this.timeline().bars.filter(({ index }) => this.pageOf(index) === page);
-    return { svg, ...drawnPlaces(svg, stepsOf(this.opened(), bars)) };
+    return { svg, ...this.placesIn(svg) };
   }
 
   /** A second toolkit with the same score: an export leaves the layout on the screen alone. */
@@ -113,6 +160,7 @@ export class Notation {
    */
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};
+    this.loaded = '';
     const marks = codes.map((code) => `<fermata tstamp="1" staff="1" glyph.auth="smufl" glyph.num="U+${code}"/>`);
     this.toolkit.setOptions({ breaks: 'auto' });
     load(
@@ -128,26 +176,29 @@ export class Notation {
 
   close() {
     this.toolkit.destroy();
-    this.openingToolkit?.destroy();
+    this.excerptToolkit?.destroy();
+  }
+
+  private pagesOfBars(pageOf: (index: number) => number): BarPage[] {
+    return this.timeline().bars.map(({ index, quarter }) => ({ index, quarter, page: pageOf(index) }));
+  }
+
+  private placesIn(svg: string): Places {
+    const drawn = new Set(barsDrawnIn(svg));
+    const played = this.timeline().bars.filter(({ index }) => drawn.has(index));
+    return drawnPlaces(svg, stepsOf(this.opened(), played));
   }
 
   private newToolkit() {
     return new this.verovio.library.VerovioToolkit(this.verovio.module);
   }
 
+  private forExcerpts() {
+    return (this.excerptToolkit ??= this.newToolkit());
+  }
+
   private opened(): Score {
     if (!this.score) throw new Error('no score is open');
     return this.score;
-  }
-
-  /** The bars in a rest of several bars aren't drawn: they are on the page of its first one. */
-  private pageOf(bar: number): number {
-    if (!this.pageOfBar) {
-      const pages = this.line?.map(barsDrawnIn) ?? barsByPage(this.toolkit);
-      const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
-      let page = 1;
-      this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
-    }
-    return this.pageOfBar[bar]!;
   }
 }

@@ -52,18 +52,18 @@ const calls = {
     const xml = textOf(file);
     return (await score()).read(xml);
   },
-  async opening(file: Uint8Array, layout: Layout) {
+  async opening(file: Uint8Array, layout: Layout, bar: number, guess?: number) {
     const xml = textOf(file);
-    const opening = (await score()).opening(xml, layout);
+    const opening = (await score()).opening(xml, layout, bar, guess);
     return opening && { ...opening, svg: lightSvg(opening.svg) };
   },
   layout: async (layout: Layout) => (await score()).layout(layout),
   timeline: async () => (await score()).timeline(),
+  pageOf: async (bar: number) => (await score()).pageOf(bar),
   barPages: async () => (await score()).barPages(),
-  svg: async (page: number) => lightSvg((await score()).svg(page)),
-  async page(page: number, withDrawing: boolean) {
+  async page(page: number) {
     const drawn = (await score()).page(page);
-    return { ...drawn, svg: withDrawing ? lightSvg(drawn.svg) : undefined };
+    return { ...drawn, svg: lightSvg(drawn.svg) };
   },
 
   async startPrint(layout: Layout) {

@@ -1,18 +1,35 @@
-/** The first page, made from the first bars alone: lines and pages are filled from the front, so the rest doesn't change it. */
+/**
+ * The page in view, made from the bars at its place alone, before all others are laid out. Lines and pages are filled from
+ * the front, so at a score's beginning the rest doesn't change it; elsewhere it's nearly what the whole score will give.
+ */
 
 import type { VerovioToolkit } from 'verovio/esm';
-import { FirstBars } from '../score/firstBars';
 import type { Score } from '../score/score';
+import { element, textOf, without, type XmlElement } from '../score/xml';
+import { excerptOf } from './excerpt';
 import { type Layout, type Pages, ScrollMode } from './layout';
-import { barsOfStretch, cutLine, widthOf } from './lineStretches';
+import { BARS_ASIDE, barsOfSection, drawSection } from './lineSections';
+import { isLong, stavesOf } from './longScores';
 import { withHeader } from './pageHeader';
-import { barsByPage, barsDrawnIn, draw, loadScore } from './toolkit';
+import { barsByPage, countedFrom, draw, loadScore } from './toolkit';
 
 /** The number of pages is a guess. */
 export interface Opening extends Pages {
+  /** From 1. */
+  page: number;
+  /** Its first bar, and the first one behind it. */
+  span: [from: number, to: number];
   svg: string;
-  /** Laying out all of it will take long enough to be felt. */
-  isLong: boolean;
+  /** The whole score takes its time. */
+  isSlow: boolean;
+}
+
+/** A score that need not be read to its end. */
+export interface Beginning {
+  /** Of the whole score. */
+  barCount: number;
+  /** So many bars of it, or more. */
+  read(count: number): Score;
 }
 
 /** Square px that a bar of one staff takes at least, as a rule, for a note size of 1. */
@@ -21,37 +38,63 @@ const BAR_AREA = 45;
 const BARS_BEHIND = 4;
 /** Read and not drawn: an ending or a rest of several bars has to be seen to its end. */
 const BARS_AHEAD = 40;
-/** Bars times staves. */
-const LONG = 600;
 
-/**
- * Nothing for a score that is laid out as quickly as a whole. In one line a later bar may ask for more room between two
- * staves and so move them, which only a long wait is worse than.
- */
-export function openingOf(toolkit: VerovioToolkit, xml: string, layout: Layout): Opening | undefined {
+/** From the bar `wanted` on. Nothing for a score that is laid out as quickly as a whole. `guess` is an earlier number of pages. */
+export function openingOf(
+  toolkit: VerovioToolkit,
+  beginning: Beginning,
+  layout: Layout,
+  wanted: number,
+  guess?: number,
+): Opening | undefined {
   const { width, height, noteSize, visibleParts } = layout;
-  const first = new FirstBars(xml);
-  const staves = stavesOf(first.read(1), visibleParts);
-  const isLong = first.barCount * staves >= LONG;
+  const { barCount } = beginning;
+  const bar = Math.min(wanted, barCount - 1);
+  const first = beginning.read(1);
+  const staves = stavesOf(first, visibleParts);
+  const isSlow = isLong(barCount, staves);
   const isOneLine = layout.scrollMode === ScrollMode.horizontal;
-  if (isOneLine && !isLong) return undefined;
+  if (!isSlow && (bar || isOneLine)) return undefined;
 
-  const guess = isOneLine ? barsOfStretch(layout) : Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staves));
-  for (let count = guess + BARS_BEHIND; count < first.barCount / 2; count *= 2) {
-    const score = first.read(count + BARS_AHEAD);
-    loadScore(toolkit, score, layout, count);
-    const stretches = isOneLine ? cutLine(draw(toolkit, 1), layout) : undefined;
-    const behind = (stretches?.map(barsDrawnIn) ?? barsByPage(toolkit)).slice(1).flat();
-    if (behind.length < BARS_BEHIND) continue;
-    const svg = stretches?.[0] ?? withHeader(draw(toolkit, 1), score.info);
-    const pages = Math.ceil(first.barCount / behind[0]!);
-    return { svg, pages, widths: stretches && Array<number>(pages).fill(widthOf(svg)), isLong };
+  if (isOneLine) {
+    const count = barsOfSection(first, layout);
+    const section = Math.floor(bar / count);
+    const svg = drawSection(toolkit, beginning.read(bar + count + BARS_ASIDE), layout, section);
+    const span: [number, number] = [section * count, (section + 1) * count];
+    return { svg, span, pages: Math.ceil(barCount / count), page: section + 1, isSlow: false };
+  }
+
+  const usual = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staves));
+  for (let count = usual + BARS_BEHIND; count < barCount / 2; count *= 2) {
+    const score = excerptOf(beginning.read(bar + count + BARS_AHEAD), bar, bar + count + BARS_AHEAD);
+    loadScore(toolkit, bar ? asLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
+    const behind = barsByPage(toolkit).slice(1).flat();
+    if (behind.length < BARS_BEHIND && bar + count < barCount) continue;
+    const svg = countedFrom(bar, draw(toolkit, 1));
+    const shown = behind[0] ?? barCount - bar;
+    const pages = guess ?? Math.ceil(barCount / shown);
+    const page = bar ? Math.min(pages, Math.max(2, Math.round((bar / barCount) * pages) + 1)) : 1;
+    return { svg: bar ? svg : withHeader(svg, score.info), span: [bar, bar + shown], pages, page, isSlow };
   }
   return undefined;
 }
 
-function stavesOf({ parts }: Score, visibleParts: number[]): number {
-  const drawn = parts.filter((_, id) => !visibleParts.length || visibleParts.includes(id));
-  const staves = drawn.map(({ bars }) => Math.max(0, ...bars[0]!.notes.map(({ staff }) => staff)) + 1);
-  return staves.reduce((sum, count) => sum + count, 0) || 1;
+/** Without the title, and with the short names of the parts. Who plays alone has none. */
+function asLaterPage(score: Score, { visibleParts }: Layout): Score {
+  const isAlone = (visibleParts.length || score.parts.length) === 1;
+  const short = new Map(score.parts.map(({ head }) => [head, isAlone ? withoutName(head) : withShortName(head)]));
+  const children = score.root.children.map((inner) =>
+    inner.name === 'part-list'
+      ? { ...inner, children: inner.children.map((entry) => short.get(entry) ?? entry) }
+      : inner,
+  );
+  const parts = score.parts.map((part) => ({ ...part, head: short.get(part.head)! }));
+  return { ...score, parts, root: { ...score.root, children }, info: { ...score.info, title: '' } };
 }
+
+const withoutName = (head: XmlElement) => without(head, ({ name }) => name.startsWith('part-name'));
+
+const withShortName = (head: XmlElement): XmlElement => ({
+  ...head,
+  children: [element('part-name', textOf(head, 'part-abbreviation')), ...withoutName(head).children],
+});

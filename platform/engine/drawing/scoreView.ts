@@ -18,6 +18,16 @@ interface PageNumber {
   current: number;
 }
 
+/** The first page to be seen of a new layout. */
+export interface PageInView extends Pages {
+  /** From 1. */
+  page: number;
+  picture: SVGSVGElement;
+  places: Places;
+  /** Given for a page that stands alone, while the others are laid out behind it. */
+  barPages?: BarPage[];
+}
+
 /** px kept between a scrolled line and the edge. */
 const EDGE = 20;
 
@@ -28,6 +38,8 @@ export class ScoreView {
   readonly overlay = element('score-overlay');
   /** Told after every change of what is drawn. */
   onDraw = () => {};
+  /** Told when the reader leaves a page that stands alone: then `firstBar` is where he goes. */
+  onLeave = async () => {};
 
   private readonly sheet = element('score-sheet');
   private readonly cursor = element('score-cursor');
@@ -35,6 +47,7 @@ export class ScoreView {
   private slots: HTMLElement[] = [];
   private drawn = new Map<number, Places | undefined>(); // undefined while a page is on its way
   private barPages: BarPage[] = [];
+  private isComplete = false;
   private mode: number = ScrollMode.page;
   /** The page in view, from 1. */
   private page = 1;
@@ -42,8 +55,8 @@ export class ScoreView {
   /** Answers for an older layout are dropped. */
   private layoutNumber = 0;
   private quarter?: number;
-  /** The first one on the page before a new layout: the reader's place. */
-  private keptQuarter?: number;
+  /** The bar that the last layout brought into view, and where that was. */
+  private place = { bar: 0, at: '' };
   private isCursorDue = false;
   private isCursorShown = true;
   private covered = 0;
@@ -65,15 +78,17 @@ export class ScoreView {
     return { width: this.host.clientWidth, height: this.host.clientHeight };
   }
 
-  /** Another score comes, or none. */
-  clear() {
+  /** Another score comes, to be opened at a bar, or none. */
+  clear(bar = 0) {
     this.layoutNumber++;
     this.page = 1;
     this.slots = [];
     this.barPages = [];
+    this.isComplete = false;
     this.drawn.clear();
     this.quarter = undefined;
     this.sheet.replaceChildren(this.overlay);
+    this.place = { bar, at: this.whereabouts };
   }
 
   /** While two fingers move; the next layout ends it. */
@@ -83,21 +98,23 @@ export class ScoreView {
     this.sheet.style.transform = `scale(${factor})`;
   }
 
-  get isAtBeginning(): boolean {
-    return this.page === 1;
-  }
-
-  /** The page that holds about the same place in a layout of `total` pages. */
-  pageIn(total: number): number {
-    return this.page === 1 ? 1 : Math.max(1, Math.min(total, Math.round((this.page / this.slots.length) * total)));
+  /** The index of the first bar in view: the reader's place, which new layouts keep until he moves on. */
+  get firstBar(): number {
+    if (this.place.at === this.whereabouts) return this.place.bar;
+    const { scrollLeft, scrollTop } = this.host;
+    const isPaged = this.mode === ScrollMode.page;
+    const inView = this.bars().filter(({ left, top }) => isPaged || (left >= scrollLeft && top >= scrollTop));
+    const bars = inView.length ? inView : this.barPages.filter(({ page }) => page === this.page);
+    return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.bar;
   }
 
   /** Empty pages for a new layout, and at once the one in view. */
-  show({ pages, widths }: Pages, layout: Layout, page: number, picture: SVGSVGElement) {
+  show({ pages, widths, page, picture, places, barPages = [] }: PageInView, layout: Layout) {
+    const bar = this.firstBar;
     this.layoutNumber++;
-    this.keptQuarter = this.barPages.find((bar) => bar.page === this.page)?.quarter;
-    this.barPages = [];
-    this.drawn.clear();
+    this.barPages = barPages;
+    this.isComplete = false;
+    this.drawn = new Map([[page, places]]);
     this.page = page;
     this.mode = layout.scrollMode;
     this.host.dataset['mode'] = String(this.mode);
@@ -105,7 +122,7 @@ export class ScoreView {
     this.slots.forEach((slot, i) => {
       if (this.mode === ScrollMode.page) slot.hidden = i + 1 !== page;
       if (this.mode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
-      if (widths) slot.style.width = `${widths[i]}px`;
+      if (this.mode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? places.width}px`;
     });
     // A notehead is about half as wide as the note size.
     this.cursor.style.width = `${layout.noteSize * 0.8}px`;
@@ -114,23 +131,25 @@ export class ScoreView {
     this.sheet.style.transform = '';
     this.sheet.replaceChildren(this.cursor, ...this.slots, this.overlay);
     this.draw(page, picture);
+    this.scrollToBar(bar, places);
+    if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
+    this.onDraw();
   }
 
-  /** Second half of a layout: which bar is on which page. From here on the cursor can be placed. */
+  /** Second half of a layout: which bar is on which page. From here on all pages can be drawn. */
   async complete() {
     const { layoutNumber } = this;
     const barPages = await this.notation('barPages');
     if (layoutNumber !== this.layoutNumber) return;
     this.barPages = barPages;
-    const kept = this.keptQuarter && lastAt(barPages, 'quarter', this.keptQuarter);
-    if (kept) this.goTo(kept.page);
-    await this.need(this.page);
+    this.isComplete = true;
     this.fill();
   }
 
   /** `step` pages on or back; in an endless line a page is what fits into the view. */
-  turn(step: number) {
+  async turn(step: number) {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
+    else if (!this.isComplete) await this.leaveFor(this.barBeside(step));
     else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
     this.tellPage();
   }
@@ -165,7 +184,12 @@ export class ScoreView {
   placeCursor(quarter: number, follow = true) {
     this.quarter = quarter;
     const place = this.find(quarter);
-    if (!place) return;
+    if (!place) {
+      this.cursor.hidden = true;
+      const bar = lastAt(this.barPages, 'quarter', quarter);
+      if (follow && bar) void this.leaveFor(bar.index);
+      return;
+    }
     if (this.mode === ScrollMode.page && place.page !== this.page) {
       this.cursor.hidden = true;
       if (follow) {
@@ -220,6 +244,35 @@ export class ScoreView {
     this.onDraw();
   }
 
+  private leaveFor(bar: number): Promise<void> {
+    this.place = { bar, at: this.whereabouts };
+    return this.onLeave();
+  }
+
+  /** Where the next page begins, or about where the one before does. */
+  private barBeside(step: number): number {
+    const bars = this.barPages.filter(({ page }) => page).map(({ index }) => index);
+    const [first, last] = [Math.min(...bars), Math.max(...bars)];
+    const next = this.barPages.some(({ index }) => index > last) ? last + 1 : first;
+    // Rather some bars twice than none of them.
+    return step > 0 ? next : Math.max(0, first - Math.ceil((last - first + 1) * 0.8));
+  }
+
+  /** Where the view stands. */
+  private get whereabouts(): string {
+    const { scrollLeft, scrollTop } = this.host;
+    return this.mode === ScrollMode.page ? `page ${this.page}` : `${scrollLeft} ${scrollTop}`;
+  }
+
+  private scrollToBar(bar: number, { bars }: Places) {
+    const { host, mode } = this;
+    const { offsetLeft, offsetTop } = this.slots[this.page - 1]!;
+    const { left, top } = (bar && lastAt(bars, 'index', bar)) || { left: EDGE, top: EDGE };
+    if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE;
+    if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE;
+    this.place = { bar, at: this.whereabouts };
+  }
+
   private toSheet(x: number, y: number) {
     return { x: x + this.host.scrollLeft, y: y + this.host.scrollTop };
   }
@@ -237,19 +290,22 @@ export class ScoreView {
     picture.setAttribute('width', String(width));
     picture.setAttribute('height', String(height));
     if (page > 1) picture.querySelector('.pgHead')?.remove(); // page numbers
+    const before = slot.offsetWidth;
     slot.replaceChildren(picture);
-    slot.style.minHeight = '';
+    slot.style.minHeight = slot.style.width = '';
+    // A guess at the width of what lies behind the reader may have been wrong.
+    const isBehind = this.mode === ScrollMode.horizontal && slot.offsetLeft + before <= this.host.scrollLeft;
+    if (isBehind) this.host.scrollLeft += slot.offsetWidth - before;
   }
 
   private async need(page: number) {
     if (page < 1 || page > this.slots.length || this.drawn.has(page)) return;
     const { layoutNumber } = this;
     this.drawn.set(page, undefined);
-    const isEmpty = !this.slots[page - 1]!.hasChildNodes();
-    const { svg, ...places } = await this.notation('page', page, isEmpty);
-    const picture = svg && (await svgElement(svg));
+    const { svg, ...places } = await this.notation('page', page);
+    const picture = await svgElement(svg);
     if (layoutNumber !== this.layoutNumber) return;
-    if (picture) this.draw(page, picture);
+    this.draw(page, picture);
     this.drawn.set(page, places);
     if (this.quarter !== undefined) this.placeCursor(this.quarter, this.isCursorDue);
     this.onDraw();
@@ -257,7 +313,7 @@ export class ScoreView {
 
   /** Draws what is in view and what comes next. */
   private fill() {
-    if (!this.barPages.length) return;
+    if (!this.isComplete) return;
     if (this.mode === ScrollMode.page) {
       void this.need(this.page).then(() => this.need(this.page + 1));
       return;
@@ -295,7 +351,7 @@ export class ScoreView {
     const page = lastAt(this.barPages, 'quarter', quarter)?.page;
     if (!page) return undefined;
     const places = this.drawn.get(page);
-    if (!places) void this.need(page);
+    if (!places && this.isComplete) void this.need(page);
     const anchor = places && lastAt(places.anchors, 'quarter', quarter);
     return { page, at: anchor && moved(anchor, this.slots[page - 1]!) };
   }

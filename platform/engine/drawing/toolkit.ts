@@ -23,9 +23,9 @@ export function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml
   if (!toolkit.loadData(xml)) throw new Error('score not readable');
 }
 
-/** Loads what a layout shows of a score; `barCount` cuts it short. */
-export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number) {
-  const options = optionsOf(layout, score.info);
+/** Loads what a layout shows of a score; `barCount` cuts it short, and `special` options replace those of the layout. */
+export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number, special = {}) {
+  const options = { ...optionsOf(layout, score.info), ...special };
   const { xml, keysOfStaves } = cleanDocument(score, layout, barCount);
   toolkit.setOptions(keysOfStaves.length ? { ...options, breaks: 'none' } : options);
   load(toolkit, xml);
@@ -58,6 +58,10 @@ function centred(svg: string): string {
     .replace(DRAWING_SIZE, `$1${width + room} ${height}`)
     .replace(DRAWING_START, (_, start: string, x: string) => start + (Number(x) + Math.round(room / 2)));
 }
+
+/** For an excerpt, whose bars are counted from its own start. */
+export const countedFrom = (start: number, svg: string) =>
+  svg.replace(/(?<=<g id="bar)\d+(?=" class="measure")/g, (index) => String(Number(index) + start));
 
 const barsIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, id = '']) => barIndex(id));
 

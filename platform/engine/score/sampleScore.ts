@@ -26,9 +26,11 @@ interface SampleScore {
   parts?: typeof QUARTET;
   /** Quarters a minute. */
   tempo?: number;
+  /** From bar to bar. */
+  hasSlurs?: boolean;
 }
 
-export function sampleScore({ title = 'Study', bars, parts = [PIANO], tempo = 120 }: SampleScore): string {
+export function sampleScore({ title = 'Study', bars, parts = [PIANO], tempo = 120, hasSlurs }: SampleScore): string {
   const random = seededRandom(7);
   const list = parts.map(
     ({ name, program }, i) =>
@@ -38,7 +40,8 @@ export function sampleScore({ title = 'Study', bars, parts = [PIANO], tempo = 12
     const measures = Array.from({ length: bars }, (_, bar) => {
       const staves = clefs.map((clef, staff) => notes(random, LOWEST[clef] ?? 30, staff + 1));
       const head = bar ? '' : attributes(clefs) + (part ? '' : tempoMark(tempo));
-      return `<measure number="${bar + 1}">${head}${staves.join(`<backup><duration>${4 * DIVISIONS}</duration></backup>`)}</measure>`;
+      const music = staves.join(`<backup><duration>${4 * DIVISIONS}</duration></backup>`);
+      return `<measure number="${bar + 1}">${head}${hasSlurs ? withSlur(music, bar) : music}</measure>`;
     });
     return `<part id="P${part + 1}">${measures.join('')}</part>`;
   });
@@ -57,6 +60,10 @@ function notes(random: (below: number) => number, lowest: number, staff: number)
     return `<note>${pitch}<duration>${LENGTHS[type]}</duration><voice>${staff}</voice><type>${type}</type><staff>${staff}</staff></note>`;
   }).join('');
 }
+
+/** Every other one begins a slur that ends in the next. */
+const withSlur = (music: string, bar: number) =>
+  music.replace('</note>', `<notations><slur type="${bar % 2 ? 'stop' : 'start'}"/></notations></note>`);
 
 function attributes(clefs: string[]): string {
   const signs = clefs.map((clef, i) => `<clef number="${i + 1}"><sign>${clef[0]}</sign><line>${clef[1]}</line></clef>`);

@@ -15,17 +15,25 @@ const requestActivityNotificationCount = (since: number) =>
     needs: [],
   });
 
-/** Counts what has happened since it was last asked; the first time nothing has. */
+const getNow = () => Math.floor(Date.now() / 1000);
+
+/** Counts what has come since the feed was last read, on a new device from now on. */
 export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async (dispatch) => {
   if (!getStoreValue(getIsAuthorized)) return;
-  const now = Math.floor(Date.now() / 1000);
+  if (getStoreValue(getActivityNotificationViewedTime) === null)
+    dispatch(changeActivityNotificationViewedTime(getNow()));
   try {
-    const reply = await requestActivityNotificationCount(getStoreValue(getActivityNotificationViewedTime) ?? now);
+    const reply = await requestActivityNotificationCount(getStoreValue(getActivityNotificationViewedTime)!);
     const count = Number(reply.notification_count);
     if (count) reportEvent(AnalyticsEvents.ACTIVITY_NOTIFICATIONS, { count });
     if (!Number.isNaN(count)) dispatch(changeActivityNotificationCount(count));
   } catch (error) {
     handleError(error);
   }
-  dispatch(changeActivityNotificationViewedTime(now));
+};
+
+/** The user has the newest entries before them. */
+export const markActivityAsRead = (): Thunk => (dispatch) => {
+  dispatch(changeActivityNotificationCount(0));
+  dispatch(changeActivityNotificationViewedTime(getNow()));
 };

@@ -1,12 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BaseAlert } from '@platform';
-import { changeActivitySetting, getActivity, getActivityNotificationHideLoader } from '@/legacy/activity';
+import {
+  changeActivityNotificationViewedTime,
+  changeActivitySetting,
+  getActivity,
+  getActivityNotificationCount,
+  getActivityNotificationHideLoader,
+} from '@/legacy/activity';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
+import { fetchActivityNotificationCount } from './activityThunks';
 import { dialogPushNotificationAction } from './dialogPushNotificationAction';
-import { loadMoreActivity, reloadActivity } from './feedThunks';
+import { clearFeedPages, loadMoreActivity, reloadActivity } from './feedThunks';
 
 const { dispatch } = store;
 const getEntries = () => getStoreValue(getActivity) ?? [];
@@ -33,6 +40,23 @@ test('the feed has every kind of entry, and keeps those with gaps', async () => 
   expect(entries[6]).toMatchObject({ verb: 20, scoreTitle: undefined, data: { scoreId: expect.any(Number) } });
   expect(entries[12]).toMatchObject({ scoreTitle: expect.any(String), data: { score: { id: undefined } } });
   expect(entries[18]).toMatchObject({ firstUserId: undefined, firstUserName: '', firstBody: '' });
+});
+
+test('the bell counts what has come since the feed was last read, also after a restart', async () => {
+  const count = async () => {
+    await dispatch(fetchActivityNotificationCount());
+    return getStoreValue(getActivityNotificationCount);
+  };
+  expect(await count(), 'on a new device').toBe(0);
+  dispatch(changeActivityNotificationViewedTime(1));
+  expect(await count()).toBe(25);
+  dispatch(changePerson());
+  await signIn(1);
+  expect(await count()).toBe(25);
+
+  await dispatch(reloadActivity());
+  dispatch(clearFeedPages());
+  expect(await count()).toBe(0);
 });
 
 test('a page that was asked for before a reload is dropped, and two kinds have no switch', async () => {

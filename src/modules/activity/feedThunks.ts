@@ -1,6 +1,5 @@
 import { apiEndpoints, createReads, getApi, handleError } from '@/api';
 import {
-  changeActivityNotificationCount,
   changeActivityNotificationHideLoader,
   changeHasMoreActivityPages,
   clearActivity,
@@ -12,7 +11,7 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
-import { fetchActivityNotificationCount } from './activityThunks';
+import { markActivityAsRead } from './activityThunks';
 import { type ApiFeedEntry, processFeedData } from './processFeedData';
 
 async function requestUserActivity(page: number, verbs: number[]) {
@@ -44,6 +43,7 @@ const fetchUserActivity =
       dispatch(saveActivity(found?.entries ?? []));
       dispatch(changeHasMoreActivityPages(!!found?.hasMore));
       dispatch(changeActivityNotificationHideLoader(true));
+      if (found && page === 1) dispatch(markActivityAsRead());
       return !!found;
     });
 
@@ -52,15 +52,13 @@ const loadPage =
   (dispatch) => {
     feed.lastPage = page;
     reportEvent(AnalyticsEvents.NOTIFICATIONS_REQUEST);
-    void dispatch(fetchActivityNotificationCount());
     return dispatch(fetchUserActivity(page));
   };
 
-/** Empties the feed, whose entries the user has seen. Pages that are under way are dropped. */
+/** Empties the feed. Pages that are under way are dropped. */
 export const clearFeedPages = (): Thunk => (dispatch) => {
   reads.drop();
   dispatch(clearActivity());
-  dispatch(changeActivityNotificationCount(0));
   dispatch(changeHasMoreActivityPages(false));
   dispatch(changeActivityNotificationHideLoader(true));
 };

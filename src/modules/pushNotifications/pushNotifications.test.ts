@@ -2,12 +2,13 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { apiStoreChunk, setupApi } from '@/api';
 import { device as phone } from '@/core';
+import { getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { addEvent } from '@/modules/analytics/eventBuffer';
 import { prepareApp } from '@/modules/app.test.setup';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
-import { getStoreValue, deviceStorageEngine, store } from '@/store';
+import { changePerson, deviceStorageEngine, getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
@@ -171,7 +172,7 @@ describe('the reminder', () => {
     const [early, late] = [new Date(2026, 2, 4, 9), new Date(2026, 2, 4, 18, 30)];
     dispatch(changeDailyReminderTimeAction(early));
     expect(getScheduled()).toEqual([['20200520', new Date(2026, 2, 5, 9), 'day']]);
-    expect(getKeptTime()).toBe(early.toISOString());
+    expect(getKeptTime()).toBe(new Date(2026, 2, 5, 9).toISOString());
 
     dispatch(changeDailyReminderTimeAction(late));
     expect(getScheduled()).toEqual([['20200520', late, 'day']]);
@@ -179,6 +180,17 @@ describe('the reminder', () => {
     dispatch(changeDailyReminderTimeAction(null));
     expect(getScheduled()).toEqual([]);
     expect(getKeptTime()).toBeNull();
+  });
+
+  test('is one for the device: a weekly one takes the place of the daily one, and the switches say so', () => {
+    dispatch(changeDailyReminderTimeAction(new Date(2026, 2, 4, 18, 30)));
+    dispatch(setWeeklyHubUpdateReminder(true));
+    expect([getKeptTime(), getStoreValue(getWeeklyHubUpdateReminderState)]).toEqual([null, true]);
+    dispatch(changePerson(7));
+    dispatch(changePerson());
+    expect(getStoreValue(getWeeklyHubUpdateReminderState)).toBe(true);
+    dispatch(changeDailyReminderTimeAction(null));
+    expect(getStoreValue(getWeeklyHubUpdateReminderState)).toBe(false);
   });
 
   test.each([

@@ -1,3 +1,4 @@
+import { PushNotification } from '@platform';
 import { changeNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
@@ -36,19 +37,29 @@ const remind = (notificationTime: Date | null, repeatType: 'day' | 'week') => {
   });
 };
 
+/** There is one reminder for the whole device, daily or weekly: the switches show what is really scheduled. */
+export const showScheduledReminder = (): Thunk => (dispatch) =>
+  PushNotification.getScheduledLocalNotifications((scheduled) => {
+    const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
+    const dailyTime = reminder?.repeatType === 'day' ? reminder.date.toISOString() : null;
+    const weeklyHubUpdateReminderState = reminder?.repeatType === 'week';
+    dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
+    dispatch({ type: 'CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE', weeklyHubUpdateReminderState });
+  });
+
 /** Reminds the user every day at this time of day, or no more. */
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   (dispatch) => {
     void dispatch(remind(time && getNext(time), 'day'));
-    dispatch(profileStoreChunk.actions.setDailyReminderTime(time?.toISOString() ?? null));
+    dispatch(showScheduledReminder());
   };
 
 export const setWeeklyHubUpdateReminder =
   (isOn: boolean): Thunk =>
   (dispatch) => {
     void dispatch(remind(isOn ? nextSaturday() : null, 'week'));
-    dispatch({ type: 'CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE', weeklyHubUpdateReminderState: isOn });
+    dispatch(showScheduledReminder());
   };
 
 export const turnWeeklyHubUpdateReminder = (): Thunk => (dispatch, getState) =>

@@ -50,14 +50,14 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
   const { countActivity } = useActions({ countActivity: fetchActivityNotificationCount });
   const tellLayout = useContext(TabBarLayoutCallbackContext);
 
+  useEffect(() => void countActivity(), [isAuthorized, countActivity]);
   useEffect(() => {
-    void countActivity();
     const names = getTabBarRoutes().map(({ routeName }) => routeName);
     reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_SHOW, {
       'params.keys': names.map((_, index) => `tab${index + 1}`),
       'params.string_values': names,
     });
-  }, [countActivity]);
+  }, []);
 
   function onChangeTab(routeName: string) {
     reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_CLICK, { ui: routeName });

@@ -1,7 +1,11 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { changeActivitySetting, getActivityNotificationCount } from '@/legacy/activity';
+import {
+  changeActivityNotificationCount,
+  changeActivitySetting,
+  getActivityNotificationCount,
+} from '@/legacy/activity';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
@@ -30,11 +34,8 @@ test('the feed follows its switches', async () => {
 
 test('the bell marks nothing that the user has just read', async () => {
   await signIn(1);
-  const body = JSON.stringify({ notification_count: 3 });
-  await prepare({ path: '/v2/user/feed/notification-count', status: 200, body });
+  store.dispatch(changeActivityNotificationCount(3));
   await show();
-  await waitFor(() => expect(getStoreValue(getActivityNotificationCount)).toBe(3));
-  act(() => void NavigationService.goBack());
   await waitFor(() => expect(getStoreValue(getActivityNotificationCount)).toBe(0));
 });
 

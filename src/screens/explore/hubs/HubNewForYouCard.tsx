@@ -13,10 +13,16 @@ import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, CommonTouchable, layout } from '@/ui';
 import { getTourInstrument } from './useHubs';
 
-/** Notifications that were refused can only be allowed in the system's settings. */
-const toggleReminder = (): Thunk => (dispatch, getState) => {
-  if (getNotificationSubscribeStatus(getState()) === false) return void openLink('app-settings://notification/myapp');
-  void dispatch(requestAndManagePermission());
+/** To turn it on takes the permission. One that was refused before can only be given in the system's settings. */
+const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (!getWeeklyHubUpdateReminderState(getState())) {
+    const wasRefused = getNotificationSubscribeStatus(getState()) === false;
+    await dispatch(requestAndManagePermission());
+    if (!getNotificationSubscribeStatus(getState())) {
+      if (wasRefused) void openLink('app-settings://notification/myapp');
+      return;
+    }
+  }
   dispatch(turnWeeklyHubUpdateReminder());
 };
 
@@ -45,7 +51,7 @@ export function HubNewForYouCard() {
     <View style={styles.card}>
       <View style={styles.row}>
         <Texts title={reminder} text={translate('hub_new_for_you.description')} />
-        <Switcher aria-label={reminder} value={!!isReminded} onValueChange={() => toggle()} />
+        <Switcher aria-label={reminder} value={!!isReminded} onValueChange={() => void toggle()} />
       </View>
       <CommonTouchable onPress={() => openPreferencesUpdate(Screen.hubMain)} style={styles.row}>
         <Texts

@@ -1,0 +1,58 @@
+/**
+ * Some bars of a score as a score of its own, to draw them without the rest. It begins with the clefs, keys and all else
+ * that holds there.
+ */
+
+import type { Score } from '../score/score';
+import type { WrittenBar } from '../score/writtenBars';
+import { all, element, without, type XmlElement } from '../score/xml';
+
+export function excerptOf(score: Score, from: number, to: number): Score {
+  if (!from && to >= score.barLengths.length) return score;
+  const parts = score.parts.map((part) => {
+    const [first, ...others] = part.bars.slice(from, to);
+    return { ...part, bars: first ? [withWhatHolds(first, part.bars.slice(0, from)), ...others] : [] };
+  });
+  const meters = score.info.meters.map((meter) => ({ ...meter, measure: meter.measure - from }));
+  return { ...score, parts, info: { ...score.info, meters }, barLengths: score.barLengths.slice(from, to) };
+}
+
+function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
+  if (!before.length) return bar;
+  const { children } = bar.source;
+  const firstNote = children.findIndex(({ name }) => name === 'note');
+  const own = children.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
+  // A time signature is drawn only where it changes.
+  const earlier = before
+    .flatMap(({ source }) => all(source, 'attributes'))
+    .flatMap((attributes) => attributes.children)
+    .filter(({ name }) => name !== 'time' && name !== 'measure-style');
+  const holding = lastOfEach([...earlier, ...own.flatMap((attributes) => attributes.children)]);
+  const lines = openOctaveLines(before);
+  const content = [element('attributes', holding), ...lines, ...children.filter((inner) => !own.includes(inner))];
+  const marks = lines.map((source) => ({ source, quarter: 0, divisions: bar.divisions }));
+  return { ...bar, marks: [...marks, ...bar.marks], source: { ...bar.source, children: content } };
+}
+
+/** A key or clef for all staves takes the place of those for single ones. */
+function lastOfEach(attributes: XmlElement[]): XmlElement[] {
+  const last = new Map<string, Map<string | undefined, XmlElement>>();
+  for (const attribute of attributes) {
+    const { number } = attribute.attributes;
+    if (number === undefined || !last.has(attribute.name)) last.set(attribute.name, new Map());
+    last.get(attribute.name)!.set(number, attribute);
+  }
+  return [...last.values()].flatMap((byStaff) => [...byStaff.values()]);
+}
+
+/** Notes under such a line are drawn in another octave than they sound. */
+function openOctaveLines(before: WrittenBar[]): XmlElement[] {
+  const open = new Map<string | undefined, XmlElement>();
+  for (const { source } of before.flatMap(({ marks }) => marks)) {
+    for (const { attributes } of all(source, 'direction-type', 'octave-shift')) {
+      if (attributes['type'] === 'stop') open.delete(attributes['number']);
+      else open.set(attributes['number'], source);
+    }
+  }
+  return [...open.values()].map((line) => without(line, ({ name }) => name === 'offset'));
+}
