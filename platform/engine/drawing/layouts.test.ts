@@ -52,3 +52,27 @@ test('new sizes can be used while an older one is still laid out, and only the l
   expect(shown.slice(3)).toEqual(['all in 14']);
   expect(listener.settled).toHaveBeenCalledOnce();
 });
+
+test('a score that is too much for the device as a whole is read page by page', async () => {
+  vi.spyOn(console, 'warn').mockReturnValueOnce();
+  const shown: number[] = [];
+  const view = {
+    firstBar: 0,
+    show: ({ span }: { span: [number, number] }) => shown.push(span[0]),
+  } as unknown as ScoreView;
+  const calls: string[] = [];
+  const notation = (async (name: string, ...args: unknown[]) => {
+    calls.push(name);
+    if (name === 'layout') throw new Error('too slow');
+    const bar = args[2] as number;
+    return { svg: 'some bars', span: [bar, bar + 10], barPages: [{}], isSlow: true };
+  }) as unknown as CallNotation;
+  const layouts = new Layouts(view, notation, () => PRINT, { shown() {}, settled() {} });
+  await layouts.open(new Uint8Array());
+  await layouts.settle();
+  Object.assign(view, { firstBar: 10 });
+  await view.onLeave();
+  await layouts.settle();
+  expect(shown).toEqual([0, 10]);
+  expect(calls.filter((name) => name === 'layout')).toHaveLength(1);
+});

@@ -20,7 +20,7 @@ interface LayoutListener {
 /** How far a layout has come. */
 interface Progress {
   layout: Layout;
-  stage: 'opening' | 'whole' | 'settled';
+  stage: 'opening' | 'whole' | 'settled' | 'failed';
   pages: number;
   /** The whole score takes its time. */
   isSlow?: boolean;
@@ -104,7 +104,7 @@ export class Layouts {
         this.listener.shown();
       } else if (stage === 'opening') {
         if (isSlow && !isUsable && (await this.showOpening(file, layout))) continue;
-        this.behind ??= this.showWhole(layout).finally(() => (this.behind = undefined));
+        this.behind ??= this.showBehind(layout).finally(() => (this.behind = undefined));
         await Promise.race([this.behind, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
       } else if (stage === 'whole') {
         await this.view.complete();
@@ -123,8 +123,8 @@ export class Layouts {
   /** The page at the reader's place, made from its bars alone. Says whether there was one to show. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, turn, view } = this;
-    const guess = progress?.layout === layout ? progress.pages : undefined;
-    const opening = await this.notation('opening', file, layout, view.firstBar, guess);
+    const before = progress?.layout === layout ? progress : undefined;
+    const opening = await this.notation('opening', file, layout, view.firstBar, before?.pages);
     const picture = opening && (await svgElement(opening.svg));
     if (!picture || turn !== this.turn || progress !== this.progress) return false;
     const [from, to] = opening.span;
@@ -132,16 +132,30 @@ export class Layouts {
     if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
     view.show({ ...opening, picture, places: opening }, layout);
     const { pages, isSlow, barPages } = opening;
-    this.reach({ layout, stage: 'opening', pages, isSlow, isUsable: barPages.length > 0 });
+    this.reach({ layout, stage: before?.stage ?? 'opening', pages, isSlow, isUsable: barPages.length > 0 });
     return true;
   }
 
   /** The reader leaves a page that stands alone. */
   private async follow() {
     const { file, isFollowing, progress } = this;
-    if (!file || isFollowing || progress?.stage !== 'opening') return;
+    if (!file || isFollowing || !progress?.isUsable) return;
     this.isFollowing = true;
-    await this.showOpening(file, progress.layout).finally(() => (this.isFollowing = false));
+    await this.showOpening(file, progress.layout).catch((error) =>
+      console.warn('The next page could not be drawn.', error),
+    );
+    this.isFollowing = false;
+  }
+
+  /** Where the whole score is too much for the device, one page after the other can still be used. */
+  private async showBehind(layout: Layout) {
+    try {
+      await this.showWhole(layout);
+    } catch (error) {
+      if (!this.progress?.isUsable) throw error;
+      console.warn('The score could only be drawn page by page.', error);
+      this.reach({ ...this.progress, stage: 'failed' });
+    }
   }
 
   private async showWhole(layout: Layout) {

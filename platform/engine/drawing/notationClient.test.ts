@@ -54,3 +54,17 @@ test.each<[string, (worker: FakeWorker) => void]>([
   FakeWorker.started[1]!.onmessage({ data: { id: 3, result: [] } });
   expect(await next).toEqual([]);
 });
+
+test('a worker that takes over has read what the one before had', async () => {
+  vi.stubGlobal('Worker', FakeWorker);
+  const call = startNotation();
+  const file = new Uint8Array([1]);
+  const read = call('read', file);
+  const [first] = FakeWorker.started;
+  first!.onmessage({ data: { id: 1, result: {} } });
+  await read;
+  first!.onerror();
+  void call('barPages');
+  const asked = FakeWorker.started[1]!.postMessage.mock.calls.map(([message]) => message);
+  expect(asked).toMatchObject([{ name: 'read', args: [file] }, { name: 'barPages' }]);
+});

@@ -7,13 +7,23 @@ export type CallNotation = <Name extends CallName>(
 ) => Promise<Result<Name>>;
 
 /** Milliseconds that work on a score may take, far more than it needs on a slow phone. One that takes longer was made to hold us up. */
-const longestFor = (bytes: number) => Math.min(30_000, 10_000 + bytes / 70);
+const longestFor = (bytes: number) => Math.min(120_000, 10_000 + bytes / 40);
 
 type Message = { begun: number } | { id: number; result: never; error?: string; isBroken?: boolean };
 
-/** Calls are answered in their order. A worker that failed is never kept: the next call starts another one. */
+interface Waiting {
+  call: Call;
+  resolve: (result: never) => void;
+  reject: (error: Error) => void;
+}
+
+/**
+ * Calls are answered in their order. A worker that failed is never kept: the next call starts another one, which gets the
+ * score that the old one had read.
+ */
 export function startNotation(): CallNotation {
-  const waiting = new Map<number, { resolve: (result: never) => void; reject: (error: Error) => void }>();
+  const waiting = new Map<number, Waiting>();
+  let lastRead: Call | undefined;
   let count = 0;
   let deadline: ReturnType<typeof setTimeout>;
   let worker: Worker | undefined;
@@ -22,6 +32,7 @@ export function startNotation(): CallNotation {
     const started = new Worker(new URL('./notation.worker.ts', import.meta.url), { type: 'module' });
     started.onmessage = ({ data }: MessageEvent<Message>) => hear(data);
     started.onerror = () => giveUp('notation could not start');
+    if (lastRead) started.postMessage(lastRead);
     return started;
   }
 
@@ -32,9 +43,12 @@ export function startNotation(): CallNotation {
       return;
     }
     const { id, result, error, isBroken } = message;
-    if (error === undefined) waiting.get(id)?.resolve(result);
-    else if (isBroken) giveUp(error);
-    else waiting.get(id)?.reject(new Error(error));
+    const answered = waiting.get(id);
+    if (error === undefined) {
+      if (answered?.call.name === 'read') lastRead = answered.call;
+      answered?.resolve(result);
+    } else if (isBroken) giveUp(error);
+    else answered?.reject(new Error(error));
     waiting.delete(id);
   }
 
@@ -47,8 +61,8 @@ export function startNotation(): CallNotation {
   }
 
   return (name, ...args) => {
-    const id = ++count;
-    (worker ??= start()).postMessage({ id, name, args } satisfies Call);
-    return new Promise<never>((resolve, reject) => waiting.set(id, { resolve, reject }));
+    const call = { id: ++count, name, args };
+    (worker ??= start()).postMessage(call);
+    return new Promise<never>((resolve, reject) => waiting.set(call.id, { call, resolve, reject }));
   };
 }

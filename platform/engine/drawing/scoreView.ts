@@ -198,7 +198,7 @@ export class ScoreView {
       }
       return;
     }
-    this.isCursorDue = follow && !place.at; // the page is still being drawn
+    this.isCursorDue = !place.at && (follow || this.isCursorDue); // the page is still being drawn
     if (!place.at) return;
     const { x, top, bottom } = place.at;
     this.cursor.hidden = !this.isCursorShown;
@@ -337,7 +337,10 @@ export class ScoreView {
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
     const isAside = x < scrollLeft + EDGE || x > scrollLeft + clientWidth * 0.7;
     if (this.mode === ScrollMode.horizontal) {
-      if (isAside) this.host.scrollTo({ left: x - clientWidth / 4, behavior: 'smooth' });
+      const left = x - clientWidth / 4;
+      // On a long way the line would be drawn, and change its width, under the moving view.
+      const isNear = Math.abs(left - scrollLeft) < clientWidth * 2;
+      if (isAside) this.host.scrollTo({ left, behavior: isNear ? 'smooth' : 'instant' });
       return;
     }
     // A page moves only when it must; a scroll shows what comes next, too.
