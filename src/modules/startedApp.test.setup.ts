@@ -45,8 +45,9 @@ export async function startAnew() {
 
 export async function signIn(id: number) {
   const { setToken, setUser } = authStoreChunk.actions;
+  const token = await tokenOf(id);
   store.dispatch(changePerson(id));
-  store.dispatch(setToken(await tokenOf(id)));
+  store.dispatch(setToken(token));
   store.dispatch(setUser({ id, name: null, email: null, avatar: null }));
 }
 

@@ -11,6 +11,8 @@ interface QuickChange {
 }
 
 const changesOf = createModuleState('person', () => ({
+  /** Grows when a change begins and when it ends. */
+  count: 0,
   underWay: new Map<string, { confirmed: boolean; last?: Promise<boolean> }>(),
 }));
 
@@ -20,12 +22,14 @@ export async function quickChange({ key, to, show, send }: QuickChange) {
   const isSameUser = watchPerson();
   const changes = underWay.get(key) ?? { confirmed: !to };
   underWay.set(key, changes);
+  changesOf.count++;
   show(to);
 
   const request = (changes.last ? changes.last.then(() => send(to)) : send(to)).catch(() => false);
   changes.last = request;
   const isTaken = await request;
   if (!isSameUser()) return false;
+  changesOf.count++;
   if (isTaken) changes.confirmed = to;
 
   if (changes.last === request) {
@@ -33,4 +37,14 @@ export async function quickChange({ key, to, show, send }: QuickChange) {
     if (changes.confirmed !== to) show(changes.confirmed);
   }
   return isTaken;
+}
+
+/** Reads what has a heart or a like in it. An answer from before the last tap would take it back: it's asked for anew. */
+export async function readWithChanges<Reply>(request: () => Promise<Reply>): Promise<Reply> {
+  const { count } = changesOf;
+  const reply = await request();
+  const waiting = [...changesOf.underWay.values()].flatMap(({ last }) => last ?? []);
+  if (changesOf.count === count && waiting.length === 0) return reply;
+  await Promise.all(waiting);
+  return readWithChanges(request);
 }

@@ -61,9 +61,9 @@ test('a reply follows what it answers, and both it and a removal are counted', a
 });
 
 test('a like shows at once; pressed twice quickly, nobody likes it, here and at the service', async () => {
-  const presses = [dispatch(likeAction(popular))];
+  const presses = [dispatch(likeAction(popular, true))];
   expect(getList().byIds[popular]).toMatchObject({ isLiked: true, likesCount: 25 });
-  presses.push(dispatch(likeAction(popular)));
+  presses.push(dispatch(likeAction(popular, false)));
   await Promise.all(presses);
   expect(getList().byIds[popular]).toMatchObject({ isLiked: false, likesCount: 24 });
   await dispatch(fetchComments(1001));
@@ -73,8 +73,13 @@ test('a like shows at once; pressed twice quickly, nobody likes it, here and at 
 test.each([
   ['a refused comment', () => dispatch(replyComment('No')), { status: 403 }, 'Comment: reply'],
   ['a comment without an id', () => dispatch(replyComment('No')), { status: 200, body: '{}' }, 'Comment: reply'],
-  ['a refused like', () => dispatch(likeAction(popular)), { status: 403 }, 'Like Comment: press'],
-  ['a like without a reply', () => dispatch(likeAction(popular)), { status: 200, body: ' ' }, 'Like Comment: press'],
+  ['a refused like', () => dispatch(likeAction(popular, true)), { status: 403 }, 'Like Comment: press'],
+  [
+    'a like without a reply',
+    () => dispatch(likeAction(popular, true)),
+    { status: 200, body: ' ' },
+    'Like Comment: press',
+  ],
   ['a refused removal', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
 ])('%s changes nothing', async (_, write, fault, event) => {
   const before = getList();

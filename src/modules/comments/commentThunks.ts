@@ -1,4 +1,4 @@
-import { createReads, type IsWanted, quickChange } from '@/api';
+import { createReads, type IsWanted, quickChange, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
 import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
 import { translate } from '@/locale';
@@ -43,7 +43,7 @@ export const resetComments =
 
 const readPage = (methodName: string, isWanted: IsWanted, scoreId: number, page?: number) =>
   orReport(methodName, undefined, async () => {
-    const list = processResponseComments(await requestComments(scoreId, page));
+    const list = processResponseComments(await readWithChanges(() => requestComments(scoreId, page)));
     return isWanted() ? list : undefined;
   });
 
@@ -126,13 +126,12 @@ function withLike(list: CommentList, id: number, isLiked: boolean) {
   return insertCommentById({ ...comment, isLiked, likesCount: comment.likesCount + (isLiked ? 1 : -1) }, list);
 }
 
-/** Likes a comment, or takes the like back. */
+/** Likes a comment, or takes the like back. A guest's tap comes after the sign-in: by then the like may be there. */
 export const likeAction =
-  (id: number): Thunk<Promise<void>> =>
+  (id: number, isLiked: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
-    if (!checkConnectionSafely() || !scoreId) return;
-    const isLiked = !getCommentById(id)(getState())?.isLiked;
+    if (!checkConnectionSafely() || !scoreId || getCommentById(id)(getState())?.isLiked === isLiked) return;
     reportOnComments(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
     const isTaken = await quickChange({
       key: `comment like ${id}`,

@@ -1,4 +1,4 @@
-import { createReads, createReadsByKey } from '@/api';
+import { createReads, createReadsByKey, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
@@ -57,7 +57,7 @@ export const fetchHubInfo =
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
     await getInfoReads(hubId).newest(async (isWanted) => {
-      const reply = await orReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
+      const reply = await orReport('requestHubInfo', undefined, () => readWithChanges(() => requestHubInfo(hubId)));
       if (!reply || !isWanted()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };

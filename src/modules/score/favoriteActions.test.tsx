@@ -87,7 +87,7 @@ test('a guest signs in first; the heart goes back when they give up', async () =
 
   await toggle(score);
   await signIn(1);
-  store.dispatch(authThunks.closeAuthModal());
+  store.dispatch(authStoreChunk.actions.setIsVisible(false));
   expect(getHeart()).toBe(true);
   getStoreValue(authStoreChunk.props.getModalAction)!();
   await waitFor(() => expect(ids()).toEqual([1001]));

@@ -42,10 +42,10 @@ const changeHeart =
       },
     });
 
-/** The sign-in has been closed, and there is still nobody signed in. */
+/** The sign-in, which may go on with screens of its own, has been closed, and there is still nobody signed in. */
 function onSignInGivenUp(handler: () => void) {
   const stop = store.subscribe(() => {
-    if (getStoreValue(authStoreChunk.props.getIsVisible)) return;
+    if (getStoreValue(authStoreChunk.props.getModalAction)) return;
     stop();
     if (!getStoreValue(getIsAuthorized)) handler();
   });

@@ -11,7 +11,7 @@ import { useValues } from '@/store';
 import { colors, CommonTouchable, TertiaryButton, UserAvatar } from '@/ui';
 
 interface Props extends CommentRow {
-  onLike: (id: number) => void;
+  onLike: (id: number, isLiked: boolean) => void;
   onReply: (comment: ScoreComment) => void;
   onOpenThread: (threadId: number) => void;
 }
@@ -42,7 +42,7 @@ export function CommentListItem({ id, foldedCount, onLike, onReply, onOpenThread
         <CommentButtons
           likesCount={comment.likesCount}
           isLiked={!!comment.isLiked}
-          onLike={() => onLike(id)}
+          onLike={() => onLike(id, !comment.isLiked)}
           onReply={() => onReply(comment)}
         />
         {foldedCount > 0 && (

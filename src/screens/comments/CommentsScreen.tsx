@@ -4,6 +4,7 @@ import { useDraft, useLoad } from '@/api';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { getCommentRows, getComments } from '@/modules/comments/commentSelectors';
 import {
   fetchComments,
@@ -46,6 +47,8 @@ function Comments({ scoreId }: { scoreId: number }) {
     return () => actions.resetComments();
   }, [actions, load, scoreId]);
 
+  useOnSignIn(load);
+
   const [openThreads, setOpenThreads] = useState<number[]>([]);
   const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);
   const rows = useMemo(() => getCommentRows(comments, openThreads), [comments, openThreads]);
@@ -60,7 +63,7 @@ function Comments({ scoreId }: { scoreId: number }) {
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
-  const like = (id: number) => actions.asSignedIn(() => void actions.likeAction(id));
+  const like = (id: number, isLiked: boolean) => actions.asSignedIn(() => void actions.likeAction(id, isLiked));
   function reply(comment: ScoreComment) {
     if (!comment.user.name) return;
     reportOnComments(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);

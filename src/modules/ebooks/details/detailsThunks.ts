@@ -1,4 +1,4 @@
-import { quickChange } from '@/api';
+import { quickChange, readWithChanges } from '@/api';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -17,7 +17,7 @@ export const reportDetailsEvent = (title: string) => reportEvent(title, { screen
 const fetchDetails =
   ({ actions, props }: DetailsChunk): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const ebook = await requestDetails(props.getEbookId(getState())).catch(() => undefined);
+    const ebook = await readWithChanges(() => requestDetails(props.getEbookId(getState()))).catch(() => undefined);
     if (ebook) {
       dispatch(actions.setDetails(ebook));
       dispatch(digitalEbooksStore.actions.updateRecentlyViewed(ebook));
@@ -26,12 +26,12 @@ const fetchDetails =
   };
 
 const toggleFavorite =
-  (chunk: DetailsChunk): Thunk<Promise<void>> =>
+  (chunk: DetailsChunk, to: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    // A guest's press arrives a moment after the sign-in.
+    // A guest's press arrives a moment after the sign-in: the account may have the book among its favourites.
     if (!isScreenOpen(chunk)) return;
     const { ebookId, isFavorite, isUpdatingFavorite } = chunk.getRoot(getState());
-    if (isUpdatingFavorite) return;
+    if (isUpdatingFavorite || isFavorite === to) return;
 
     dispatch(chunk.actions.setIsUpdatingFavorite(true));
     reportDetailsEvent(
@@ -39,9 +39,9 @@ const toggleFavorite =
     );
     const isTaken = await quickChange({
       key: `songbook heart ${ebookId}`,
-      to: !isFavorite,
-      show: (to) => dispatch(chunk.actions.setIsFavorite(to)),
-      send: (to) => isAccepted(sendFavorite(ebookId, to)),
+      to,
+      show: (isOn) => dispatch(chunk.actions.setIsFavorite(isOn)),
+      send: (isOn) => isAccepted(sendFavorite(ebookId, isOn)),
     });
     if (isTaken)
       showAlertNotification({

@@ -1,4 +1,4 @@
-import { quickChange } from '@/api';
+import { quickChange, readWithChanges } from '@/api';
 import type { Thunk } from '@/store';
 import { requestReviews, sendReview, sendReviewDeletion, sendReviewLike } from '../ebookServices';
 import { isAccepted } from '../failures';
@@ -8,7 +8,7 @@ import type { ReviewsChunk } from './reviewsChunk';
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const reply = await requestReviews(props.getEbookId(getState())).catch(() => undefined);
+    const reply = await readWithChanges(() => requestReviews(props.getEbookId(getState()))).catch(() => undefined);
     if (reply) dispatch(actions.setResponse(reply));
     dispatch(actions.setIsInitialLoading(false));
   };

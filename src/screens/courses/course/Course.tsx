@@ -4,7 +4,10 @@ import { useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { fromCourses } from '@/modules/courses/courseSelectors';
+import { refreshCourse } from '@/modules/courses/courseThunks';
+import { loadFavoriteCourses } from '@/modules/courses/favoriteThunks';
 import { rateCourse } from '@/modules/courses/feedbackThunks';
 import { showDownloadModal } from '@/modules/courses/materialThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -93,6 +96,11 @@ export function Course({ info, trackingId }: { info: CourseInfo; trackingId?: nu
   const [activeIndex, setActiveIndex] = useState(0);
   const [expandedUnit, setExpandedUnit] = useState(0);
   const { course } = info;
+  const actions = useActions({ refreshCourse, loadFavoriteCourses });
+  useOnSignIn(() => {
+    void actions.refreshCourse(course.id);
+    void actions.loadFavoriteCourses();
+  });
   const tab = tabs[activeIndex];
 
   function handleUnitChange(unitIndex: number, unit_id: number) {

@@ -1,6 +1,7 @@
 import { type PropsWithChildren, useCallback, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
 import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
@@ -30,6 +31,7 @@ export function DetailsScreen() {
   const { fetchDetails } = useActions(digitalEbooksThunk);
   useEffect(() => reportDetailsEvent(AnalyticsEvents.SONGBOOK_VIEW), []);
   useFocusEffect(useCallback(() => void fetchDetails(chunk), [fetchDetails, chunk]));
+  useOnSignIn(() => void fetchDetails(chunk));
 
   const Details = platform.isTablet ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
   if (!isInitialLoading && !ebook) return <LeaveScreen />;

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import {
   createDigitalEbookReviewsChunkStore,
@@ -24,6 +25,7 @@ export function EbooksReviewsScreen() {
   const [isInitialLoading] = useValues([chunk.props.getIsInitialLoading]);
   const { fetchReviews } = useActions(digitalEbooksThunk);
   useEffect(() => void fetchReviews(chunk), [fetchReviews, chunk]);
+  useOnSignIn(() => void fetchReviews(chunk));
 
   return (
     <DigitalEbookReviewsContext value={chunk}>

@@ -1,8 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { useLoad } from '@/api';
-import { useDidUpdate } from '@/core';
 import { getHubInfo, getHubScores } from '@/legacy/commonScores';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { describeHubList, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
@@ -73,15 +72,13 @@ function useOpenHubScore(hubId: number) {
 
 /** What an earlier visit has loaded is shown at once, and loaded anew. */
 function useHubLoading(hubId: number) {
-  const [isAuthorized] = useValues([getIsAuthorized]);
   const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
   const { load, isLoading, hasFailed } = useLoad(() => {
     void loadInfo(hubId);
     return loadScores(hubId, false);
   });
   useEffect(load, [load]);
-  // Whether the hub is followed depends on who asks.
-  useDidUpdate(() => void loadInfo(hubId), [isAuthorized]);
+  useOnSignIn(() => void loadInfo(hubId));
 
   return { isLoading, hasFailed, retry: load, loadMore: () => void loadScores(hubId, true) };
 }
