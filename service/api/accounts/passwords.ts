@@ -5,23 +5,23 @@ import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 import type { User } from '../../records';
 
-/** More than a class that signs in together. */
-const MOST_WAITING = 50;
+/** More than a school that signs in together. */
+const MOST_WAITING = 200;
 
 /** How many passwords from each address are waiting for their hash. */
 const waiting = new Map<string, number>();
-let latest: Promise<unknown> = Promise.resolve();
+/** Two at a time: each takes a twentieth of a second of one of the four threads that also check everybody's tokens. */
+const lanes: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
 
 const derive = promisify<string, string, number, Buffer>(scrypt);
 
-/** One after the other: each takes a twentieth of a second of the few threads that also check everybody's tokens. */
 async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> {
   const address = addressOf(c);
   const before = waiting.get(address) ?? 0;
   if (before >= MOST_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
   waiting.set(address, before + 1);
-  const hash = latest.then(() => derive(password, salt, 32));
-  latest = hash.catch(() => undefined);
+  const hash = lanes.shift()!.then(() => derive(password, salt, 32));
+  lanes.push(hash.catch(() => undefined));
   try {
     return await hash;
   } finally {
