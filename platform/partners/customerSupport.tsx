@@ -10,14 +10,16 @@ export interface SupportIdentity {
 
 let identity: SupportIdentity | undefined;
 
+/** An account may have no address. */
+const getKnownName = () => identity?.email ?? (identity?.customFields['username'] as string | undefined);
+
 async function showPage(kind: string, titleKey: DeviceText) {
   const title = deviceText(titleKey);
+  const name = getKnownName();
   void openDialog<void>((answer) => (
     <Dialog kind={kind} label={title} shape="page" onBack={() => answer()}>
       <h2>{title}</h2>
-      <p>
-        {identity ? deviceText('device.support_email', { email: identity.email }) : deviceText('device.support_guest')}
-      </p>
+      <p>{name ? deviceText('device.support_email', { email: name }) : deviceText('device.support_guest')}</p>
       <div className="device-buttons">
         <button type="button" data-testid={`device-${kind}-close`} onClick={() => answer()}>
           {deviceText('device.close')}

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { getInstrumentTitle, getKeySignatureTitle, getLicenseTitle, getPrivacyTitle } from './scoreTitles';
+import {
+  getInstrumentTitle,
+  getKeySignatureTitle,
+  getLicenseTitle,
+  getPrivacyTitle,
+  getRatingTitle,
+  listInstruments,
+} from './scoreTitles';
 
 test.each<[string, string, string]>([
   ['a known instrument', getInstrumentTitle({ name: 'piano' }), 'Piano'],
@@ -9,6 +16,9 @@ test.each<[string, string, string]>([
   ['letters with marks', getInstrumentTitle('gongs.élan vital'), 'élan Vital'],
   ['an instrument without a name', getInstrumentTitle({}), ''],
   ['a part without a name', getInstrumentTitle({ name: '' }), ''],
+  ['a list', listInstruments([{ name: 'alto.saxophone' }, { name: '' }, 'piano']), 'Alto Saxophone, Piano'],
+  ['a rating', getRatingTitle(4), '4.0'],
+  ['no rating yet', getRatingTitle(0), '-'],
   ['an unknown licence', getLicenseTitle('my-own.licence'), 'MY OWN LICENCE'],
   ['a licence that is no text', getLicenseTitle(5), ''],
   ['public', getPrivacyTitle(0), 'Everyone can see this score'],

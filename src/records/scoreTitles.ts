@@ -1,5 +1,6 @@
 import { translate, type TranslationKey } from '@/locale';
 import { transposeDefaultValues } from './keySignatures';
+import { legacyUtils } from './legacyUtils';
 
 /** The catalogue's text for a key built from data; none when no catalogue holds that key. */
 function findText(key: string) {
@@ -21,6 +22,12 @@ export function getInstrumentTitle(instrument: unknown) {
   if (typeof name !== 'string') return '';
   return findText(`instrument.${name.replace(/[. ]/g, '_')}`) ?? readInstrumentCode(name);
 }
+
+export const listInstruments = (instruments: unknown[] = []) =>
+  instruments.map(getInstrumentTitle).filter(Boolean).join(', ');
+
+/** A score that nobody has rated has no rating, or 0. */
+export const getRatingTitle = (rating?: number | null) => (rating && legacyUtils.toNumber(rating)) || '-';
 
 export function getLicenseTitle(code: unknown) {
   if (typeof code !== 'string') return '';

@@ -54,6 +54,6 @@ test('the support knows a guest by the address they typed, and a user by the acc
   const user = { id: 7, name: 'anna', email: 'anna@example.test', avatar: null };
   store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token: 'token', user }));
   await resetIdentity();
-  await showConversations();
+  await showHelpCenter();
   expect(getIdentity()).toMatchObject({ email: user.email, conversationsEnabled: true, customFields: { User: '7' } });
 });

@@ -37,8 +37,10 @@ export async function setupIdentity() {
   }
 }
 
+/** Only a guest stays unknown here. */
 export async function showHelpCenter() {
-  if (!known.isIdentified && !known.isUnidentified) {
+  if (getIsAuthorized(store.getState())) await setupIdentity();
+  else if (!known.isIdentified && !known.isUnidentified) {
     await CustomerSupportModule.loginUnidentified();
     known.isUnidentified = true;
   }

@@ -3,10 +3,11 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
 import { getSavedPreviewPath } from '@/modules/score/savedPreviews';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { getRatingTitle } from '@/records/scoreTitles';
 import { AppIcon, AppText, AssetIcon, colors, CommonTouchable, layout } from '@/ui';
 import { MembershipBadge } from './MembershipBadge';
 import { ScorePreviewImage } from './ScorePreviewImage';
-import { getDescriptionInstrumentsString, getPartsString, getRatingTitle } from './scoreTexts';
+import { getDescriptionInstrumentsString, getPartsString } from './scoreTexts';
 
 interface Props<Score> {
   score: Score;
@@ -41,7 +42,7 @@ function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: b
       )}
       <AppText
         font={isSmall ? 'f13w400vf' : 'f15w400vf'}
-        rawText={getRatingTitle(score) + about}
+        rawText={` ${getRatingTitle(score.rating)}${about}`}
         numberOfLines={1}
         style={styles.rest}
       />

@@ -1,7 +1,7 @@
 import type { SpotlightItem } from '@platform';
 import { platform } from '@/core';
 import { translate } from '@/locale';
-import { getInstrumentTitle } from '@/records/scoreTitles';
+import { listInstruments } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import { images } from '@/ui';
@@ -19,9 +19,9 @@ type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
 const joinFilled = (texts: (string | null | undefined)[], separator: string) => texts.filter(Boolean).join(separator);
 
 function describe(score: Score, domain: Domain): SpotlightItem {
-  const { id, title = '', partsCount = 0, instruments = [], authorName, previewImageUrl } = score;
+  const { id, title = '', partsCount = 0, instruments, authorName, previewImageUrl } = score;
   const parts = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
-  const content = joinFilled([parts, instruments.map(getInstrumentTitle).join(', ')], ': ');
+  const content = joinFilled([parts, listInstruments(instruments)], ': ');
   return {
     uniqueIdentifier: String(id),
     title,

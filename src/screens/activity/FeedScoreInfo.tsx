@@ -1,6 +1,6 @@
 import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
-import { getInstrumentTitle } from '@/records/scoreTitles';
+import { listInstruments } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { colors, CommonTouchable, Icon, images } from '@/ui';
 
@@ -19,7 +19,7 @@ const IconWithCount = ({ icon, count }: { icon: ImageSourcePropType; count: stri
 
 /** The card of a new score that came without its id. */
 export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onPress: () => void }) {
-  const { title, previewImageUrl, instruments = [], hits, commentsCount = 0 } = score;
+  const { title, previewImageUrl, instruments, hits, commentsCount = 0 } = score;
   const counters = (
     <View style={[styles.counters, !platform.isTablet && styles.belowLine]}>
       {!!hits && <IconWithCount icon={images.eye} count={formatHits(hits)} />}
@@ -34,7 +34,7 @@ export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onP
         </View>
         <View style={styles.texts}>
           <Text style={styles.title}>{title}</Text>
-          <Text style={styles.small}>{instruments.map(getInstrumentTitle).join(', ')}</Text>
+          <Text style={styles.small}>{listInstruments(instruments)}</Text>
           {platform.isTablet && counters}
         </View>
       </View>

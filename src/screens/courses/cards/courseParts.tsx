@@ -83,6 +83,7 @@ function Heart({ course: { id, tracking_id }, outlineColor = colors.redError, re
 /** Preview, name, heart and info line. A press opens the course. */
 export function CourseFrame({ testID, badge, nameLines, style, children, ...heart }: FrameProps) {
   const { id, tracking_id, name, level, duration, lesson_count, preview_link } = heart.course;
+  const hours = Math.round(duration / 3600);
   const { resetCourseInfo } = useActions({ resetCourseInfo: () => setCourseInfo(null) });
   function open() {
     experimentalReportEvent(AnalyticsEvents.COURSE_CLICK, { course_id: tracking_id });
@@ -106,7 +107,9 @@ export function CourseFrame({ testID, badge, nameLines, style, children, ...hear
         </Text>
         {children}
         <Text style={styles.info}>
-          {`${Math.round(duration / 3600)} ${translate('courses.hours')}, ${lesson_count} ${getLessonsWord()}`}
+          {[hours > 0 && `${hours} ${translate('courses.hours')}`, `${lesson_count} ${getLessonsWord()}`]
+            .filter(Boolean)
+            .join(', ')}
         </Text>
       </CommonTouchable>
       {/* A button can't stand in a button: the heart lies over the place that the name leaves free. */}

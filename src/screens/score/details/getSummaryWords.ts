@@ -1,25 +1,19 @@
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getInstrumentTitle } from '@/records/scoreTitles';
+import { getRatingTitle, listInstruments } from '@/records/scoreTitles';
 
-const { formatNumber, toNumber } = legacyUtils;
+const { formatNumber } = legacyUtils;
 
 /** The score in a few words, one by one, so that a line breaks only between them. */
-export function getSummaryWords({
-  rating,
-  hits,
-  instrumentations = [],
-  instruments = [],
-  isOrigin,
-}: Partial<ScoreRecord>) {
+export function getSummaryWords({ rating, hits, instrumentations, instruments, isOrigin }: Partial<ScoreRecord>) {
   const items = [
-    toNumber(rating) || '-',
+    getRatingTitle(rating),
     hits
       ? translate('score_details_sheet.views_number', { number: formatNumber(hits) })
       : translate('score_details_sheet.no_views'),
-    instrumentations.map(getInstrumentTitle).join(', '),
-    instruments.flatMap(({ name }) => name || []).join(', '),
+    listInstruments(instrumentations),
+    listInstruments(instruments),
     isOrigin ? 'Original' : '',
   ];
   return items.filter(Boolean).flatMap((item, index) => [...(index ? ['·'] : []), ...item.split(' ')]);

@@ -17,12 +17,13 @@ import { SavingComment } from '@/modules/rating/SavingComment';
 import { Stars } from '@/modules/rating/Stars';
 import { useSheetRating } from '@/modules/rating/useSheetRating';
 import { legacyUtils } from '@/records/legacyUtils';
+import { getRatingTitle } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { useActions, useValues } from '@/store';
 import { icons, layoutHelpers, TouchableElement } from '@/ui';
 import { getInfoLines } from './scoreInfoLines';
 
-const { formatNumber, toNumber } = legacyUtils;
+const { formatNumber } = legacyUtils;
 
 /** All that is known of a score, and what the user can do with it. */
 export function ScoreContent() {
@@ -84,7 +85,7 @@ function Counters({ score }: { score: VLScore }) {
   const { eyeIcon, outlinedStarIcon, favoriteIcon, commentIcon } = icons();
   const counters = [
     { icon: eyeIcon, text: score.hits && formatNumber(score.hits) },
-    { icon: outlinedStarIcon, text: score.ratingCount && toNumber(score.rating ?? 0) },
+    { icon: outlinedStarIcon, text: getRatingTitle(score.rating) },
     { icon: favoriteIcon, text: score.favoriteCount && formatNumber(score.favoriteCount) },
     { icon: commentIcon, text: score.commentsCount && formatNumber(score.commentsCount) },
   ];

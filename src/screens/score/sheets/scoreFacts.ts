@@ -1,7 +1,7 @@
 import { translate, type TranslationKey } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getInstrumentTitle, getLicenseTitle, getPrivacyTitle } from '@/records/scoreTitles';
+import { getLicenseTitle, getPrivacyTitle, getRatingTitle, listInstruments } from '@/records/scoreTitles';
 import { layoutHelpers } from '@/ui';
 
 type Score = Partial<ScoreRecord> | null;
@@ -13,7 +13,7 @@ const { capitalizeFirstLetter } = layoutHelpers;
 export function getFigures(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [
-    [(score?.rating && legacyUtils.toNumber(score.rating)) || unknown, translate('sorting_type.rating')],
+    [getRatingTitle(score?.rating), translate('sorting_type.rating')],
     [
       (score?.hits && legacyUtils.formatNumber(score.hits)) || translate('score_details_sheet.no_views'),
       translate('score.views'),
@@ -33,9 +33,9 @@ export const getMusicFacts = (score: Score): Fact[] => [
   ['score_action_sheet.duration', score?.duration],
   ['score_action_sheet.measures', score?.measures],
   ['score_action_sheet.key_signature', score?.keysig],
-  ['score_action_sheet.ensemble', score?.instrumentations?.map(getInstrumentTitle).join(', ')],
+  ['score_action_sheet.ensemble', score?.instrumentations && listInstruments(score.instrumentations)],
   ['score_action_sheet.part_count', score?.partsCount],
-  ['score_action_sheet.part_names', score?.instruments?.flatMap(({ name }) => name || []).join(', ')],
+  ['score_action_sheet.part_names', score?.instruments && listInstruments(score.instruments)],
   ['score_action_sheet.genre', score?.genres?.map(({ name }) => capitalizeFirstLetter(name)).join(', ') || null],
 ];
 
