@@ -155,6 +155,29 @@ test.each([
   expect(new Set(lines).size).toBe(2);
 });
 
+const sing = (voice: number, words: string) =>
+  words
+    .split(' ')
+    .map((word) => note('C5', 24, `<voice>${voice}</voice><lyric number="1"><text>${word}</text></lyric>`))
+    .join('');
+
+test.each([
+  ['the same', 'la le', ['la', 'le']],
+  ['other words', 'lo le', ['la', 'lo', 'le', 'le']],
+])('two voices on a staff that sing %s share no line with other words', (_, second, expected) => {
+  const svg = draw(scoreOf([`${sing(1, 'la le')}<backup><duration>48</duration></backup>${sing(2, second)}`]));
+  const places = svg
+    .split('class="syl"')
+    .slice(1)
+    .map((syllable) => /<text x="(\d+)" y="(\d+)/.exec(syllable)!.slice(1).join());
+  expect(
+    textsOf(svg, 'syl')
+      .map((text) => text.slice(0, 2))
+      .sort(),
+  ).toEqual(expected.toSorted());
+  expect(new Set(places).size).toBe(expected.length);
+});
+
 test('a rest of several bars ends where there is a new tempo to read', () => {
   const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
   const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + note('r', 48));

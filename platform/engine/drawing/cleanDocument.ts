@@ -19,7 +19,7 @@ import { marksByBar, type PlacedMark, placedMarks } from './markPlaces';
 import { withMarksForAll } from './marksForAll';
 import { transposedBars } from './transposedBars';
 import { keysBy } from './transposition';
-import { numberedVerses } from './verses';
+import { mendedLyrics } from './verses';
 
 const USUAL = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
 
@@ -87,7 +87,7 @@ interface Drawn {
 function mendedNotes(written: WrittenBar[]): WrittenBar[] {
   const bars = withDynamicsAsMarks(written);
   const beamed = bars.map(withSources(mendedBeams(bars)));
-  return beamed.map(withSources(numberedVerses(beamed)));
+  return beamed.map(withSources(mendedLyrics(beamed)));
 }
 
 function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[]): XmlElement {

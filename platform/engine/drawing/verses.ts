@@ -1,49 +1,85 @@
-/** Verovio knows verses by plain numbers alone, and prints all others on top of each other. */
+/**
+ * Lyrics with a line for each verse. Verovio knows verses by plain numbers alone: those with other names would stand on
+ * top of each other, and so would those of two voices on one staff.
+ */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import type { XmlElement } from '../score/xml';
+import { all, textOf, type XmlElement } from '../score/xml';
 
-/** The notes of a part whose verses need other numbers, and their elements with these. */
-export function numberedVerses(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
-  const sung = bars.flatMap(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
-  const lines = linesOf(sung);
-  if (!lines) return new Map();
-  return new Map(
-    sung.map((note) => {
-      const names = verseNames(note);
-      const children = note.source.children.map((inner) => {
-        if (!isLyric(inner)) return inner;
-        const number = String(lines.get(names.shift()!));
-        return { ...inner, attributes: { ...inner.attributes, number } };
-      });
-      return [note.source, { ...note.source, children }];
-    }),
-  );
+/** The notes of a part whose lyrics have to be told in another way, and how. */
+export function mendedLyrics(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
+  const sung = bars.map(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
+  const repeated = new Set(sung.flatMap(repeatedIn));
+  const lines = linesOf(sung.flat().filter((note) => !repeated.has(note)));
+  const mended = new Map<XmlElement, XmlElement>();
+  for (const note of sung.flat()) {
+    if (repeated.has(note)) mended.set(note.source, withoutLyrics(note.source));
+    else if (lines) mended.set(note.source, withLines(note, lines));
+  }
+  return mended;
 }
 
 const isLyric = ({ name }: XmlElement) => name === 'lyric';
 
+/** The notes of a voice that sings all through a bar what another one on its staff sings with it: that is told once. */
+function repeatedIn(notes: WrittenNote[]): WrittenNote[] {
+  const voices = new Map<string, WrittenNote[]>();
+  for (const note of notes) {
+    const voice = `${note.staff} ${note.voice}`;
+    voices.set(voice, [...(voices.get(voice) ?? []), note]);
+  }
+  const known = new Set<string>();
+  return [...voices.values()].flatMap((voice) => {
+    const words = voice.map(wordsOf);
+    if (words.every((each) => known.has(each))) return voice;
+    words.forEach((each) => known.add(each));
+    return [];
+  });
+}
+
+const wordsOf = ({ source, staff, quarter }: WrittenNote) =>
+  [staff, quarter.toFixed(3), ...all(source, 'lyric').map((lyric) => textOf(lyric, 'text'))].join(' ');
+
 /** In the order in which they appear on each staff. Nothing when the file has numbered them well. */
 function linesOf(notes: WrittenNote[]): Map<string, number> | undefined {
   const lines = new Map<string, number>();
-  const count = new Map<number, number>();
+  const counts = new Map<number, number>();
   for (const note of notes) {
     for (const name of verseNames(note)) {
       if (lines.has(name)) continue;
-      count.set(note.staff, (count.get(note.staff) ?? 0) + 1);
-      lines.set(name, count.get(note.staff)!);
+      const line = (counts.get(note.staff) ?? 0) + 1;
+      counts.set(note.staff, line);
+      lines.set(name, line);
     }
   }
-  return [...lines.keys()].every((name) => /^\d+ \d+$/.test(name)) ? undefined : lines;
+  const isNumbered = [...lines.keys()].every((name) => /^\d+$/.test(name.split(' ').at(-1)!));
+  const voices = new Set(notes.map(({ staff, voice }) => `${staff} ${voice}`));
+  const isOneVoiceEach = voices.size === new Set(notes.map(({ staff }) => staff)).size;
+  return isNumbered && isOneVoiceEach ? undefined : lines;
 }
 
 /** As the file calls them; a name that comes twice at one note stands for two verses. */
-function verseNames({ source, staff }: WrittenNote): string[] {
+function verseNames({ source, staff, voice }: WrittenNote): string[] {
   const names: string[] = [];
   for (const { attributes } of source.children.filter(isLyric)) {
-    let name = `${staff} ${attributes['number']?.trim() || 1}`;
-    while (names.includes(name)) name += ' again';
+    let name = `${staff} ${voice} ${attributes['number']?.trim() || 1}`;
+    while (names.includes(name)) name += "'";
     names.push(name);
   }
   return names;
 }
+
+function withLines(note: WrittenNote, lines: Map<string, number>): XmlElement {
+  const names = verseNames(note);
+  const children = note.source.children.map((inner) =>
+    isLyric(inner)
+      ? { ...inner, attributes: { ...inner.attributes, number: String(lines.get(names.shift()!)) } }
+      : inner,
+  );
+  return { ...note.source, children };
+}
+
+const withoutLyrics = (note: XmlElement): XmlElement => ({
+  ...note,
+  children: note.children.filter((inner) => !isLyric(inner)),
+});
