@@ -1,20 +1,23 @@
+import { whenStill } from '@platform';
 import { useTimeout } from '@/core';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { useValues } from '@/store';
 
 /** Time for the first screen to draw what it has got. */
-const drawingTime = 1000;
+const drawingTime = 600;
 /** A first screen that gets no answer holds nothing back for longer. */
-const patience = 4000;
+const patience = 3600;
 
 let release: () => void;
 
-/** Code that the first screen doesn't need waits for this. */
+/** Code that the first screen doesn't need waits for this, and for whoever scrolls at once: it would make them stutter. */
 export const afterFirstScreen = new Promise<void>((resolve) => (release = resolve));
+
+const releaseSoon = () => whenStill(release);
 
 export function FirstScreenWatcher() {
   const [isLoading] = useValues([getIsExploreLoading]);
-  useTimeout(release, drawingTime, !isLoading);
-  useTimeout(release, patience);
+  useTimeout(releaseSoon, drawingTime, !isLoading);
+  useTimeout(releaseSoon, patience);
   return null;
 }
