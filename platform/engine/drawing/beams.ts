@@ -11,7 +11,7 @@ export function mendedBeams(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
     for (const note of beam) {
       const place = seen.length > 1 ? seen.indexOf(note) : -1;
       const sign = place < 0 ? '' : place === 0 ? 'begin' : place === seen.length - 1 ? 'end' : 'continue';
-      if (sign !== signOf(note)) mended.set(note.source, withSign(note.source, sign));
+      if (!isToldBy(note, sign)) mended.set(note.source, withSign(note.source, sign));
     }
   }
   return mended;
@@ -43,10 +43,17 @@ const isBeam = ({ name, attributes }: XmlElement) => name === 'beam' && (attribu
 
 const signOf = ({ source }: WrittenNote) => source.children.find(isBeam)?.text.trim() ?? '';
 
-/** Without a sign the note has flags. */
+const isToldBy = (note: WrittenNote, sign: string) =>
+  signOf(note) === sign && !(sign === 'end' && note.source.children.some(isContinued));
+
+const isContinued = ({ name, text }: XmlElement) => name === 'beam' && text.trim() === 'continue';
+
+/** Without a sign the note has flags. With the first one all others end, too. */
 const withSign = (note: XmlElement, sign: string): XmlElement => ({
   ...note,
   children: sign
-    ? note.children.map((inner) => (isBeam(inner) ? { ...inner, text: sign } : inner))
+    ? note.children.map((inner) =>
+        isBeam(inner) || (sign === 'end' && isContinued(inner)) ? { ...inner, text: sign } : inner,
+      )
     : note.children.filter(({ name }) => name !== 'beam'),
 });

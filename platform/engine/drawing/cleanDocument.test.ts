@@ -28,7 +28,12 @@ const eighths = (signs: string, attributes = '') =>
     .join('')
     .replaceAll('<note>', `<note${attributes}>`);
 
+const SIXTEENTHS = ['begin', 'continue', 'continue', 'continue']
+  .map((sign) => note('C5', 3, `<type>16th</type><beam number="1">${sign}</beam><beam number="2">${sign}</beam>`))
+  .join('');
+
 test.each([
+  ['ends with those that divide it', [SIXTEENTHS + SIXTEENTHS + note('C5', 24)], 2, 0],
   ['ends where the next one begins', [eighths('begin continue begin continue') + C + C], 2, 0],
   ['ends before a note without one', [eighths('begin continue -') + note('C5', 30)], 1, 1],
   ['ends with its bar', [C + C + C + eighths('begin continue'), BAR], 1, 0],
