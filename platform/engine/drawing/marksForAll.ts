@@ -9,8 +9,10 @@ import { isJump, type PlacedMark, signsIn } from './markPlaces';
 
 const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
 /** Files tell only of some words that they are a tempo. */
-const TEMPO_WORDS =
-  /\b(tempo|mosso|rubato|rit|ritard\w*|riten\w*|rall\w*|accel\w*|stringendo|slentando|allarg\w*|larg\w*|lento|adagi\w*|andant\w*|moderato|allegr\w*|vivac\w*|prest\w*|grave)\b/i;
+const WHOLE = 'tempo|mosso|rit|grave|moderato|vite|vif|retenu|cédez|slower|faster';
+const BEGINNINGS =
+  'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lent|mäßig|prestis|presto|rall|ritard|riten|rubat|schnell|slent|stringend|vivac|zurückhalt';
+const TEMPO_WORDS = new RegExp(`(?<!\\p{L})(${WHOLE}|(${BEGINNINGS})\\p{L}*)(?!\\p{L})`, 'iu');
 
 /** The marks of each drawn part, with what they need from the others. */
 export function withMarksForAll(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {
