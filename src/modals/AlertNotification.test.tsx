@@ -1,0 +1,36 @@
+import { act, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { changeAlertNotification } from '@/legacy/notifications';
+import { prepareApp } from '@/modules/app.test.setup';
+import { renderInApp } from '@/modules/render.test.setup';
+import { type Action, store } from '@/store';
+import { AlertNotification } from './AlertNotification';
+
+prepareApp();
+const user = userEvent.setup();
+const send = (action: Action) => act(() => void store.dispatch(action));
+
+test('a toast goes by its time, by its button, or by its sender', async () => {
+  renderInApp(<AlertNotification />);
+  vi.useFakeTimers();
+  send(changeAlertNotification('Saved', '', '', null, 3000));
+  expect(screen.queryByRole('button')).toBeNull();
+  act(() => void vi.advanceTimersByTime(2999));
+  expect(screen.getByText('Saved')).toBeTruthy();
+  act(() => void vi.advanceTimersByTime(1));
+  expect(screen.queryByRole('alert')).toBeNull();
+  vi.useRealTimers();
+
+  send(changeAlertNotification('', 'Only a text'));
+  await user.click(screen.getByRole('button', { name: 'OK' }));
+  expect(screen.queryByRole('alert')).toBeNull();
+
+  const retry = vi.fn();
+  send(changeAlertNotification('No answer', '', 'Retry', retry));
+  await user.click(screen.getByRole('button', { name: 'Retry' }));
+  expect(retry).toHaveBeenCalledOnce();
+  expect(screen.getByText('No answer')).toBeTruthy();
+  send(changeAlertNotification(null));
+  expect(screen.queryByRole('alert')).toBeNull();
+});

@@ -1,0 +1,61 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test } from 'vitest';
+import {
+  changeNetPromoterScoreModalVisibility,
+  getFeedbackConfirmModalStatus,
+  getNetPromoterScoreModalStatus,
+} from '@/legacy/feedback';
+import { prepareApp } from '@/modules/app.test.setup';
+import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
+import { renderInApp } from '@/modules/render.test.setup';
+import { type Action, getStoreValue, resetStoreState, store } from '@/store';
+import { control, getRequests } from '../../../service/testClient';
+import { FeedbackConfirmModal } from './FeedbackConfirmModal';
+import { NetPromoterScoreModal } from './NetPromoterScoreModal';
+
+prepareApp();
+const user = userEvent.setup();
+const send = (action: Action) => act(() => void store.dispatch(action));
+
+beforeEach(async () => {
+  await control('reset', {});
+  store.dispatch(resetStoreState());
+  renderInApp(
+    <>
+      <NetPromoterScoreModal />
+      <FeedbackConfirmModal />
+    </>,
+  );
+});
+
+test('the survey wants a number, which a second tap takes back, and goes out once', async () => {
+  const isOpen = () => getStoreValue(getNetPromoterScoreModalStatus);
+  send(changeNetPromoterScoreModalVisibility(true));
+  await user.click(screen.getByRole('button', { name: "Yes, let's do it" }));
+  const [seven, sendButton] = [screen.getByRole('radio', { name: '7' }), screen.getByRole('button', { name: 'Send' })];
+  await user.click(seven);
+  await user.click(seven);
+  await user.click(sendButton);
+  expect(isOpen()).toBe(true);
+
+  await user.click(seven);
+  await user.click(sendButton);
+  await user.click(sendButton);
+  await waitFor(() => expect(isOpen()).toBe(false));
+  expect(await getRequests('/v2/components/questionnaire')).toMatchObject([
+    { form: { data: '{"level_satisfaction":7,"description":""}' } },
+  ]);
+});
+
+test.each([
+  [{}, true],
+  [{ status: 500, body: { code: 'unknown' } }, false],
+  [{ status: 429, body: { code: 'rate' } }, false],
+])('an answer to the survey that meets %o is thanked for: %s', async (fault, isThanked) => {
+  await control('next', { path: '/v2/components/questionnaire', ...fault });
+  await act(() => store.dispatch(postNetPromoterScoreFeedback(9, '')));
+  expect(!!screen.queryByText('Thanks for your feedback!')).toBe(isThanked);
+  if (isThanked) await user.click(screen.getByRole('button', { name: 'Close' }));
+  expect(getStoreValue(getFeedbackConfirmModalStatus)).toBe(false);
+});
