@@ -34,6 +34,8 @@ export interface SetWithScores {
   set?: ScoreSet;
   info?: PageInfo;
   scores?: VLScore[];
+  /** Why there are no scores, other than that the set has none. */
+  missing?: 'loading' | 'failed';
 }
 
 export interface FollowersPage {

@@ -55,10 +55,12 @@ const visit = {
   playbackSpeed: 1,
   isRangeSelectionEnabled: false,
   selectedRange: undefined as AutogradeSelectedRange | undefined,
-  noteSizeState: { min: 10, max: 60, current: defaultNoteSize },
   gracefullyClosingScreen: false,
   isFullscreen: false,
 };
+
+/** Stays for the other parts, the other scores and the next visits. */
+const chosen = { noteSizeState: { min: 10, max: 60, current: defaultNoteSize } };
 
 const calibration = {
   calibrationStatus: 'initial' as 'initial' | 'calibrating' | 'completed',
@@ -67,9 +69,9 @@ const calibration = {
 };
 
 export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
-  owner: ownersOf({ screen: visit, person: calibration }),
-  initialState: { ...visit, ...calibration },
-  persist: ['calibrationStatus', 'calibrationResult'],
+  owner: ownersOf({ screen: visit, person: { ...chosen, ...calibration } }),
+  initialState: { ...visit, ...chosen, ...calibration },
+  persist: ['noteSizeState', 'calibrationStatus', 'calibrationResult'],
   actions: {
     reset: () => visit,
     resetBeforeRecording: () => noTake,

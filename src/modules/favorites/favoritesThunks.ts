@@ -1,4 +1,4 @@
-import { createReads } from '@/api';
+import { createReads, type IsWanted } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import {
   addScoreToFavorites,
@@ -15,7 +15,7 @@ import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/upda
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
-import { getStoreValue, store, type Thunk } from '@/store';
+import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { favoritesService } from './favoritesService';
 
 type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
@@ -57,25 +57,42 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   });
 };
 
-const loadMoreFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { page, pageCount } = getFavoriteScoresState(getState()).scores;
-  if (page >= pageCount) return;
-  const userId = getUserId(getState());
-  await reads.nextPage(async (isWanted) => {
-    dispatch(changeFavoritesLoadingStatus(true));
+export const getHasAllFavorites = (state: RootState) => {
+  const { page, pageCount } = getFavoriteScoresState(state).scores;
+  return page >= pageCount;
+};
+
+/** Appends the page behind those that are loaded. Answers false when it doesn't come. */
+const readNextPage =
+  (isWanted: IsWanted): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const { page, pageCount } = getFavoriteScoresState(getState()).scores;
     const sort = getFavoriteScoresSorting(getState());
     const found = await favoritesService.fetchFavorites(sort, page + 1).catch(() => undefined);
-    if (!isWanted()) return;
-    if (found?.scores && getUserId(getState()) === userId) {
-      // A favourite that was added meanwhile has pushed a known one onto this page.
-      const { scoreIds } = getFavoriteScoresState(getState());
-      const moreItems = found.scores.filter(({ id }) => !scoreIds.includes(id));
-      dispatch(loadMoreFavoriteScores({ moreItems, page: page + 1, pageCount }));
-      updateSpotlightIndex(moreItems, spotlightDomains.FAVORITES);
-    }
-    dispatch(changeFavoritesLoadingStatus(false));
+    if (!found?.scores || !isWanted()) return false;
+    // A favourite that was added meanwhile has pushed a known one onto this page.
+    const { scoreIds } = getFavoriteScoresState(getState());
+    const moreItems = found.scores.filter(({ id }) => !scoreIds.includes(id));
+    dispatch(loadMoreFavoriteScores({ moreItems, page: page + 1, pageCount }));
+    updateSpotlightIndex(moreItems, spotlightDomains.FAVORITES);
+    return true;
+  };
+
+const loadMoreFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (getHasAllFavorites(getState())) return;
+  await reads.nextPage(async (isWanted) => {
+    dispatch(changeFavoritesLoadingStatus(true));
+    await dispatch(readNextPage(isWanted));
+    if (isWanted()) dispatch(changeFavoritesLoadingStatus(false));
   });
 };
+
+/** Answers whether all of them are there now. */
+const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch, getState) =>
+  reads.newest(async (isWanted) => {
+    while (!getHasAllFavorites(getState())) if (!(await dispatch(readNextPage(isWanted)))) return false;
+    return true;
+  });
 
 const searchText = (text: string) =>
   void store.dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES, searchText: text });
@@ -89,6 +106,7 @@ export const favoritesThunks = {
   },
   fetchFavorites,
   loadMoreFavorites,
+  loadRemainingFavorites,
   /** Loads nothing: the list's screen does when it sees the new order. */
   sortFavorites: (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
     void store.dispatch({ type: ActionTypes.REPLACE_SCORES_OF_FAVORITES, sortKind, sortOrder }),

@@ -1,6 +1,6 @@
 import { apiEndpoints, createReadsByKey, getApi, type IsWanted } from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
-import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn } from '@/legacy/users';
+import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { whileLoading } from '@/modules/users/whileLoading';
 import type { VLScore } from '@/records/VLScore';
@@ -17,7 +17,7 @@ export const fetchSetWithScores =
   (dispatch, getState) =>
     getReads(userId).newest(async (isWanted) => {
       const held = getSetWithScoresFn(userId)(getState());
-      dispatch(changeSetWithScores({ ...held, scores: [] }, userId));
+      dispatch(changeSetWithScores({ ...held, scores: [], missing: 'loading' }, userId));
       try {
         const opened = await requestSet(setId, userId);
         if (isWanted()) dispatch(changeSetWithScores(opened, userId));
@@ -26,10 +26,20 @@ export const fetchSetWithScores =
         sendMessage('fetchSet', error);
         // What was open before mustn't be continued, nor edited and deleted in place of the set that was meant.
         const set = held.set?.id === setId ? held.set : undefined;
-        if (isWanted()) dispatch(changeSetWithScores({ set, scores: [] }, userId));
+        if (isWanted()) dispatch(changeSetWithScores({ set, scores: [], missing: 'failed' }, userId));
         return false;
       }
     });
+
+/** After changes to some of the user's sets. */
+export const renewOpenSet =
+  (changedIds: number[], userId: number): Thunk =>
+  (dispatch, getState) => {
+    const openId = getSetWithScoresFn(userId)(getState()).set?.id;
+    if (openId && changedIds.includes(openId)) void dispatch(fetchSetWithScores(openId, userId));
+  };
+
+export const getIsWhole = ({ info }: SetWithScores) => (info?.currentPage ?? 0) >= (info?.pageCount ?? 0);
 
 /** Appends the pages behind those that are loaded, at most so many. Answers whether all of them have come. */
 const readPages =

@@ -63,7 +63,7 @@ test('the set that was open before does not stand in for one that fails to load'
   expect(getOpenSet()).toMatchObject({ set: { id: 1 }, scores: [] });
   expect(await opening).toBe(false);
   await dispatch(loadMoreScoresForSet(anna));
-  expect(getOpenSet()).toEqual({ scores: [] });
+  expect(getOpenSet()).toEqual({ scores: [], missing: 'failed' });
 });
 
 test('a refresh puts the loaded scores in the order of Browse, without reading the set', async () => {

@@ -35,8 +35,8 @@ export function ArtistScreenContainer() {
 
 /** An artist's scores, and the compositions that they are of. */
 function Artist({ id }: { id: SubjectId }) {
-  const { info, scores, status, loadMore, refresh, retry } = useSubject('artist', id);
-  const { shown, field } = useTitleFilter('artist', scores);
+  const { info, status, loadMore, refresh, retry, ...pages } = useSubject('artist', id);
+  const { shown, searchedPart, field } = useTitleFilter('artist', { status, ...pages });
   const [activeSegment, setActiveSegment] = useState(0);
   const { push, setParams } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalArtist, setIsShown: changeActionSheetModalStatus });
@@ -79,7 +79,7 @@ function Artist({ id }: { id: SubjectId }) {
         onRefresh={refresh}
         onItemPress={openScore}
         onCompositionPress={({ id: compositionId }) => push(Screen.songSheetmusic, { compositionId })}
-        ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : undefined}
+        ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : activeSegment ? undefined : searchedPart}
         listHeaderComponent={
           <>
             <ArtistCard info={info} />

@@ -23,8 +23,8 @@ export function CompositionScreenContainer() {
 
 /** All scores of one work. */
 function Composition({ id }: { id: SubjectId }) {
-  const { info, scores, status, loadMore, refresh, retry } = useSubject('composition', id);
-  const { shown, field } = useTitleFilter('composition', scores);
+  const { info, status, loadMore, refresh, retry, ...pages } = useSubject('composition', id);
+  const { shown, searchedPart, field } = useTitleFilter('composition', { status, ...pages });
   const { push } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });
   useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
@@ -57,7 +57,7 @@ function Composition({ id }: { id: SubjectId }) {
         onRefresh={refresh}
         loadMore={loadMore}
         onItemPress={openScore}
-        ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : undefined}
+        ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : searchedPart}
         listHeaderComponent={
           <View style={styles.card}>
             <ArtistCard info={info} />

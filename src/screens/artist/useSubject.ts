@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { useReads } from '@/api';
+import { type IsWanted, useReads } from '@/api';
 import type { CatalogueInfo } from '@/legacy/commonScores';
 import {
   requestSubjectInfo,
@@ -44,16 +44,36 @@ export function useSubject(subject: Subject, id: SubjectId) {
     load();
   }
 
-  function loadMore() {
-    if (!scores.length || status === 'complete') return;
-    void pageReads.nextPage(async (isWanted) => {
-      setStatus('loading');
-      const found = await requestSubjectScores(subject, id, page).catch(() => undefined);
+  /** Appends the pages from the next one on, at most so many. Answers false when one doesn't come. */
+  async function readPages(most: number, isWanted: IsWanted) {
+    for (let next = page; next < page + most; next++) {
+      const found = await requestSubjectScores(subject, id, next).catch(() => undefined);
       if (!isWanted()) return;
-      if (!found?.scores.length) return setStatus(found ? 'complete' : 'ready');
-      setPages({ scores: [...scores, ...found.scores], page: page + 1, status: 'ready' });
-    });
+      if (!found?.scores.length) {
+        setStatus(found ? 'complete' : 'ready');
+        return !!found;
+      }
+      setPages((held) => ({ scores: [...held.scores, ...found.scores], page: next + 1, status: 'ready' }));
+    }
+    return true;
   }
 
-  return { info, scores, status, loadMore, refresh: () => reload('refreshing'), retry: () => reload('loading') };
+  function loadMore() {
+    if (!scores.length || status === 'complete') return;
+    void pageReads.nextPage((isWanted) => {
+      setStatus('loading');
+      return readPages(1, isWanted);
+    });
+  }
+  const loadRemaining = () => pageReads.newest((isWanted) => readPages(Infinity, isWanted));
+
+  return {
+    info,
+    scores,
+    status,
+    loadMore,
+    loadRemaining,
+    refresh: () => reload('refreshing'),
+    retry: () => reload('loading'),
+  };
 }

@@ -1,17 +1,21 @@
-import { useState } from 'react';
+import { useMemo } from 'react';
 import type { Subject } from '@/modules/explore/artistServices';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
+import { useWholeList } from '@/modules/search/useWholeList';
 import { legacyUtils } from '@/records/legacyUtils';
-import type { VLScore } from '@/records/VLScore';
+import type { useSubject } from './useSubject';
 
-/** Narrows the scores that are loaded when the text changes. */
-export function useTitleFilter(moduleKey: Subject, scores: VLScore[]) {
+type Pages = Pick<ReturnType<typeof useSubject>, 'scores' | 'status' | 'loadRemaining'>;
+
+/** Narrows the scores by their titles. */
+export function useTitleFilter(moduleKey: Subject, { scores, status, loadRemaining }: Pages) {
   const [query, setQuery] = useOwnSearchTerm(moduleKey);
-  const [found, setFound] = useState(scores);
-
-  function onChangeText(text: string) {
-    setQuery(text);
-    setFound(legacyUtils.searchScores(scores, text));
-  }
-  return { shown: query ? found : scores, field: { moduleKey, onChangeText, clearInputValue: () => onChangeText('') } };
+  const shown = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);
+  const searchedPart = useWholeList({
+    isSearching: !!query,
+    isWhole: status === 'complete',
+    isLoading: status !== 'ready',
+    loadRemaining,
+  });
+  return { shown, searchedPart, field: { moduleKey, onChangeText: setQuery, clearInputValue: () => setQuery('') } };
 }

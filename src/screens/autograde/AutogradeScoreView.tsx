@@ -1,11 +1,11 @@
 import { useEffect, useMemo } from 'react';
 import { translate } from '@/locale';
-import { AutogradeState, autogradeStoreChunk, defaultNoteSize } from '@/modules/autograde/autogradeStoreChunk';
+import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { completeCalibration, forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
 import { dropTake, loseMicrophone, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
 import { RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
 
 const { actions, props } = autogradeStoreChunk;
@@ -27,7 +27,7 @@ const createSource = (uri: string, part: number) => ({
     ...line,
     textVisibled: true,
     pageBreaksEnabled: true,
-    noteSize: defaultNoteSize,
+    noteSize: getStoreValue(props.getNoteSizeState).current,
     metronomeVolume: 1,
     playbackSpeed: 1,
     visibleParts: [part],

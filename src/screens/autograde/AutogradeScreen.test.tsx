@@ -178,6 +178,19 @@ test('another part is another source, and one without a name is numbered', async
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
 });
 
+test('a chosen note size holds for the other parts and the next visit', async () => {
+  await openLoaded();
+  engine.tell('onNoteSizeChanged', { noteSize: 17 });
+  await press('Violin');
+  fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
+  const larger = { configuration: { noteSize: 17 } };
+  expect(engine.getProps().source).toMatchObject(larger);
+  act(pressBack);
+  await pass(5000);
+  await openLoaded();
+  expect(engine.getProps().source).toMatchObject(larger);
+});
+
 test('without any microphone the introduction says so, and doesn’t send the user to the settings', async () => {
   setPermission('microphone', null);
   const mediaDevices = { getUserMedia: () => Promise.reject(new Error('Not found')), enumerateDevices: async () => [] };

@@ -5,13 +5,14 @@ import { getFavoriteScoresState, getFavoritesLoadingStatus } from '@/legacy/favo
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { favoritesThunks, getHasAllFavorites } from '@/modules/favorites/favoritesThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
+import { useWholeList } from '@/modules/search/useWholeList';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -26,17 +27,19 @@ function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   favoritesThunks.sortFavorites(sortKind, sortOrder);
 }
 
-/** The favourite scores: the service sorts them, the search looks through those that are loaded. */
+/** The favourite scores: the service sorts them, the search looks through them on the device. */
 export function ScreenFavorites() {
   useNavHeader(translate('screens_titles.favorites_screen'));
-  const [{ scores, isLoading, sortKind, sortOrder }, isAuthorized, isOffline] = useValues([
+  const [{ scores, isLoading, sortKind, sortOrder }, isWhole, isAuthorized, isOffline] = useValues([
     getFavoriteScoresState,
+    getHasAllFavorites,
     getIsAuthorized,
     getIsOffline,
   ]);
-  const { fetchFavorites, loadMoreFavorites, showSortPopup, setScreen } = useActions({
+  const { fetchFavorites, loadMoreFavorites, loadRemaining, showSortPopup, setScreen } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
     loadMoreFavorites: favoritesThunks.loadMoreFavorites,
+    loadRemaining: favoritesThunks.loadRemainingFavorites,
     showSortPopup: actionSheetThunks.showScoreSortPopup,
     setScreen: navigationThunks.setScreen,
   });
@@ -58,6 +61,7 @@ export function ScreenFavorites() {
   useDidUpdate(() => void fetchFavorites(), [sortKind, sortOrder]);
 
   const favorites = scores.items;
+  const searchedPart = useWholeList({ isSearching: !!searchText, isWhole, isLoading, loadRemaining });
   const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
   return (
     <ScreenLayoutWrapperElement>
@@ -77,6 +81,7 @@ export function ScreenFavorites() {
           isLoading={isLoading}
           onItemPress={openFavorite}
           loadMore={() => void loadMoreFavorites()}
+          ListEmptyComponent={searchedPart}
         />
       )}
       {!favorites.length && (hasFailed && !isOffline ? <LoadingError onRetry={load} /> : <EmptyFavoritesList />)}

@@ -7,6 +7,7 @@ import { useAppRoute, useNavigation } from '@/modules/navigation/navigationHooks
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { renewOpenSet } from '@/modules/sets/openSetThunks';
 import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -32,7 +33,7 @@ export function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();
   const [list, isReading] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);
-  const { readSets } = useActions({ readSets: fetchSets });
+  const { readSets, renewOpen } = useActions({ readSets: fetchSets, renewOpen: renewOpenSet });
   const { load, isLoading, hasFailed, selectedIds, toggle, changes } = useTicks(score?.id);
   const loadMore = useMoreSets(userId, !!list?.items.length);
   const { bottom } = useAppSafeArea({ bottom: 16 });
@@ -43,6 +44,7 @@ export function UserAddSetContainer() {
     if (!score) return;
     const taken = await updateScoreInSets(score, changes);
     if (!countChanges(taken)) return;
+    renewOpen([...taken.added, ...taken.deleted], userId);
     const isDone = await showResult(describeChanges(taken, score.title));
     if (isDone && navigation.isFocused()) navigation.goBack();
   });
@@ -70,7 +72,7 @@ export function UserAddSetContainer() {
       ) : (
         <>
           <UserSetsListWithCheckbox
-            sets={list?.items ?? []}
+            sets={list?.items}
             scoreTitle={score?.title ?? ''}
             selectedIds={selectedIds}
             isBusy={isBusy}

@@ -4,9 +4,10 @@ import { getSetWithScoresFn } from '@/legacy/users';
 import { translate } from '@/locale';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue } from '@/store';
-import { FormButton, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
+import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { getFirstValues, SetFields } from './editor/SetFields';
 import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';
@@ -28,7 +29,7 @@ export function UserCreateEditSetContainer() {
   // The set as it was when the editor opened: what the store learns later mustn't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
   const [form, setForm] = useState(() => getFirstValues(set));
-  const { scores, setScores, getWholeOrder } = useScoreOrder(userId, set?.id);
+  const { scores, setScores, getWholeOrder, missing, load } = useScoreOrder(userId, set?.id);
   const { isChanging, create, save, removeScore, deleteSet } = useSetChanges();
   const { bottom } = useAppSafeArea({ bottom: 8 });
 
@@ -55,7 +56,13 @@ export function UserCreateEditSetContainer() {
         scores={scores}
         setScores={setScores}
         openRemoveModal={(removed) => set && void removeScore(set, removed)}
-        ListHeaderComponent={<SetFields edit={edit} form={form} onChange={setForm} />}
+        ListHeaderComponent={
+          <>
+            <SetFields edit={edit} form={form} onChange={setForm} />
+            {missing === 'loading' && <ListLoaderComponent />}
+            {missing === 'failed' && <LoadingError onRetry={load} />}
+          </>
+        }
       />
       <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
         <FormButton

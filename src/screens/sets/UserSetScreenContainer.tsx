@@ -11,7 +11,14 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { fetchSetWithScores, loadMoreScoresForSet, reloadSetWithScores } from '@/modules/sets/openSetThunks';
+import { useWholeList } from '@/modules/search/useWholeList';
+import {
+  fetchSetWithScores,
+  getIsWhole,
+  loadMoreScoresForSet,
+  loadRemainingScores,
+  reloadSetWithScores,
+} from '@/modules/sets/openSetThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, images, layout, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
@@ -40,10 +47,11 @@ export function UserSetScreenContainer() {
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [opened, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
   // Until the chosen set has come, the one before is still open.
-  const { set, scores } = opened.set?.id === setId ? opened : {};
-  const { open, loadMore, reload } = useActions({
+  const { set, scores, missing } = opened.set?.id === setId ? opened : {};
+  const { open, loadMore, loadRemaining, reload } = useActions({
     open: fetchSetWithScores,
     loadMore: loadMoreScoresForSet,
+    loadRemaining: loadRemainingScores,
     reload: reloadSetWithScores,
   });
   const { load, isLoading: isOpening, hasFailed } = useLoad(async () => !setId || open(setId, userId));
@@ -51,6 +59,12 @@ export function UserSetScreenContainer() {
   const [refresh, refreshing] = useSubmit(() => reload(userId));
   const [searchText, setSearchText] = useState('');
   const shown = filterScoreByName(scores, searchText);
+  const searchedPart = useWholeList({
+    isSearching: !!searchText.trim(),
+    isWhole: getIsWhole(opened),
+    isLoading: isOpening || !!missing,
+    loadRemaining: () => loadRemaining(userId),
+  });
   const type = edit ? 'my' : 'user';
 
   const customScreenName = Number(userId) === myId ? 'MyProfileSet' : 'ProfileSet';
@@ -102,9 +116,13 @@ export function UserSetScreenContainer() {
           ) : undefined
         }
         ListEmptyComponent={
-          hasFailed ? <LoadingError onRetry={load} /> : <EmptySet isOwner={edit} isSearching={!!searchText} />
+          hasFailed || missing === 'failed' ? (
+            <LoadingError onRetry={load} />
+          ) : (
+            (searchedPart ?? <EmptySet isOwner={edit} isSearching={!!searchText} />)
+          )
         }
-        isLoading={isOpening || isLoading}
+        isLoading={isOpening || isLoading || missing === 'loading'}
         refreshing={refreshing}
         onRefresh={refresh}
         loadMore={() => void loadMore(userId)}

@@ -1,12 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
-import type { ScoreSet } from '@/legacy/users';
+import { getIsLoading, type ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useWholeList } from '@/modules/search/useWholeList';
+import { getHasAllSets, loadRemainingSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useValues } from '@/store';
+import { useActions, useValues } from '@/store';
 import { AppText, globalStyles, IconForwardElement, images, layout, RecyclingList, TouchableElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterSetsByName } from './filterByName';
@@ -33,10 +35,20 @@ const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
 );
 
 export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
-  const [isAuthorized] = useValues([getIsAuthorized]);
+  const [isAuthorized, isLoading, isWhole] = useValues(
+    [getIsAuthorized, getIsLoading, getHasAllSets(userId)],
+    [userId],
+  );
+  const { loadRemaining } = useActions({ loadRemaining: loadRemainingSets });
   const [searchText, setSearchText] = useState('');
   const shown = filterSetsByName(sets, searchText);
   const loadMore = useMoreSets(userId, shown.length > 0);
+  const searchedPart = useWholeList({
+    isSearching: !!searchText.trim(),
+    isWhole,
+    isLoading,
+    loadRemaining: () => loadRemaining(userId),
+  });
   const type = isOwner ? 'my' : 'user';
 
   function search(text: string) {
@@ -61,11 +73,13 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
         estimatedItemSize={56}
         recycleItems={false}
         ListEmptyComponent={
-          <BigIconWithLabel
-            icon={images.iconEyeNoResult}
-            label={translate('sets.no_search_result')}
-            style={styles.noResult}
-          />
+          searchedPart ?? (
+            <BigIconWithLabel
+              icon={images.iconEyeNoResult}
+              label={translate('sets.no_search_result')}
+              style={styles.noResult}
+            />
+          )
         }
         onEndReached={loadMore}
         keyboardShouldPersistTaps="handled"

@@ -1,12 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import type { ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
+import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { AppText, RecyclingList } from '@/ui';
 import { CheckboxWithTitle } from './CheckboxWithTitle';
 import { setsStyles } from './setsStyles';
 
 interface Props {
-  sets: ScoreSet[];
+  /** Absent until they have come. */
+  sets?: ScoreSet[];
   scoreTitle: string;
   selectedIds: number[];
   /** Takes no ticks. */
@@ -19,10 +21,10 @@ const rowHeight = 32;
 
 export const UserSetsListWithCheckbox = ({ sets, scoreTitle, selectedIds, isBusy, onToggle, onLoadMore }: Props) => (
   <RecyclingList
-    data={sets}
+    data={sets ?? []}
     extraData={[selectedIds, isBusy]}
     // All rows are drawn: they are few and light.
-    drawDistance={sets.length * rowHeight}
+    drawDistance={(sets?.length ?? 0) * rowHeight}
     estimatedItemSize={rowHeight}
     recycleItems={false}
     keyExtractor={({ id }) => String(id)}
@@ -36,6 +38,9 @@ export const UserSetsListWithCheckbox = ({ sets, scoreTitle, selectedIds, isBusy
         <AppText role="heading" rawText={`${translate('sets.adding')} "${scoreTitle}"`} style={setsStyles.heading} />
         <AppText localized="sets.adding_description" style={setsStyles.text} />
       </View>
+    }
+    ListEmptyComponent={
+      sets ? <AppText localized="sets.empty_my" textAlign="center" style={setsStyles.text} /> : <ListLoaderComponent />
     }
     onEndReached={onLoadMore}
   />

@@ -6,6 +6,8 @@ import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
+import { ListLoaderComponent } from '@/modules/scoreList/listElements';
+import { NoMatches } from '@/modules/search/NoMatches';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -31,7 +33,7 @@ export function UserSetsScreenContainer() {
   const isOwner = userId === myId;
   const [{ items }] = useValues([getSetsFn(userId)], [userId]);
   const actions = useActions({ fetchSets, ...navigationThunks });
-  const { load, hasFailed } = useLoad(async () => !userId || actions.fetchSets(userId));
+  const { load, isLoading, hasFailed } = useLoad(async () => !userId || actions.fetchSets(userId));
 
   const screenName = customScreenName || (isOwner ? 'MyProfileSets' : 'ProfileSets');
   useEffect(() => {
@@ -65,7 +67,9 @@ export function UserSetsScreenContainer() {
         }
       />
       {items.length > 0 && <UserSetsList sets={items} userId={userId} isOwner={isOwner} onOpen={open} />}
-      {!items.length && (hasFailed ? <LoadingError onRetry={load} /> : <UserEmptySets userName={userName} />)}
+      {!items.length && isLoading && <ListLoaderComponent />}
+      {!items.length && hasFailed && <LoadingError onRetry={load} />}
+      {!items.length && !isLoading && !hasFailed && (userId ? <UserEmptySets userName={userName} /> : <NoMatches />)}
     </ScreenLayoutWrapperElement>
   );
 }

@@ -95,6 +95,31 @@ test('sets that failed to come, or one of them, are not called empty', async () 
   await screen.findByRole('heading', { name: 'Encore!' });
 });
 
+test('a set that couldn’t be read again is not called empty, nor in the editor', async () => {
+  const [first] = await getSavedTitles(2);
+  await openSet(2);
+  await spoil('GET', '/collection/set');
+  await press('Editing set');
+  await onScreen().findByRole('button', { name: 'Try again' });
+  await act(() => NavigationService.goBack());
+  await press('Try again');
+  await onScreen().findByText(first!);
+});
+
+test('the open set follows what "Add to set" does to it', async () => {
+  const { body } = await send('GET /collection/set', { set_id: 2 }, await tokenOf(anna));
+  const { id, title } = body.scores.items[0] as typeof score;
+  await openSet(2);
+  await onScreen().findByText(title);
+  act(() => store.dispatch(addIntoSet({ id, title })));
+  await tick(body.set.title);
+  await press('Add to');
+  await answer('Done!');
+  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  await waitFor(() => expect(onScreen().queryByText(title)).toBeNull());
+  expect(onScreen().queryAllByTestId('score-row').length).toBe(body.scores.items.length - 1);
+});
+
 test('the set of somebody else cannot be edited', async () => {
   act(() => NavigationService.navigate(Screen.profileSet, { userId: ben, userName: 'ben' }));
   await press(/^Street music/);
@@ -117,8 +142,8 @@ test.each(['My', 'anna'])('a link to the sets of "%s" leads to the user’s own'
 test.each([
   [{ userId: dora, userName: 'My' }, 'You have no scores in this set yet, but you can add some!'],
   [{ userId: dora, userName: 'dora' }, 'dora have no sets yet.'],
-  [{ userName: 'ben' }, 'ben have no sets yet.'],
-])('without sets, the list of %o says so', async (params, text) => {
+  [{ userName: 'ben' }, /^Sorry, we couldn't find any matches/],
+])('an empty list of %o says why', async (params, text) => {
   act(() => NavigationService.navigate(Screen.profileSet, params));
   expect(await screen.findByText(text)).toBeTruthy();
 });

@@ -12,7 +12,7 @@ function arrange(scores: VLScore[] = [], placedIds: number[]) {
 
 /** The order of a set that is being edited. It starts from the service's, and the pages arrive while the user drags. */
 export function useScoreOrder(userId: number, setId?: number) {
-  const [{ scores: loaded }] = useValues([getSetWithScoresFn(userId)], [userId]);
+  const [{ scores: loaded, missing }] = useValues([getSetWithScoresFn(userId)], [userId]);
   const { loadFirst, loadRest } = useActions({ loadFirst: fetchSetWithScores, loadRest: loadRemainingScores });
   const [placedIds, setPlacedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);
@@ -24,9 +24,12 @@ export function useScoreOrder(userId: number, setId?: number) {
     return hasFirstPage.current && loadRest(userId);
   }, [loadFirst, loadRest, setId, userId]);
 
-  useEffect(() => void (loading.current = loadMissing()), [loadMissing]);
+  const load = useCallback(() => void (loading.current = loadMissing()), [loadMissing]);
+  useEffect(load, [load]);
 
   return {
+    load,
+    missing: setId ? missing : undefined,
     scores: useMemo(() => (setId ? arrange(loaded, placedIds) : []), [loaded, placedIds, setId]),
     setScores: (scores: VLScore[]) => setPlacedIds(scores.map(({ id }) => id)),
     /** The ids of all scores in order, once all pages are there; nothing when one fails. */
