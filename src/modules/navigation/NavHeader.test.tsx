@@ -60,7 +60,7 @@ describe('a score file of the device', () => {
     await upload();
     pick(`/device/caches/picked/1/song.${extension}`);
     expect(await screen.findByText(`The file extension should be named "vlpz". Instead - "${extension}"`)).toBeTruthy();
-    await user.click(screen.getByText('OK'));
+    await user.click(screen.getByText('Ok'));
     expect(openOfflineFile).not.toHaveBeenCalled();
   });
 
