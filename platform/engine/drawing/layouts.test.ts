@@ -53,6 +53,17 @@ test('new sizes can be used while an older one is still laid out, and only the l
   expect(listener.settled).toHaveBeenCalledOnce();
 });
 
+test('another score is read while a long one is still laid out', async () => {
+  const [main, spare] = [fakeWorker(), fakeWorker()];
+  const notation = withSpare(main.call, spare.call);
+  await notation('opening', new Uint8Array(), PRINT, 0);
+  void notation('layout', PRINT);
+  await allAnswers();
+  await notation('read', new Uint8Array());
+  await notation('timeline');
+  expect(main.layouts).toHaveLength(1);
+});
+
 test('a score that is too much for the device as a whole is read page by page', async () => {
   vi.spyOn(console, 'warn').mockReturnValueOnce();
   const shown: number[] = [];

@@ -10,6 +10,7 @@ import type { Anchor, DrawnBar, Places } from './drawnPlaces';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
+import { barBeside, moved, nearest } from './sheetPlaces';
 import { svgElement } from './svgElement';
 
 interface PageNumber {
@@ -149,7 +150,7 @@ export class ScoreView {
   /** `step` pages on or back; in an endless line a page is what fits into the view. */
   async turn(step: number) {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
-    else if (!this.isComplete) await this.leaveFor(this.barBeside(step));
+    else if (!this.isComplete) await this.leaveFor(barBeside(this.barPages, step));
     else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
     this.tellPage();
   }
@@ -249,15 +250,6 @@ export class ScoreView {
     return this.onLeave();
   }
 
-  /** Where the next page begins, or about where the one before does. */
-  private barBeside(step: number): number {
-    const bars = this.barPages.filter(({ page }) => page).map(({ index }) => index);
-    const [first, last] = [Math.min(...bars), Math.max(...bars)];
-    const next = this.barPages.some(({ index }) => index > last) ? last + 1 : first;
-    // Rather some bars twice than none of them.
-    return step > 0 ? next : Math.max(0, first - Math.ceil((last - first + 1) * 0.8));
-  }
-
   /** Where the view stands. */
   private get whereabouts(): string {
     const { scrollLeft, scrollTop } = this.host;
@@ -290,12 +282,11 @@ export class ScoreView {
     picture.setAttribute('width', String(width));
     picture.setAttribute('height', String(height));
     if (page > 1) picture.querySelector('.pgHead')?.remove(); // page numbers
-    const before = slot.offsetWidth;
+    const guess = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
     slot.style.minHeight = slot.style.width = '';
-    // A guess at the width of what lies behind the reader may have been wrong.
-    const isBehind = this.mode === ScrollMode.horizontal && slot.offsetLeft + before <= this.host.scrollLeft;
-    if (isBehind) this.host.scrollLeft += slot.offsetWidth - before;
+    // What lies behind the reader mustn't move him when it has another width.
+    if (guess && slot.offsetLeft + guess <= this.host.scrollLeft) this.host.scrollLeft += slot.offsetWidth - guess;
   }
 
   private async need(page: number) {
@@ -358,24 +349,4 @@ export class ScoreView {
     const anchor = places && lastAt(places.anchors, 'quarter', quarter);
     return { page, at: anchor && moved(anchor, this.slots[page - 1]!) };
   }
-}
-
-/** From px of a page to px of the sheet. */
-function moved<T extends { top: number; bottom: number; x?: number }>(place: T, slot: HTMLElement): T {
-  const x = place.x === undefined ? {} : { x: place.x + slot.offsetLeft };
-  return { ...place, ...x, top: place.top + slot.offsetTop, bottom: place.bottom + slot.offsetTop };
-}
-
-function nearest<T extends { top: number; bottom: number }>(
-  places: T[],
-  point: { x: number; y: number },
-  across: (place: T, x: number) => number,
-) {
-  let least = Infinity;
-  let found: T | undefined;
-  for (const place of places) {
-    const distance = Math.max(place.top - point.y, point.y - place.bottom, 0) * 4 + across(place, point.x);
-    if (distance < least) [least, found] = [distance, place];
-  }
-  return found;
 }
