@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { logIn, openSignIn } from './signInSteps';
 import { expect, test } from './test';
 
 interface Store {
@@ -18,20 +19,6 @@ const getUser = (page: Page) =>
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const storedText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
-
-async function openSignIn(page: Page) {
-  await page.getByRole('tab', { name: 'Profile' }).click();
-  await page.getByText('Log in to your account').click();
-}
-
-async function logIn(page: Page, name: string) {
-  await button(page, 'Continue with email').click();
-  await field(page, 'Username or email').fill(name);
-  await field(page, 'Username or email').press('Enter');
-  await page.keyboard.type('practice-1');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('dialog')).toBeHidden();
-}
 
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 

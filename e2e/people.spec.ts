@@ -1,0 +1,135 @@
+import type { Browser, Page } from '@playwright/test';
+import { markAsKnownDevice, markTipsAsSeen } from '../tools/knownDevice.mjs';
+import { logIn, logOut, openSignIn } from './signInSteps';
+import { expect, openApp, test } from './test';
+
+type State = Record<string, Record<string, never>>;
+interface AppStore {
+  getState: () => State & { modules: State };
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+
+/** What the app knows of the one who uses it. */
+const readPerson = (page: Page) =>
+  page.evaluate(() => {
+    const { modules, favoriteScores, search, commonScores, userScores } = (
+      window.__device.app.store as AppStore
+    ).getState();
+    const getIds = (scores: { id: number }[] = []) => scores.map(({ id }) => id);
+    return {
+      name: modules['auth']!['user']!['name'],
+      saved: getIds(modules['songbook']!['scores']),
+      answers: modules['quiz']!['quizAnswersValues'],
+      pedal: modules['score']!['pedalSettings'],
+      typed: Object.values<string>(modules['search']!['searchTerm']!).filter(Boolean),
+      favourites: favoriteScores!['scoreIds'],
+      history: search!['searchHistory'],
+      viewed: getIds(commonScores!['recentlyScores']),
+      uploads: userScores,
+    };
+  });
+
+async function saveScore(page: Page) {
+  await openTab(page, 'Scores');
+  await page.getByTestId('score-row').first().click();
+  await expect(button(page, 'Settings')).toBeVisible({ timeout: 90_000 });
+  await button(page, 'Save').click();
+  await expect.poll(async () => (await readPerson(page)).saved).toHaveLength(1);
+  // A user is asked for a rating then.
+  if ((await readPerson(page)).name) await page.keyboard.press('Escape');
+  await button(page, 'Go back').click();
+}
+
+async function search(page: Page, text: string) {
+  await openTab(page, 'Scores');
+  const field = page
+    .getByTestId('BrowseMain')
+    .getByRole('searchbox')
+    .or(page.getByPlaceholder(/search/i))
+    .first();
+  await field.fill(text);
+  await field.press('Enter');
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
+}
+
+/** All tabs, so that each has loaded what it shows of the user. */
+async function lookAround(page: Page) {
+  for (const name of ['Courses', 'Songbooks', 'My library', 'Profile', 'Scores']) {
+    await openTab(page, name);
+    await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
+  }
+}
+
+/** The same person on a device that nobody has used before. */
+async function readOnNewDevice(browser: Browser, address: string, name: string) {
+  const context = await browser.newContext({ baseURL: address, viewport: { width: 390, height: 844 } });
+  await context.addInitScript(markAsKnownDevice);
+  const page = await context.newPage();
+  await openApp(page);
+  await openSignIn(page);
+  await logIn(page, name);
+  await lookAround(page);
+  const person = await readPerson(page);
+  await context.close();
+  return person;
+}
+
+test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+for (const [how, cut] of [
+  ['signs out', async () => {}],
+  ['signs out while the network is away', (page: Page) => page.context().setOffline(true)],
+] as const) {
+  test(`anna has used every tab and ${how}: dora finds a device like a new one`, async ({ page, browser, address }) => {
+    await openApp(page);
+    await openSignIn(page);
+    await logIn(page, 'anna');
+    await lookAround(page);
+    await saveScore(page);
+    await search(page, 'walk');
+    await cut(page);
+    await logOut(page);
+
+    const held = await page.evaluate(() => JSON.stringify((window.__device.app.store as AppStore).getState()));
+    expect(held).not.toMatch(/anna/i);
+    const stored = await page.evaluate(() =>
+      Object.entries(localStorage).filter(([key]) => !key.includes('/1-persist/')),
+    );
+    expect(JSON.stringify(stored)).not.toMatch(/anna|eyJ/);
+    await expect(page.getByText('anna')).toHaveCount(0);
+
+    await page.context().setOffline(false);
+    await openSignIn(page);
+    await logIn(page, 'dora');
+    await lookAround(page);
+    const expected = await readOnNewDevice(browser, address, 'dora');
+    await expect.poll(() => readPerson(page)).toEqual(expected);
+
+    await logOut(page);
+    await openSignIn(page);
+    await logIn(page, 'anna');
+    await expect.poll(async () => (await readPerson(page)).saved, 'her own things have waited for her').toHaveLength(1);
+  });
+}
+
+test('a guest who gets an account loses nothing, after a restart too', async ({ page }) => {
+  await page.addInitScript(markTipsAsSeen);
+  await openApp(page);
+  await saveScore(page);
+  const { saved } = await readPerson(page);
+  await openTab(page, 'Profile');
+  await page.getByText('Sign up', { exact: true }).click();
+  await page.getByRole('textbox', { name: 'Username', exact: true }).fill('nadia');
+  await page.getByRole('textbox', { name: 'Email', exact: true }).fill('nadia@example.test');
+  await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-9');
+  await button(page, 'Sign up').last().click();
+  await expect.poll(() => readPerson(page)).toMatchObject({ name: 'nadia', saved });
+
+  await page.reload();
+  await expect(page.getByTestId('app')).toBeVisible();
+  expect(await readPerson(page)).toMatchObject({ name: 'nadia', saved });
+  await logOut(page);
+  expect(await readPerson(page), 'nor does the next guest get it').toMatchObject({ name: null, saved: [] });
+});

@@ -1,0 +1,27 @@
+import type { Page } from '@playwright/test';
+import { expect } from './test';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+export async function openSignIn(page: Page) {
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByText('Log in to your account').click();
+}
+
+/** From the first step of the sign-in to its end. */
+export async function logIn(page: Page, name: string) {
+  await button(page, 'Continue with email').click();
+  await field(page, 'Username or email').fill(name);
+  await field(page, 'Username or email').press('Enter');
+  await page.keyboard.type('practice-1');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog')).toBeHidden();
+}
+
+export async function logOut(page: Page) {
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await button(page, 'More actions').click();
+  await page.getByText('Logout').click();
+  await expect(page.getByText('Log in to your account')).toBeVisible();
+}
