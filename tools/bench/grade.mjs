@@ -56,6 +56,19 @@ const wrong = (share) =>
     (i * 7) % 10 < share ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
   );
 
+/** As another instrument would play it: programs of General MIDI, from 0. */
+const on = (program, { info, ...piece }) => ({
+  ...piece,
+  info: { ...info, parts: info.parts.map((part) => ({ ...part, program })) },
+});
+const [ORGAN, STRINGS] = [19, 48];
+/** The tune's commonest pitch, from the first beat to the end. */
+function held(piece) {
+  const count = (pitch) => piece.notes.filter((note) => note.pitch === pitch).length;
+  const [note] = piece.notes.toSorted((a, b) => count(b.pitch) - count(a.pitch));
+  return [{ ...note, sec: 0, end: LENGTH }];
+}
+
 /** Name, what must hold, how it is made, and the beats a minute if they aren't the piece's own. */
 const TAKES = [
   ['true', isGood, play],
@@ -69,6 +82,26 @@ const TAKES = [
   ],
   ['true, at 180 beats a minute', isGood, async (piece) => mix(await play(piece), await metronome(piece)), 180],
   ['true, at -56 dB', isGood, async (piece) => atLevel(await play(piece), -56)],
+  [
+    'true, on an organ that holds notes over',
+    isGood,
+    (piece) =>
+      play(
+        on(ORGAN, piece),
+        piece.notes.map((note) => ({ ...note, end: note.end + 1 })),
+      ),
+  ],
+  ['one note held throughout', isNothing, (piece) => play(on(STRINGS, piece), held(piece))],
+  [
+    'sung an octave lower',
+    isGood,
+    (piece) =>
+      piece.notes[0].isSung &&
+      play(
+        piece,
+        piece.notes.map((note) => ({ ...note, pitch: note.pitch - 12 })),
+      ),
+  ],
   ['nobody plays: noise', isNothing, async () => atLevel(await noise(), -25)],
   ['nobody plays: the metronome in a room', isNothing, async (piece) => inRoom(await metronome(piece))],
   ['a fifth too high', accuracyOf(0, 30), changed((note) => ({ ...note, pitch: note.pitch + 7 }))],
@@ -101,7 +134,12 @@ function atTempo(piece, perMinute) {
   const beats = beatsOf(piece.timeline, piece.info.meters);
   const speed = perMinute ? ((beats[2].sec - beats[1].sec) * perMinute) / 60 : 1;
   const notes = piece.timeline.notes
-    .map((note) => ({ ...note, sec: note.sec / speed, end: Math.min(LENGTH, note.end / speed) }))
+    .map((note) => ({
+      ...note,
+      isSung: piece.info.parts[note.part].sung,
+      sec: note.sec / speed,
+      end: Math.min(LENGTH, note.end / speed),
+    }))
     .filter(({ sec }) => sec < LENGTH - 0.5);
   return {
     ...piece,

@@ -86,6 +86,28 @@ test('a voice that finds its pitch only after a while has sung the note', async 
   expect(gradeTake({ ...recording, sampleRate, samples: breathy }, notes, []).accuracy).toBe(100);
 });
 
+const ORGAN = { name: 'Organ', program: 20, clefs: ['G2'] };
+/** Five notes a second, which come back again and again. */
+const quick = [76, 75, 76, 75, 76, 71, 74, 72, 69, 45, 52, 57, 60, 64, 69, 71].map((pitch, i) => ({
+  ...tune.notes[0]!,
+  pitch,
+  sec: i / 5,
+  end: (i + 1) / 5,
+}));
+const lower = quick.map((note) => ({ ...note, pitch: note.pitch - 12 }));
+
+test.each<[string, typeof PIANO, TimelineNote[], [least: number, most: number], isSung?: boolean]>([
+  ['one note held throughout', FLUTE, [{ ...quick[0]!, end: 3.2 }], [0, 0]],
+  ['notes held into the next ones', ORGAN, quick.map((note) => ({ ...note, end: note.end + 1.2 })), [95, 100]],
+  ['an octave lower', FLUTE, lower, [0, 20]],
+  ['an octave lower, sung', FLUTE, lower, [90, 100], true],
+])('a quick tune: %s', async (_, part, played, [least, most], isSung) => {
+  const wanted = quick.map((note) => ({ ...note, isSung }));
+  const { accuracy, rhythm } = gradeTake(await record(quick, played, part), wanted, []);
+  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(least);
+  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
+});
+
 /** A note of a second every two seconds; what is done to the second one, and the mark that it gets. */
 const slow = [67, 72, 69, 74].map((pitch, i): TimelineNote => ({
   part: 0,

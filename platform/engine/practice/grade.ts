@@ -5,6 +5,7 @@
 
 import { Hearing, type Span } from './hearing';
 import { atLowerRate } from './lowerRate';
+import { isOneSound } from './oneSound';
 
 export type Mistake =
   | 'PITCH_WRONG'
@@ -31,6 +32,8 @@ export interface WantedNote {
   end: number;
   /** May be played, and isn't judged. */
   isOrnament?: boolean;
+  /** Counts in any octave: a man sings a soprano's tune lower. */
+  isSung?: boolean;
 }
 
 /** As the app reads it from the take's text file: in spite of its name, the start is in seconds of the score. */
@@ -55,6 +58,8 @@ const TOGETHER = 0.04;
 const IN_TIME = { early: 0.1, late: 0.13 };
 /** How far from its place a note is still taken for that note. */
 const SOUGHT = { early: 0.26, late: 0.34 };
+/** Semitones from the written octave to those that a voice may sing in, and the share of the notes that tells which. */
+const OCTAVES = { steps: [0, -12, 12, -24, 24], heard: 0.6 };
 /** How long a note is listened to. */
 const LISTENED = { least: 0.08, most: 0.3 };
 /** How often it is listened to again while it is held and a pitch is missing, and for how long. */
@@ -66,6 +71,10 @@ const SHORT_NOTE = 0.2;
 const SHORT_REST = 0.5;
 /** Until the room is silent again. */
 const FADE = 0.35;
+/** How much longer than written a note may be held. */
+const HELD_OVER = 1.5;
+/** The share of the pitches that nobody gets right by holding a single one. */
+const BEYOND_LUCK = 0.7;
 
 /** Notes that begin together, in seconds of the recording. */
 interface Chord {
@@ -90,18 +99,14 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
   const toRecording = (sec: number) => (sec - from) / speed + start;
   const toScore = (time: number) => Math.round(((time - start) * speed + from) * 1000) / 1000;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
-  const chords = chordsOf(notes.map((note) => ({ ...note, sec: toRecording(note.sec), end: toRecording(note.end) })));
-  let late = 0;
-  const verdicts = chords.map((chord) => {
-    const heard = listenTo(chord, late, hearing);
-    if (heard.right) late = heard.late;
-    return judge(chord, heard, hearing);
-  });
+  const wanted = notes.map((note) => ({ ...note, sec: toRecording(note.sec), end: toRecording(note.end) }));
+  const chords = chordsOf(inSungOctave(wanted, hearing), hearing);
+  const verdicts = hearAll(chords, hearing).map((heard, i) => judge(chords[i]!, heard, hearing));
 
   const mark = (begin: number, end: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length ? [{ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes }] : [];
   return {
-    accuracy: percent(sum(verdicts.map(({ right }) => right)), sum(chords.map(({ pitches }) => pitches.length))),
+    accuracy: percent(sum(verdicts.map(({ right }) => right)), countOf(chords)),
     rhythm: percent(verdicts.filter((verdict) => verdict.isInTime).length, chords.length),
     marks: chords.flatMap((chord, i) => {
       const { mistakes, isRestMissed } = verdicts[i]!;
@@ -127,6 +132,28 @@ interface Heard {
   right: number;
   /** Seconds; below 0 when it came early. */
   late: number;
+}
+
+/** A part for a voice as high as it is sung. */
+function inSungOctave(notes: WantedNote[], hearing: Hearing): WantedNote[] {
+  if (!notes.some(({ isSung }) => isSung)) return notes;
+  const moved = OCTAVES.steps.map((semitones) => notes.map((note) => ({ ...note, pitch: note.pitch + semitones })));
+  const isHeard = ({ pitch, sec, end }: WantedNote) =>
+    hearing.sounding([pitch], middleOf(sec, end), [pitch]).length > 0;
+  return moved.find((all) => all.filter(isHeard).length > OCTAVES.heard * all.length) ?? notes;
+}
+
+/** A single note held all the time is right wherever the tune comes back to it, which counts for nothing. */
+function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
+  let late = 0;
+  const heard = chords.map((chord) => {
+    const one = listenTo(chord, late, hearing);
+    if (one.right) late = one.late;
+    return one;
+  });
+  const share = sum(heard.map(({ right }) => right)) / countOf(chords);
+  const span = [chords[0]?.start ?? 0, chords.at(-1)?.end ?? 0] as const;
+  return share < BEYOND_LUCK && isOneSound(span, hearing) ? heard.map(() => ({ right: 0, late: 0 })) : heard;
 }
 
 /**
@@ -180,11 +207,17 @@ function judge(chord: Chord, { right, late }: Heard, hearing: Hearing): Verdict 
   return { right, isInTime: isInTime(late), mistakes, isRestMissed };
 }
 
+const middleOf = (from: number, to: number): Span => {
+  const half = Math.min(LISTENED.most, to - from) / 2;
+  return [(from + to) / 2 - half, (from + to) / 2 + half];
+};
 const isInTime = (late: number) => late >= -IN_TIME.early && late <= IN_TIME.late;
+const pitchesOf = (notes: WantedNote[]) => [...new Set(notes.map(({ pitch }) => pitch))];
 const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
+const countOf = (chords: Chord[]) => sum(chords.map(({ pitches }) => pitches.length));
 const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0);
 
-function chordsOf(notes: WantedNote[]): Chord[] {
+function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
   const groups: WantedNote[][] = [];
   for (const note of notes.filter(({ isOrnament }) => !isOrnament)) {
     const last = groups.at(-1);
@@ -194,18 +227,22 @@ function chordsOf(notes: WantedNote[]): Chord[] {
   let silentFrom = 0;
   return groups.map((group, i) => {
     const [start, end] = [group[0]!.sec, Math.max(...group.map((note) => note.end))];
-    const pitches = [...new Set(group.map(({ pitch }) => pitch))];
+    const pitches = pitchesOf(group);
     const next = groups[i + 1]?.[0]!.sec;
     const near = notes.filter((note) => note.sec < start + SOUGHT.late * 2 && note.end > start - FADE);
     const halfways = near
       .filter((note) => pitches.includes(note.pitch) && !group.includes(note))
       .map(({ sec }) => (sec + start) / 2);
+    const before = notes.filter(
+      (note) =>
+        note.end <= start - FADE && note.end > start - HELD_OVER && hearing.isHeld(note.pitch, [note.end, start]),
+    );
     silentFrom = Math.max(silentFrom, end);
     return {
       start,
       end,
       pitches,
-      expected: [...new Set(near.filter(({ sec }) => sec < start + LISTENED.least * 2).map(({ pitch }) => pitch))],
+      expected: pitchesOf([...before, ...near.filter(({ sec }) => sec < start + LISTENED.least * 2)]),
       span: [
         Math.max(start - SOUGHT.early, ...halfways.filter((time) => time < start)),
         Math.min(start + SOUGHT.late, ...halfways.filter((time) => time > start)),

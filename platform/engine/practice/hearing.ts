@@ -22,6 +22,8 @@ const KEYS = { lowest: 28, count: 84 };
 const GROWTH = { before: 3, from: 2, to: 8 };
 /** Seconds that a click covers everything else, and that it needs to die away. */
 const CLICK = { near: 0.04, loud: 0.05, fade: 0.25 };
+/** Of its strength: what sinks lower is dying away. */
+const HELD = 0.6;
 /** Loudness of nothing but the last bit of a recording. */
 const FAINTEST = 2e-5;
 
@@ -96,6 +98,20 @@ export class Hearing {
     return pitches.filter((pitch) => isAmong(tones, pitch, expected, 0.4 / (to - from)));
   }
 
+  /** How strong each key is in a span. */
+  soundIn([from, to]: Span): number[] {
+    const looks = looksBetween(from, to);
+    return Array.from({ length: KEYS.count }, (_, key) =>
+      looks.reduce((sum, look) => sum + this.strength(look, key), 0),
+    );
+  }
+
+  /** Whether a pitch goes on through a span, hardly weaker than at its beginning. */
+  isHeld(pitch: number, [from, to]: Span): boolean {
+    const strengths = looksBetween(from, to).map((look) => this.strength(look, pitch - KEYS.lowest));
+    return strengths.every((strength) => strength > HELD * strengths[0]!);
+  }
+
   private sampleAt(time: number): number {
     return Math.max(0, Math.floor(time * this.sampleRate));
   }
@@ -148,6 +164,9 @@ function highestIn(spectrum: Float32Array, { low, high }: { low: number; high: n
     if (spectrum[bin]! > highest) highest = spectrum[bin]!;
   return highest;
 }
+
+const looksBetween = (from: number, to: number) =>
+  Array.from({ length: Math.max(0, Math.round((to - from) / STEP)) }, (_, i) => Math.round(from / STEP) + i);
 
 const keysOf = (pitches: number[]) =>
   pitches.flatMap((pitch) => PARTIALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));

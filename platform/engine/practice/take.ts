@@ -63,7 +63,9 @@ export async function recordTake(path: string): Promise<void> {
     const begin = start + latencyOf(context) - LEAD;
     const samples = microphone?.between(begin, end) ?? new Float32Array(Math.ceil((end - begin) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD, from, speed };
-    const notes = session.notesBetween(from, player.now());
+    const notes = session
+      .notesBetween(from, player.now())
+      .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.sung }));
     assess(take, grader, { recording, notes, clicks })
       .catch((error) => console.error('The take could not be graded.', error))
       .finally(() => grader.close());

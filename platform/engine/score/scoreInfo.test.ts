@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { QUARTET, sampleScore } from './sampleScore';
 import { readScore } from './score';
-import { scoreOf, time } from './testScores';
+import { note, scoreOf, time } from './testScores';
 
 test.each([
   ['4', 4, [{ measure: 0, beat: 1, length: 4 }]],
@@ -24,4 +24,12 @@ test.each([
   const { info, barLengths } = readScore(other);
   expect(info).toEqual(readScore(xml).info);
   expect([info.title, info.key, info.parts.length, barLengths]).toEqual(['Study', -3, 4, [4, 4]]);
+});
+
+test('who sings is known by the words or by the sound', () => {
+  const bar = [note('C4', 12)];
+  const words = [note('C4', 12, '<lyric><text>la</text></lyric>')];
+  const choir = '<midi-instrument><midi-program>53</midi-program></midi-instrument>';
+  const score = readScore(scoreOf(bar, words, bar).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`));
+  expect(score.info.parts.map(({ sung }) => sung)).toEqual([false, true, true]);
 });

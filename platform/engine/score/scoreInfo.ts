@@ -7,6 +7,8 @@ export interface ScorePart {
   /** General MIDI, from 0. */
   program: number;
   drum: boolean;
+  /** By a voice, or by whoever reads its words. */
+  sung: boolean;
   /** Percent. */
   volume: number;
 }
@@ -38,6 +40,9 @@ export interface ListedPart {
   head: XmlElement;
   measures: XmlElement[];
 }
+
+/** Programs of General MIDI. */
+const VOICES = [52, 53, 54];
 
 const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
 
@@ -72,11 +77,13 @@ function partOf({ head, measures }: ListedPart): ScorePart {
     instruments.map((each) => numberOf(each, name)).find((value) => value !== undefined);
   const isUnpitched = (measure: XmlElement) => measure.children.some((note) => child(note, 'unpitched'));
   const isPitched = (measure: XmlElement) => measure.children.some((note) => child(note, 'pitch'));
+  const program = within(1, 128, setting('midi-program') ?? 1) - 1;
   return {
     partName: textOf(head, 'part-name'),
-    program: within(1, 128, setting('midi-program') ?? 1) - 1,
+    program,
     // A singer's few spoken notes make no drummer.
     drum: setting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
+    sung: VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => child(note, 'lyric'))),
     volume: within(0, 100, setting('volume') ?? 80),
   };
 }

@@ -37,8 +37,8 @@ function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
     keys: [0],
     meters: [meter],
     parts: [
-      { ...part, drum: false },
-      { ...part, drum: true },
+      { ...part, drum: false, sung: false },
+      { ...part, drum: true, sung: false },
     ],
   };
   return { timeline, info };
