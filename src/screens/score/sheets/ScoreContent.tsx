@@ -85,7 +85,7 @@ function Counters({ score }: { score: VLScore }) {
   const { eyeIcon, outlinedStarIcon, favoriteIcon, commentIcon } = icons();
   const counters = [
     { icon: eyeIcon, text: score.hits && formatNumber(score.hits) },
-    { icon: outlinedStarIcon, text: getRatingTitle(score.rating) },
+    { icon: outlinedStarIcon, text: score.ratingCount && getRatingTitle(score.rating) },
     { icon: favoriteIcon, text: score.favoriteCount && formatNumber(score.favoriteCount) },
     { icon: commentIcon, text: score.commentsCount && formatNumber(score.commentsCount) },
   ];
