@@ -54,8 +54,21 @@ export const largestNoteSize = (width: number) =>
 const SCALE_PER_SIZE = 2.5;
 /** In half spaces, at least. One line keeps its gaps from end to end: with room to spare, no later bar widens them. */
 const STAFF_GAP = { usual: 12, oneLine: 18 };
+/** Half spaces, and px of one for a note size of 1. */
+const STAFF_HEIGHT = 8;
+const HALF_SPACE = 0.09 * SCALE_PER_SIZE;
+/** A note size; nobody reads smaller ones. */
+const LEAST_FITTED = 2;
 /** Verovio refuses more. */
 const MAX_MARGIN = 500;
+
+/** Notes so small that all staves have room on a page. Verovio would shrink the page instead, and leave its sides empty. */
+export function fittedTo(staves: number, layout: Layout): Layout {
+  const { height, margins, noteSize, scrollMode } = layout;
+  if (scrollMode !== ScrollMode.page) return layout;
+  const largest = (height - margins.top - margins.bottom) / (staves * (STAFF_HEIGHT + STAFF_GAP.usual) * HALF_SPACE);
+  return { ...layout, noteSize: Math.min(noteSize, Math.max(LEAST_FITTED, largest)) };
+}
 
 export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margins }: Layout) {
   const scale = Math.round(noteSize * SCALE_PER_SIZE);

@@ -88,7 +88,9 @@ test.each<[string, string, Layout]>([
   ],
   ['more of its own lines than a page holds', withItsLines, { ...PAGE, fitMode: 1 }],
 ])('nothing is cut off at the lower edge of a score with %s', (_, xml, layout) => {
-  for (const { height, bars, anchors } of allPages(open(xml, layout).pages)) {
+  const pages = allPages(open(xml, layout).pages);
+  expect(Math.max(...pages[0]!.bars.map(({ right }) => right))).toBeGreaterThan(layout.width * 0.8);
+  for (const { height, bars, anchors } of pages) {
     for (const { bottom } of bars) expect(bottom).toBeLessThan(height);
     for (const { x, top } of anchors)
       expect(bars.some((bar) => bar.top === top && bar.left <= x && bar.right >= x)).toBe(true);

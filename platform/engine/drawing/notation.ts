@@ -95,7 +95,7 @@ export class Notation {
       return { pages: Math.ceil(length / barsEach) };
     }
 
-    const options = optionsOf(layout, score.info);
+    const options = optionsOf(layout, score);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const document = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
     // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.

@@ -2,19 +2,19 @@
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
-import type { ScoreInfo } from '../score/scoreInfo';
 import { barIndex } from './barIds';
 import { cleanDocument } from './cleanDocument';
 import { withKeysOfStaves } from './keySignatures';
-import { type Layout, pageFormat } from './layout';
+import { fittedTo, type Layout, pageFormat } from './layout';
+import { stavesOf } from './longScores';
 import { roomBelowTitle } from './pageHeader';
 
 /** The same score gets the same ids whenever it's loaded. */
 const ID_SEED = 1;
 
-export const optionsOf = (layout: Layout, info: ScoreInfo) => ({
-  ...pageFormat(layout),
-  bottomMarginHeader: roomBelowTitle(info),
+export const optionsOf = (layout: Layout, score: Score) => ({
+  ...pageFormat(fittedTo(stavesOf(score, layout.visibleParts), layout)),
+  bottomMarginHeader: roomBelowTitle(score.info),
 });
 
 /** Left to itself Verovio would guess the format, and read others that can bring pictures and scripts along. */
@@ -25,7 +25,7 @@ export function load(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml
 
 /** Loads what a layout shows of a score; `barCount` cuts it short, and `special` options replace those of the layout. */
 export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number, special = {}) {
-  const options = { ...optionsOf(layout, score.info), ...special };
+  const options = { ...optionsOf(layout, score), ...special };
   const { xml, keysOfStaves } = cleanDocument(score, layout, barCount);
   toolkit.setOptions(keysOfStaves.length ? { ...options, breaks: 'none' } : options);
   load(toolkit, xml);
