@@ -43,7 +43,7 @@ export const keyOfStaff = (keys: Keys, staff: number) => keys.get(staff) ?? keys
 export function newKeysOf(parts: WrittenPart[]): NewKey[] {
   const staves = parts.flatMap(({ bars }) => {
     const keys = keysOf(bars);
-    const count = numberIn(all(bars[0]!.source, 'attributes', 'staves')[0]?.text) ?? 1;
+    const count = numberIn(all(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
     return Array.from({ length: count }, (_, staff) => keys.map((each) => keyOfStaff(each, staff + 1)));
   });
   return parts[0]!.bars.flatMap((_, bar) =>
