@@ -1,4 +1,5 @@
 import { recorded } from '../deviceHooks';
+import { isTextField } from './textFields';
 
 /** Answers true when it has dealt with the press. */
 type BackPressHandler = () => boolean | null | undefined | void;
@@ -44,12 +45,13 @@ export const BackHandler = {
   addEventListener: (_event: 'hardwareBackPress', handler: BackPressHandler) => ({ remove: handlers.add(handler) }),
 };
 
-/** Escape and the browser's Back button are the back key of a page. */
+/** Escape and the browser's Back button are the back key of a page. In a text field Escape only leaves the field. */
 function listenToBrowser() {
   const pressEscape = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.repeat || event.isComposing) return;
     event.preventDefault();
-    pressBack();
+    if (isTextField(event.target)) event.target.blur();
+    else pressBack();
   };
   // On the way down: text fields keep the key to themselves on its way up.
   window.addEventListener('keydown', pressEscape, { capture: true });

@@ -38,6 +38,21 @@ test('the back key does one step: the dialog, the topmost modal, then the latest
   passing.remove();
 });
 
+test('Escape in a text field leaves the field, and only the next one is the back key', async () => {
+  const onBack = vi.fn();
+  render(
+    <Modal onRequestClose={onBack}>
+      <TextInput defaultValue="Encores" />
+    </Modal>,
+  );
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  await userEvent.click(field);
+  await userEvent.keyboard('{Escape}');
+  expect([document.activeElement === field, field.value, onBack.mock.calls.length]).toEqual([false, 'Encores', 0]);
+  await userEvent.keyboard('{Escape}');
+  expect(onBack).toHaveBeenCalledOnce();
+});
+
 test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
   const [before, onKey] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(before);

@@ -15,7 +15,7 @@ import './wiring';
 vi.setConfig({ testTimeout: 30_000 });
 
 test('a score that a comment links to opens in the app', async () => {
-  const push = vi.spyOn(NavigationService, 'push');
+  const navigate = vi.spyOn(NavigationService, 'navigate');
   const link = `${settings.webHost}/user/2/scores/1001`;
   render(
     <StoreProvider store={store}>
@@ -29,8 +29,11 @@ test('a score that a comment links to opens in the app', async () => {
   await screen.findByText(link);
   store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
   await userEvent.click(screen.getByText(link));
-  await vi.waitFor(() => expect(push).toHaveBeenCalled(), { timeout: 20_000 });
-  expect(push).toHaveBeenCalledWith(Screen.score, { score: expect.objectContaining({ id: 1001 }), isDeepLink: true });
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalled(), { timeout: 20_000 });
+  expect(navigate).toHaveBeenCalledWith(Screen.score, {
+    score: expect.objectContaining({ id: 1001 }),
+    isDeepLink: true,
+  });
 });
 
 test('the score screen follows the "Stay awake" switch', () => {

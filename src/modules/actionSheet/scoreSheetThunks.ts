@@ -31,17 +31,17 @@ export const fromSheetAsSignedIn =
     );
 
 const goTo =
-  (screen: ScreenName, params: object, way: 'navigate' | 'push' = 'navigate'): Thunk =>
+  (screen: ScreenName, params: object): Thunk =>
   (dispatch) => {
     dispatch(changeActionSheetModalStatus(false));
-    NavigationService[way](screen, params);
+    NavigationService.navigate(screen, params);
   };
 
 /** Where the score's sheet leads. */
 export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
   goTo(Screen.profileMain, { userId: authorId, userName: authorName });
-export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId }, 'push');
-export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId }, 'push');
+export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
+export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId });
 
 export const openCommentsScreen =
   (score: VLScore): Thunk =>

@@ -19,19 +19,14 @@ function dispatch(action: NavigationAction) {
   if (screens.container?.isReady()) screens.container.dispatch(action);
 }
 
-/** Opens a screen, or goes back to it when the same stack has it open already. */
-export const navigateAction = (name: ScreenName, params?: object) =>
-  CommonActions.navigate(name, params, { pop: true });
-
 /** Navigation from outside of screens: it starts at the screen that the user is on. Screens have `useAppNavigation`. */
 export const NavigationService = {
   setContainer: (reference: typeof screens.container) => {
     screens.container = reference;
   },
 
-  navigate: (name: ScreenName, params?: object) => dispatch(navigateAction(name, params)),
-  /** Opens one more screen, even above one of the same name. */
-  push: (name: ScreenName, params?: object) => dispatch(StackActions.push(name, params)),
+  /** Opens a screen on top of all others (`openOnTop`). */
+  navigate: (name: ScreenName, params?: object) => dispatch(CommonActions.navigate(name, params)),
   replace: (name: ScreenName, params?: object) => dispatch(StackActions.replace(name, params)),
   pop: (count?: number) => dispatch(StackActions.pop(count)),
   popToTop: () => dispatch(StackActions.popToTop()),

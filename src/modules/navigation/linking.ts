@@ -96,7 +96,7 @@ type LinkRoute = PartialRoute<Route<string>>;
 /** For `navigate`: what leads from a route through the navigators in it to the last one. */
 function getNestedParams({ state, params }: LinkRoute): object | undefined {
   const next = state?.routes.at(-1);
-  return next ? { screen: next.name, params: getNestedParams(next as LinkRoute), initial: false, pop: true } : params;
+  return next ? { screen: next.name, params: getNestedParams(next as LinkRoute), initial: false } : params;
 }
 
 /** Goes where a link leads, as the user would who is somewhere in the app. */

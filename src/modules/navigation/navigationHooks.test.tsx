@@ -49,8 +49,7 @@ test('a screen reads its params, keeps its handle and hears when the user comes 
   expect(screen.getByText('Params: {"unread":2}')).toBeTruthy();
   act(() => navigation!.navigate(Screen.comments));
   expect(onBlur).toHaveBeenCalledOnce();
-  act(() => navigation!.navigate(Screen.activity, { unread: 3 }));
-  expect(screen.getByText('Params: {"unread":3}')).toBeTruthy();
+  act(() => navigation!.goBack());
   expect(onFocus).toHaveBeenCalledTimes(2);
   expect(handles.size).toBe(1);
 });

@@ -1,13 +1,15 @@
-import { type ComponentType, useEffect, useMemo } from 'react';
+import { type ComponentType, useCallback, useEffect, useMemo, useRef } from 'react';
+import { BackHandler } from 'react-native';
 import {
+  CommonActions,
   type NavigationProp,
   type ParamListBase,
   type RouteProp,
   StackActions,
+  useFocusEffect,
   useNavigation,
   useRoute,
 } from '@react-navigation/native';
-import { navigateAction } from './NavigationService';
 import type { ScreenName } from './screenNames';
 
 export { useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
@@ -17,10 +19,8 @@ export function useAppNavigation() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   return useMemo(
     () => ({
-      /** Opens a screen, or goes back to it when the same stack has it open already. */
-      navigate: (name: ScreenName, params?: object) => navigation.dispatch(navigateAction(name, params)),
-      /** Opens one more screen, even above one of the same name. */
-      push: (name: ScreenName, params?: object) => navigation.dispatch(StackActions.push(name, params)),
+      /** Opens a screen on top of all others (`openOnTop`). */
+      navigate: (name: ScreenName, params?: object) => navigation.dispatch(CommonActions.navigate(name, params)),
       replace: (name: ScreenName, params?: object) => navigation.dispatch(StackActions.replace(name, params)),
       popToTop: () => navigation.dispatch(StackActions.popToTop()),
       goBack: () => navigation.goBack(),
@@ -45,6 +45,22 @@ export function useNavigationListeners(onFocus: () => void, onBlur: () => void) 
     const removers = [navigation.addListener('focus', onFocus), navigation.addListener('blur', onBlur)];
     return () => removers.forEach((remove) => remove());
   }, [navigation, onFocus, onBlur]);
+}
+
+/** While its screen is in front, the back key is the caller's. What has opened last is asked first. */
+export function useBackPress(onBack: () => void, isActive = true) {
+  const latest = useRef(onBack);
+  useEffect(() => void (latest.current = onBack));
+  useFocusEffect(
+    useCallback(() => {
+      if (!isActive) return undefined;
+      const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
+        latest.current();
+        return true;
+      });
+      return () => subscription.remove();
+    }, [isActive]),
+  );
 }
 
 export interface WithNavigationProps {

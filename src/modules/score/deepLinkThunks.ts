@@ -14,7 +14,7 @@ export const handleOpenDeepLinkURL =
     try {
       const { score } = await performGetScoreInfoRequest(parseInt(id, 10), 'ONLINE');
       await downloadScoreFile(score, 'ONLINE');
-      NavigationService.push(Screen.score, { score, isDeepLink: true });
+      NavigationService.navigate(Screen.score, { score, isDeepLink: true });
     } catch (error) {
       await showFetchScoreInfoErrorsPopup(error);
     }

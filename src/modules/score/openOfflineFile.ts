@@ -34,7 +34,7 @@ export const openOfflineFile =
       showProgress(0.6, open);
       showProgress(0.7, open);
       const score: ScoreRecord = { id, isOffline: true, isDeviceFile: true };
-      NavigationService.push(Screen.score, { score });
+      NavigationService.navigate(Screen.score, { score });
       showProgress(0.8, open);
       showProgress(0.9, open);
       showProgress(1, open);

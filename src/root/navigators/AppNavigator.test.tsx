@@ -7,6 +7,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, type StartMode, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { followLink } from '@/modules/navigation/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
@@ -77,18 +78,21 @@ test.each([
   },
 );
 
-test('navigating goes back to an open screen, pushing opens one more', async () => {
+test('whatever opens lies on top, by a link too, and only the very same screen is used again', async () => {
   await open();
-  await go(Screen.score, { score: { id: 1001 } });
-  await go(Screen.comments);
-  await go(Screen.score, { score: { id: 1002 } });
-  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 1002 } }]]);
-  await act(async () => NavigationService.push(Screen.score, { score: { id: 1003 } }));
-  expect(getOpenScreens()).toHaveLength(2);
-  await back();
-  expect(getOpenScreens()).toEqual([['ScoreMain', { score: { id: 1002 } }]]);
-  await go(Screen.courseCommentThread);
-  expect(getOpenScreens()).toHaveLength(1);
+  await go(Screen.score, { score: { id: 1001, title: 'Etude' } });
+  await go(Screen.comments, { scoreId: 1001 });
+  const links = ['score/1002', 'score/1002', 'user/7', 'score/1001', 'user/8'];
+  for (const link of links) await act(async () => followLink(`vellora://${link}`));
+  await go(Screen.profileMain, { userId: 8, userName: 'ben' });
+
+  const way = ['ProfileMain', 'ScoreMain', 'ProfileMain', 'ScoreMain', 'Comments', 'ScoreMain'];
+  expect(getOpenScreens()?.map(([name]) => name)).toEqual(way.toReversed());
+  for (const name of way) {
+    expect(NavigationService.getEventSource().routeName).toBe(name);
+    await back();
+  }
+  expect(getOpenScreens()).toEqual([]);
 });
 
 test('a profile opens within its tab, from elsewhere above the tabs; a tab is reached from everywhere', async () => {
@@ -106,7 +110,7 @@ test('a profile opens within its tab, from elsewhere above the tabs; a tab is re
 test('each change of the screen is told, under the name that the screen gives itself', async () => {
   await open();
   await go(Screen.activity);
-  await go(Screen.activity, { customScreenName: 'Unread' });
+  await act(async () => NavigationService.replace(Screen.activity, { customScreenName: 'Unread' }));
   expect(getScreenNames()).toEqual({ currentScreenName: 'Unread', previousScreenName: 'Activity' });
   await back();
   expect(getScreenNames()).toEqual({ currentScreenName: 'BrowseMain', previousScreenName: 'Unread' });

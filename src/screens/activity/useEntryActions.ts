@@ -10,7 +10,7 @@ export type EntryActions = ReturnType<typeof useEntryActions>;
 
 /** Where an entry leads. Entries come with gaps: nothing happens when the id of the destination is one. */
 export function useEntryActions(entry: FeedEntry) {
-  const { navigate, push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const { saveMeta } = useActions({ saveMeta: saveScoreMetaInState });
   const { verb, data, scoreTitle } = entry;
   // A comment names its score too.
@@ -22,7 +22,7 @@ export function useEntryActions(entry: FeedEntry) {
     reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_CLICK);
     reportEvent(event, { verb, userId });
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_FOLLOWER_TURN);
-    push(Screen.profileMain, { userId, userName });
+    navigate(Screen.profileMain, { userId, userName });
   }
 
   return {
@@ -33,7 +33,7 @@ export function useEntryActions(entry: FeedEntry) {
       reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_CLICK);
       reportEvent(AnalyticsEvents.FEED_OPEN_SCORE, { verb, scoreId, scoreTitle });
       reportScoreClick(score);
-      push(Screen.score, { score });
+      navigate(Screen.score, { score });
     },
     openComments: () => {
       if (!scoreId) return;

@@ -38,7 +38,7 @@ function Artist({ id }: { id: SubjectId }) {
   const { info, status, loadMore, refresh, retry, ...pages } = useSubject('artist', id);
   const { shown, searchedPart, field } = useTitleFilter('artist', { status, ...pages });
   const [activeSegment, setActiveSegment] = useState(0);
-  const { push, setParams } = useAppNavigation();
+  const { navigate, setParams } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalArtist, setIsShown: changeActionSheetModalStatus });
 
   useEffect(() => reportWithType(AnalyticsEvents.ARTIST_OPEN), []);
@@ -56,9 +56,9 @@ function Artist({ id }: { id: SubjectId }) {
   const openScore = useCallback(
     (score: VLScore) => {
       reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, getIsOfficial()));
-      push(Screen.score, { score });
+      navigate(Screen.score, { score });
     },
-    [push],
+    [navigate],
   );
 
   const list = activeSegment
@@ -78,7 +78,7 @@ function Artist({ id }: { id: SubjectId }) {
         refreshing={status === 'refreshing'}
         onRefresh={refresh}
         onItemPress={openScore}
-        onCompositionPress={({ id: compositionId }) => push(Screen.songSheetmusic, { compositionId })}
+        onCompositionPress={({ id: compositionId }) => navigate(Screen.songSheetmusic, { compositionId })}
         ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : activeSegment ? undefined : searchedPart}
         listHeaderComponent={
           <>

@@ -25,7 +25,7 @@ export function CompositionScreenContainer() {
 function Composition({ id }: { id: SubjectId }) {
   const { info, status, loadMore, refresh, retry, ...pages } = useSubject('composition', id);
   const { shown, searchedPart, field } = useTitleFilter('composition', { status, ...pages });
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });
   useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
 
@@ -37,9 +37,9 @@ function Composition({ id }: { id: SubjectId }) {
   const openScore = useCallback(
     (score: VLScore) => {
       reportScoreClick(score);
-      push(Screen.score, { score });
+      navigate(Screen.score, { score });
     },
-    [push],
+    [navigate],
   );
 
   return (

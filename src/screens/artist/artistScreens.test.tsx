@@ -1,6 +1,6 @@
-import { act, screen } from '@testing-library/react';
+import { act, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { changeActionSheetModalArtist } from '@/legacy/settings';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -21,16 +21,17 @@ const show = () =>
 
 beforeEach(startAnew);
 
-test('a screen that is given another artist shows nothing of the first, however late that comes', async () => {
+test('two open artists keep their own scores, however late those of the lower one come', async () => {
   show();
   const { release } = holdAnswer('artist_id=1');
   open(1);
   await screen.findByText('Elias Wendelin');
   open(2);
-  expect(screen.queryByText('Elias Wendelin')).toBeNull();
   await screen.findByTestId('score-row');
   await act(release);
-  expect(screen.getAllByTestId('score-row')).toHaveLength(1);
+  await vi.waitFor(() => expect(screen.getAllByTestId('score-row').length).toBeGreaterThan(1));
+  const [lower, upper] = screen.getAllByTestId('Artist').map((artist) => within(artist).getAllByTestId('score-row'));
+  expect([lower!.length > 1, upper!.length]).toEqual([true, 1]);
 });
 
 test('scores that couldn’t be loaded are asked for again', async () => {

@@ -72,7 +72,7 @@ export function CompositionInfoContainer({ onClose }: { onClose: () => void }) {
 
   function openArtist() {
     onClose();
-    NavigationService.push(Screen.artist, { artistId: author?.id });
+    NavigationService.navigate(Screen.artist, { artistId: author?.id });
   }
 
   return (

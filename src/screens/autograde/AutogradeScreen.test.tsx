@@ -151,6 +151,22 @@ test('the back key closes the speed panel before the screen', async () => {
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
 });
 
+test('the back key closes the results before the screen, and the take stays', async () => {
+  await openLoaded();
+  for (const grade of [81, 82]) {
+    await press('Record');
+    await pass(1000);
+    beginPlaying();
+    await press('Stop recording');
+    await tellGrade(grade, grade);
+    await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe(`${grade}%`));
+    act(pressBack);
+    expect(screen.queryByTestId('practice-grade')).toBeNull();
+    expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
+    expect(getStoreValue(props.getResults)).toEqual({ accuracy: grade, rhythm: grade });
+  }
+});
+
 test('a screen that is closed at once turns nothing and never takes the engine', async () => {
   open(Screen.autogradeScreen);
   await pass(1000);
@@ -219,11 +235,13 @@ test('the introduction asks for the microphone, goes on where it was left, and i
   await vi.waitFor(() => screen.getByText('Permissions Error'));
   act(pressBack);
   expect(screen.getByText('Microphone access')).toBeTruthy();
+  act(() => void NavigationService.goBack());
 
   setPermission('microphone', 'granted');
   open(Screen.autoGradeOnboardingScreen);
   await pass(1500);
   await press('Continue');
+  act(() => void NavigationService.goBack());
   open(Screen.autoGradeOnboardingScreen);
   await pass(1500);
   expect(screen.getByText('Step 2 / 4')).toBeTruthy();

@@ -1,8 +1,7 @@
 import { useCallback } from 'react';
-import { BackHandler } from 'react-native';
 import { useTimeout } from '@/core';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppNavigation, useBackPress } from '@/modules/navigation/navigationHooks';
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 
@@ -19,14 +18,6 @@ export function useClosing() {
 
   useTimeout(Orientation.unlockAllOrientations, unlockDelay, isClosing);
   useTimeout(goBack, leaveDelay, isClosing);
-  useFocusEffect(
-    useCallback(() => {
-      const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-        close();
-        return true;
-      });
-      return () => subscription.remove();
-    }, [close]),
-  );
+  useBackPress(close);
   return { isClosing, close };
 }

@@ -18,11 +18,11 @@ interface Props extends CommentRow {
 
 export function CommentListItem({ id, foldedCount, onLike, onReply, onOpenThread }: Props) {
   const [comment] = useValues([getCommentById(id)], [id]);
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   if (!comment) return null;
 
   const { user } = comment;
-  const openProfile = () => push(Screen.profileMain, { userId: user.id, userName: user.name });
+  const openProfile = () => navigate(Screen.profileMain, { userId: user.id, userName: user.name });
   return (
     <View testID="comment" style={[styles.row, comment.isReply && styles.reply]}>
       <CommonTouchable aria-label={user.name || translate('bottom_bar.profile_tab')} onPress={openProfile}>

@@ -14,7 +14,7 @@ import { EbooksFavoriteScreen } from './lists/EbooksFavoriteScreen';
 import { EbooksSimilarScreen } from './lists/EbooksSimilarScreen';
 import { EbookWebViewScreen } from './reader/EbookWebViewScreen';
 
-export const open = (name: ScreenName, params?: object) => act(() => NavigationService.push(name, params));
+export const open = (name: ScreenName, params?: object) => act(() => NavigationService.navigate(name, params));
 export const goBack = () => act(() => void NavigationService.goBack());
 export const currentScreen = () => NavigationService.getEventSource().routeName;
 

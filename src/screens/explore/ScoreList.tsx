@@ -70,7 +70,7 @@ const tellOfBlock = () =>
   });
 
 function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const { onScoreItemPress } = useActions(screenExploreThunks);
   return useCallback(
     (score: VLScore) => {
@@ -83,8 +83,8 @@ function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) 
       });
       const position = reportResultClick(score, getStoreValue(getExploreScores), getStoreValue(describeBrowseList));
       if (position >= 0) trackSearchResultClick(position);
-      if (onScoreItemPress(score)) push(Screen.score, { score });
+      if (onScoreItemPress(score)) navigate(Screen.score, { score });
     },
-    [onScoreItemPress, push, trackSearchResultClick],
+    [onScoreItemPress, navigate, trackSearchResultClick],
   );
 }

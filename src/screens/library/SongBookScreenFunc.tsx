@@ -38,7 +38,7 @@ async function offerRemoval(score: ScoreRecord) {
 /** An entry without an id is damaged. */
 function open(score: ScoreRecord) {
   reportScoreClick(score);
-  if (score.id) NavigationService.push(Screen.score, { score });
+  if (score.id) NavigationService.navigate(Screen.score, { score });
   else void offerRemoval(score);
 }
 

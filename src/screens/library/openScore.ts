@@ -8,7 +8,7 @@ import { checkConnectionSafely } from '@/system';
 const createOpener = (event?: Record<string, unknown>, params?: object) => (score: ScoreRecord) => {
   if (!score.isOffline && !checkConnectionSafely()) return;
   reportScoreClick(score, event);
-  NavigationService.push(Screen.score, { score, ...params });
+  NavigationService.navigate(Screen.score, { score, ...params });
 };
 
 export const openScore = createOpener();

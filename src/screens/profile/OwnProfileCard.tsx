@@ -15,7 +15,7 @@ import { ProfileCard } from './ProfileCard';
 
 /** The signed-in user's card. It is fetched anew whenever the user or the connection comes back. */
 export function OwnProfileCard({ userId }: { userId: number }) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const [info, scoresNumber, isOffline] = useValues(
     [(state: RootState) => getUserProfileInfo(userId, state), getMyScoresTotalNumber, getIsOffline],
     [userId],
@@ -28,7 +28,7 @@ export function OwnProfileCard({ userId }: { userId: number }) {
   function openSets() {
     reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: sets });
     void actions.setScreen('MyProfileSets');
-    push(Screen.profileSet, { userId, userName: translate('user.my') });
+    navigate(Screen.profileSet, { userId, userName: translate('user.my') });
   }
 
   return (
@@ -38,7 +38,7 @@ export function OwnProfileCard({ userId }: { userId: number }) {
       isLoading={isLoading && !isOffline}
       scoresNumber={scoresNumber}
       sets={sets}
-      openScores={() => push(Screen.mySheetmusic)}
+      openScores={() => navigate(Screen.mySheetmusic)}
       openSets={openSets}
     />
   );

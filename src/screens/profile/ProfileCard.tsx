@@ -20,9 +20,9 @@ interface Props {
 
 /** Heads a profile: who it is, and four counts that lead to what they count. */
 export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollowPress, ...props }: Props) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const openList = (mode: 'followers' | 'followings') => () =>
-    push(Screen.followers, { mode, userId, title: translate(`user.${mode}`) });
+    navigate(Screen.followers, { mode, userId, title: translate(`user.${mode}`) });
   const columns = [
     { label: translate('user.scores'), count: props.scoresNumber, onPress: props.openScores },
     { label: translate('user.sets'), count: props.sets, onPress: props.openSets },

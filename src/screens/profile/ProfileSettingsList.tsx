@@ -13,13 +13,13 @@ import { useActions, useValues } from '@/store';
 import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsListItem';
 
 export function ProfileSettingsList({ testID }: { testID: string }) {
-  const { navigate, push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const [isAwake, answers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
   const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, asSignedIn });
 
   function openNotificationSettings() {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_EXPAND);
-    push(Screen.userSetting, { mode: 'activity_notifications' });
+    navigate(Screen.userSetting, { mode: 'activity_notifications' });
   }
 
   const stayAwake = translate('my_profile.stay_awake_switch_title');

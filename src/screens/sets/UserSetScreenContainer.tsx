@@ -43,7 +43,7 @@ interface Params {
 
 /** The scores of a set, which becomes the open one of its user. */
 export function UserSetScreenContainer() {
-  const { navigate, push, setParams } = useAppNavigation();
+  const { navigate, setParams } = useAppNavigation();
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [opened, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
   // Until the chosen set has come, the one before is still open.
@@ -83,7 +83,7 @@ export function UserSetScreenContainer() {
     const screen = edit ? 'My set' : 'Set';
     reportEvent(AnalyticsEvents.SCORE_READ, { scoreId: score.id, scoreTitle: score.title, screen, score_type: 'Set' });
     reportScoreClick(score);
-    push(Screen.score, { score });
+    navigate(Screen.score, { score });
   }
 
   return (

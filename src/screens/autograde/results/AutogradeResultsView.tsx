@@ -5,6 +5,7 @@ import { FocusArea } from '@platform';
 import { useIsLandscape } from '@/core';
 import { type AutogradeResults, AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { reportPractice } from '@/modules/autograde/takeThunks';
+import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { AnalyticsEvents } from '@/reporting';
 import { useValues } from '@/store';
 import { AppIcon, AppText, type AppTextProps, brandColors, PrimaryButton, SafeAreaView } from '@/ui';
@@ -32,6 +33,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
   const [score] = useValues([getScore]);
   const isLandscape = useIsLandscape();
   useEffect(() => reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_COMPLETE), []);
+  useBackPress(onDismiss);
   const final = Math.round((accuracy + rhythm) / 2) || 0;
 
   return (

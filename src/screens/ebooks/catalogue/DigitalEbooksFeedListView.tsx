@@ -14,7 +14,7 @@ const itemSize = { width: ebooksLayout.listItemWidth, height: ebooksLayout.listS
 export function DigitalEbooksFeedListView() {
   const [sections] = useValues([digitalEbooksStore.props.getEbooks]);
   const { navigate } = useAppNavigation();
-  const open = useOpenEbook(Screen.ebooksMain, 'navigate');
+  const open = useOpenEbook(Screen.ebooksMain);
   const filled = sections.filter(({ data }) => data.length);
 
   return (

@@ -71,7 +71,7 @@ function MissingFeed() {
 function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   const [isFetchingMore] = useValues([getIsSearchFetchingMore]);
   const { searchEbooks } = useActions(digitalEbooksThunk);
-  const open = useOpenEbook(Screen.ebooksMain, 'navigate');
+  const open = useOpenEbook(Screen.ebooksMain);
   return (
     <DigitalEbooksCategoryListView
       ebooks={ebooks}

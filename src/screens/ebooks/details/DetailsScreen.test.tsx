@@ -54,11 +54,13 @@ test('a first load that fails closes the screen; a later one leaves it as it was
 test('the same songbook can be open twice, and the lower one catches up at its focus', async () => {
   await signIn(1);
   await showBook(402);
+  open(Screen.ebookDetailsStack, { id: 401 });
   open(Screen.ebookDetailsStack, { id: 402 });
   await press('Favorite');
   await isOn('Favorite');
   await waitFor(() => expect(hasSpinner()).toBe(false));
-  expect(ownChunks()).toHaveLength(2);
+  expect(ownChunks()).toHaveLength(3);
+  goBack();
   goBack();
   await isOn('Favorite');
   expect(ownChunks()).toHaveLength(1);

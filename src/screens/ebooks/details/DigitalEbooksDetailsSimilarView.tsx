@@ -13,15 +13,15 @@ const coverSize = { width: 120, height: 160 };
 export function DigitalEbooksDetailsSimilarView() {
   const { props } = useDigitalEbookDetailsChunk();
   const [ebookId, similarEbooks] = useValues([props.getEbookId, props.getSimilarEbooks]);
-  const { push } = useAppNavigation();
-  const open = useOpenEbook(Screen.ebookDetails, 'push');
+  const { navigate } = useAppNavigation();
+  const open = useOpenEbook(Screen.ebookDetails);
   if (!similarEbooks.length) return null;
 
   return (
     <>
       <HeadingWithChevron
         title="ebooks.you_may_also_like"
-        onPress={() => push(Screen.ebooksSimilarScreen, { ebookId })}
+        onPress={() => navigate(Screen.ebooksSimilarScreen, { ebookId })}
       />
       <EbookShelf
         ebooks={similarEbooks}

@@ -10,7 +10,7 @@ interface Props extends Omit<EbookListProps, 'onPress'> {
 }
 
 export function DigitalEbooksSimpleListView({ screen, ...list }: Props) {
-  const open = useOpenEbook(screen, 'push');
+  const open = useOpenEbook(screen);
   if (list.ebooks.length) return <DigitalEbooksCategoryListView {...list} onPress={open} />;
   return (
     <EmptyList

@@ -19,7 +19,7 @@ export function EbooksCategoryScreen() {
     restart: chunk.actions.restart,
     loadPage: () => digitalEbooksThunk.fetchCategory(chunk),
   });
-  const open = useOpenEbook(Screen.ebooksCategoryMain, 'navigate');
+  const open = useOpenEbook(Screen.ebooksCategoryMain);
   useEffect(() => void loadPage(), [loadPage]);
 
   function retry() {

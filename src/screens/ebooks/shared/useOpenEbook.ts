@@ -5,14 +5,14 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents } from '@/reporting';
 
-/** What a tap on a songbook does. Lists that can stand above a details screen "push" one more. */
-export function useOpenEbook(screen: ScreenName, way: 'navigate' | 'push') {
-  const navigation = useAppNavigation();
+/** What a tap on a songbook does. */
+export function useOpenEbook(screen: ScreenName) {
+  const { navigate } = useAppNavigation();
   return useCallback(
     ({ id }: Ebook) => {
       experimentalReportEvent(AnalyticsEvents.SONGBOOK_CLICK, { screen });
-      navigation[way](Screen.ebookDetailsStack, { id });
+      navigate(Screen.ebookDetailsStack, { id });
     },
-    [navigation, screen, way],
+    [navigate, screen],
   );
 }

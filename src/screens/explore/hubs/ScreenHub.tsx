@@ -53,7 +53,7 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
 }
 
 function useOpenHubScore(hubId: number) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   return useCallback(
     (score: VLScore) => {
       const hub = getStoreValue((state) => getHubInfo(state, hubId));
@@ -63,10 +63,10 @@ function useOpenHubScore(hubId: number) {
         getStoreValue((state) => getHubScores(state, hubId)),
         describeHubList(hubId),
       );
-      push(Screen.score, { score });
+      navigate(Screen.score, { score });
       if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
     },
-    [hubId, push],
+    [hubId, navigate],
   );
 }
 

@@ -9,13 +9,13 @@ import type { VLScore } from '@/records/VLScore';
 import { getStoreValue } from '@/store';
 
 export function useOpenRecentScore() {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   return useCallback(
     (score: VLScore) => {
       reportScoreClick(score);
       reportResultClick(score, getStoreValue(getRecentlyScores), recentlyViewedList);
-      push(Screen.score, { score });
+      navigate(Screen.score, { score });
     },
-    [push],
+    [navigate],
   );
 }

@@ -69,12 +69,12 @@ export function UserFollowersScreen() {
 }
 
 function UserFollowersListItem({ userId, userName, avatarUrl }: UserProfileInfo) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   return (
     <TouchableElement
       testID="user-row"
       aria-label={userName || translate('bottom_bar.profile_tab')}
-      onPress={() => push(Screen.profileMain, { userId, userName })}
+      onPress={() => navigate(Screen.profileMain, { userId, userName })}
       style={styles.row}
     >
       <UserAvatar uri={avatarUrl} size={avatarSize} />

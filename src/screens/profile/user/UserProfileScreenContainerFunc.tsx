@@ -28,7 +28,7 @@ export function UserProfileScreenContainerFunc() {
 }
 
 function UserProfileScreenContainer({ userId }: { userId: number }) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const [info, sets, scoresNumber, ownId] = useValues(
     [
       (state: RootState) => getUserProfileInfo(userId, state),
@@ -64,7 +64,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
 
   function openSets() {
     reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: sets });
-    push(Screen.profileSet, { userId, userName: info?.userName ?? '' });
+    navigate(Screen.profileSet, { userId, userName: info?.userName ?? '' });
   }
 
   const list = useRef<RecyclingListHandle>(null);

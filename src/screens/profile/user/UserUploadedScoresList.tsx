@@ -27,7 +27,7 @@ interface Props {
 }
 
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const [ids, byId, page, pageCount] = useValues(
     [
       (state: RootState) => getUserScoreIds(userId, state),
@@ -52,9 +52,9 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   const openScore = useCallback(
     (score: ScoreRecord) => {
       reportScoreClick(score);
-      push(Screen.score, { score });
+      navigate(Screen.score, { score });
     },
-    [push],
+    [navigate],
   );
 
   return (

@@ -35,7 +35,7 @@ export function DescriptionScoreSheet() {
 
 function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
   const score = useCurrentScore();
-  const { push } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   const songName = layoutHelpers.capitalizeFirstLetter(score?.songName ?? '');
@@ -43,7 +43,7 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
   const leaveFor = (screen: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
     if (!score) return;
     onHide();
-    push(screen, params);
+    navigate(screen, params);
   };
 
   return (

@@ -88,7 +88,10 @@ export function useSetChanges() {
     run(async (myId) => {
       if (!(await deleteSetAsync(id))) return;
       void actions.fetchSets(myId);
+      if (!navigation.isFocused()) return;
       void actions.setScreen('MyProfileSet');
+      // The set's own screen goes as well.
+      leave(2);
       NavigationService.navigate(Screen.profileSet, { userId: myId, userName: translate('user.my') });
     });
   }
