@@ -1,4 +1,5 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { createModuleState, watchPerson } from '@/store';
 
 /** Sends a form once, however fast it is pressed: presses do nothing until `send` has ended. */
 export function useSubmit<Args extends unknown[]>(send: (...args: Args) => Promise<unknown>) {
@@ -24,16 +25,24 @@ export interface Draft<Target> {
   target?: Target;
 }
 
+const kept = createModuleState('person', () => ({ drafts: new Map<string, Draft<unknown>>() }));
+
 /**
  * A comment's field. It is emptied when the text goes out, and holds it again when `post` answers no, unless the user
- * has begun another.
+ * has begun another. What is written about a subject outlives the screen.
  */
-export function useDraft<Target>(post: (draft: Draft<Target>) => Promise<boolean>) {
-  const [draft, setDraft] = useState<Draft<Target>>({ text: '' });
+export function useDraft<Target>(subject: string, post: (draft: Draft<Target>) => Promise<boolean>) {
+  const [draft, setDraft] = useState(() => (kept.drafts.get(subject) ?? { text: '' }) as Draft<Target>);
+  useEffect(() => void kept.drafts.set(subject, draft), [subject, draft]);
+
   const [send, isSending] = useSubmit(async () => {
     if (!draft.text.trim()) return;
+    const isSamePerson = watchPerson();
     setDraft({ text: '' });
-    if (!(await post(draft))) setDraft((current) => (current.text ? current : draft));
+    if ((await post(draft)) || !isSamePerson()) return;
+    setDraft((current) => (current.text ? current : draft));
+    // The screen may have closed meanwhile.
+    if (!kept.drafts.get(subject)?.text) kept.drafts.set(subject, draft);
   });
   return { draft, setDraft, send, isSending };
 }

@@ -66,7 +66,7 @@ test.each([
   { isTaken: false, typed: 'Bar 13', left: { text: 'Bar 13' } },
 ])('a draft goes out once; taken $isTaken, with "$typed" typed meanwhile', async ({ isTaken, typed, left }) => {
   const { send: post, answer } = createRequests();
-  const { result } = renderHook(() => useDraft<number>(post));
+  const { result } = renderHook(() => useDraft<number>('score 1', post));
   act(() => result.current.setDraft({ text: 'Bar 12', target: 7 }));
   act(() => [1, 2].forEach(() => result.current.send()));
   if (typed) act(() => result.current.setDraft({ text: typed }));

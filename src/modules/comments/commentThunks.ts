@@ -1,6 +1,11 @@
 import { createReads, type IsWanted, quickChange, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
-import { loadCommentsAction, loadMoreCommentsAction } from '@/legacy/commentsState';
+import {
+  type CommentsState,
+  getCommentsState,
+  loadCommentsAction,
+  loadMoreCommentsAction,
+} from '@/legacy/commentsState';
 import { translate } from '@/locale';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -13,18 +18,15 @@ import {
   removeCommentById,
 } from '@/records/commentList';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
-import { createModuleState, getStoreValue, type Thunk } from '@/store';
+import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
-import { getCommentById, getComments, getCommentsScoreId } from './commentSelectors';
+import { getCommentById, getCommentsScoreId } from './commentSelectors';
 import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
 
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
 const reads = createReads();
-const open = createModuleState('person', () => ({
-  loadedPages: 0,
-}));
 
 /** Comments also open from lists, where the open score is another one or none. */
 export function reportOnComments(title: string, scoreId: number, extra?: Record<string, unknown>) {
@@ -37,7 +39,6 @@ export const resetComments =
   (scoreId?: number): Thunk =>
   (dispatch) => {
     reads.drop();
-    open.loadedPages = 0;
     dispatch(loadCommentsAction(defaultComments, scoreId));
   };
 
@@ -47,6 +48,14 @@ const readPage = (methodName: string, isWanted: IsWanted, scoreId: number, page?
     return isWanted() ? list : undefined;
   });
 
+/** For a screen that comes back to the front: the list as it was there. */
+export const putBackComments =
+  ({ comments, scoreId, loadedPages }: CommentsState): Thunk =>
+  (dispatch) => {
+    reads.drop();
+    dispatch(loadCommentsAction(comments, scoreId, loadedPages));
+  };
+
 /** Replaces the list by the first page, and answers whether it came. */
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
@@ -54,8 +63,7 @@ export const fetchComments =
     reads.newest(async (isWanted) => {
       const list = await readPage('fetchComments', isWanted, scoreId);
       if (!list) return false;
-      open.loadedPages = 1;
-      dispatch(loadCommentsAction(list, scoreId));
+      dispatch(loadCommentsAction(list, scoreId, 1));
       reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
       return true;
     });
@@ -63,11 +71,11 @@ export const fetchComments =
 /** The service doesn't say which page is the last, so there is always a next one to ask for. */
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
-  (dispatch) =>
+  (dispatch, getState) =>
     reads.nextPage(async (isWanted) => {
-      const list = await readPage('loadMoreComments', isWanted, scoreId, open.loadedPages + 1);
+      const page = getCommentsState(getState()).loadedPages + 1;
+      const list = await readPage('loadMoreComments', isWanted, scoreId, page);
       if (!list) return;
-      open.loadedPages += 1;
       if (list.ids.length) dispatch(loadMoreCommentsAction(list));
       reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
     });
@@ -76,8 +84,8 @@ export const loadMoreComments =
 const changeList =
   (scoreId: number, change: (list: CommentList) => CommentList): Thunk =>
   (dispatch, getState) => {
-    if (getCommentsScoreId(getState()) === scoreId)
-      dispatch(loadCommentsAction(change(getComments(getState())), scoreId));
+    const open = getCommentsState(getState());
+    if (open.scoreId === scoreId) dispatch(loadCommentsAction(change(open.comments), scoreId, open.loadedPages));
   };
 
 /** Posts a comment, or a reply to one, and answers whether the service took it. */

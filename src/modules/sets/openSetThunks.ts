@@ -17,16 +17,16 @@ export const fetchSetWithScores =
   (dispatch, getState) =>
     getReads(userId).newest(async (isWanted) => {
       const held = getSetWithScoresFn(userId)(getState());
-      dispatch(changeSetWithScores({ ...held, scores: [], missing: 'loading' }, userId));
+      // What was open before mustn't be continued, nor edited and deleted in place of the set that was meant.
+      const before = held.set?.id === setId ? held : {};
+      dispatch(changeSetWithScores({ ...before, scores: [], missing: 'loading' }, userId));
       try {
         const opened = await requestSet(setId, userId);
         if (isWanted()) dispatch(changeSetWithScores(opened, userId));
         return isWanted();
       } catch (error) {
         sendMessage('fetchSet', error);
-        // What was open before mustn't be continued, nor edited and deleted in place of the set that was meant.
-        const set = held.set?.id === setId ? held.set : undefined;
-        if (isWanted()) dispatch(changeSetWithScores({ set, scores: [], missing: 'failed' }, userId));
+        if (isWanted()) dispatch(changeSetWithScores({ set: before.set, scores: [], missing: 'failed' }, userId));
         return false;
       }
     });
@@ -40,6 +40,15 @@ export const renewOpenSet =
   };
 
 export const getIsWhole = ({ info }: SetWithScores) => (info?.currentPage ?? 0) >= (info?.pageCount ?? 0);
+
+/** For a screen that comes back to the front: the set as it was open there. */
+export const putBackSet =
+  (held: SetWithScores, userId: number): Thunk =>
+  (dispatch) => {
+    getReads(userId).drop();
+    dispatch(changeSetWithScores(held, userId));
+    if (held.missing && held.set) void dispatch(fetchSetWithScores(held.set.id, userId));
+  };
 
 /** Appends the pages behind those that are loaded, at most so many. Answers whether all of them have come. */
 const readPages =

@@ -28,13 +28,9 @@ const titles = segments.map(({ title }) => title);
 const getIsOfficial = () => getStoreValue(getCommonScores).isOffScores;
 const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
 
-export function ArtistScreenContainer() {
-  const { artistId } = useAppRoute<{ artistId: SubjectId }>();
-  return <Artist key={artistId} id={artistId} />;
-}
-
 /** An artist's scores, and the compositions that they are of. */
-function Artist({ id }: { id: SubjectId }) {
+export function ArtistScreenContainer() {
+  const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
   const { info, status, loadMore, refresh, retry, ...pages } = useSubject('artist', id);
   const { shown, searchedPart, field } = useTitleFilter('artist', { status, ...pages });
   const [activeSegment, setActiveSegment] = useState(0);

@@ -16,13 +16,9 @@ import { ArtistScreenHeader } from './ArtistScreenHeader';
 import { useSubject } from './useSubject';
 import { useTitleFilter } from './useTitleFilter';
 
-export function CompositionScreenContainer() {
-  const { compositionId } = useAppRoute<{ compositionId: SubjectId }>();
-  return <Composition key={compositionId} id={compositionId} />;
-}
-
 /** All scores of one work. */
-function Composition({ id }: { id: SubjectId }) {
+export function CompositionScreenContainer() {
+  const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
   const { info, status, loadMore, refresh, retry, ...pages } = useSubject('composition', id);
   const { shown, searchedPart, field } = useTitleFilter('composition', { status, ...pages });
   const { navigate } = useAppNavigation();

@@ -1,25 +1,23 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { translate } from '@/locale';
 import { CommentButtons } from '@/modules/comments/CommentButtons';
-import { type CommentRow, getCommentById } from '@/modules/comments/commentSelectors';
+import type { CommentRow } from '@/modules/comments/commentSelectors';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { parseText } from '@/records/commentLinks';
 import type { ScoreComment } from '@/records/commentList';
 import { formatDate } from '@/records/relativeDate';
-import { useValues } from '@/store';
 import { colors, CommonTouchable, TertiaryButton, UserAvatar } from '@/ui';
 
 interface Props extends CommentRow {
+  comment: ScoreComment;
   onLike: (id: number, isLiked: boolean) => void;
   onReply: (comment: ScoreComment) => void;
   onOpenThread: (threadId: number) => void;
 }
 
-export function CommentListItem({ id, foldedCount, onLike, onReply, onOpenThread }: Props) {
-  const [comment] = useValues([getCommentById(id)], [id]);
+export function CommentListItem({ id, comment, foldedCount, onLike, onReply, onOpenThread }: Props) {
   const { navigate } = useAppNavigation();
-  if (!comment) return null;
 
   const { user } = comment;
   const openProfile = () => navigate(Screen.profileMain, { userId: user.id, userName: user.name });

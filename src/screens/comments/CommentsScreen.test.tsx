@@ -2,6 +2,8 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
 import { getSent } from '../../../service/testClient';
@@ -40,6 +42,23 @@ test('a refused reply is back in the field with its target; sent again, it stays
   expect(getField().value).toBe('');
   expect(screen.queryByText(/^Replying/)).toBeNull();
   expect(events('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
+});
+
+test('comments below those of another score stay as they were left, with what is being written', async () => {
+  await signIn(5);
+  await show();
+  await press('3 replies');
+  await userEvent.type(getField(), 'Half a thought');
+  const countComments = () => screen.getAllByTestId('Comments')[0]!.querySelectorAll('[data-testid=comment]').length;
+  const count = countComments();
+  act(() => NavigationService.navigate(Screen.comments, { scoreId: 1002 }));
+  await waitFor(async () => expect(await getSent('GET /score/comment')).toHaveLength(2));
+  act(() => void NavigationService.goBack());
+  expect([countComments(), getField().value]).toEqual([count, 'Half a thought']);
+
+  act(() => void NavigationService.goBack());
+  act(() => NavigationService.navigate(Screen.comments, { scoreId: 1001 }));
+  expect(getField().value).toBe('Half a thought');
 });
 
 test('a guest has no field, and goes on with the reply after the sign-in', async () => {

@@ -1,23 +1,26 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useDraft, useLoad } from '@/api';
+import { getCommentsState } from '@/legacy/commentsState';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
-import { getCommentRows, getComments } from '@/modules/comments/commentSelectors';
+import { getCommentRows } from '@/modules/comments/commentSelectors';
 import {
   fetchComments,
   likeAction,
   loadMoreComments,
+  putBackComments,
   replyComment,
   reportOnComments,
   resetComments,
 } from '@/modules/comments/commentThunks';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useOwnState } from '@/modules/navigation/useOwnState';
 import { ListLoaderComponent } from '@/modules/scoreList/listElements';
-import type { ScoreComment } from '@/records/commentList';
+import { defaultComments, type ScoreComment } from '@/records/commentList';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { CommentField, LoadingError, RecyclingList, type RecyclingListHandle, ScreenLayoutWrapperElement } from '@/ui';
@@ -35,17 +38,33 @@ export function CommentsScreen() {
 }
 
 function Comments({ scoreId }: { scoreId: number }) {
-  const [comments, isAuthorized, user] = useValues([getComments, getIsAuthorized, authStoreChunk.props.getUser]);
-  const actions = useActions({ resetComments, fetchComments, loadMoreComments, replyComment, likeAction, asSignedIn });
+  const [open, isAuthorized, user] = useValues([getCommentsState, getIsAuthorized, authStoreChunk.props.getUser]);
+  const actions = useActions({
+    resetComments,
+    putBackComments,
+    fetchComments,
+    loadMoreComments,
+    replyComment,
+    likeAction,
+    asSignedIn,
+  });
   const list = useRef<RecyclingListHandle>(null);
   const field = useRef<TextInput>(null);
 
   const { load, isLoading, hasFailed } = useLoad(() => actions.fetchComments(scoreId));
-  useEffect(() => {
+  const begin = useCallback(() => {
     actions.resetComments(scoreId);
     load();
-    return () => actions.resetComments();
   }, [actions, load, scoreId]);
+  useEffect(() => {
+    begin();
+    return () => actions.resetComments();
+  }, [actions, begin]);
+  const own = useOwnState(open.scoreId === scoreId ? open : undefined, {
+    putBack: (held) => (held.loadedPages ? actions.putBackComments(held) : begin()),
+    load: begin,
+  });
+  const comments = own?.comments ?? defaultComments;
 
   useOnSignIn(load);
 
@@ -53,7 +72,7 @@ function Comments({ scoreId }: { scoreId: number }) {
   const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);
   const rows = useMemo(() => getCommentRows(comments, openThreads), [comments, openThreads]);
 
-  const { draft, setDraft, send, isSending } = useDraft<ScoreComment>(async ({ text, target }) => {
+  const { draft, setDraft, send, isSending } = useDraft<ScoreComment>(`score ${scoreId}`, async ({ text, target }) => {
     field.current?.blur();
     // One more reply may fold the thread, and the writer wants to see it.
     if (target) openThread(target.threadId);
@@ -79,9 +98,17 @@ function Comments({ scoreId }: { scoreId: number }) {
       <RecyclingList
         ref={list}
         data={rows}
-        extraData={isAuthorized}
+        extraData={[comments, isAuthorized]}
         keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => <CommentListItem {...item} onLike={like} onReply={reply} onOpenThread={openThread} />}
+        renderItem={({ item }) => (
+          <CommentListItem
+            {...item}
+            comment={comments.byIds[item.id]!}
+            onLike={like}
+            onReply={reply}
+            onOpenThread={openThread}
+          />
+        )}
         estimatedItemSize={112}
         recycleItems
         onEndReached={() => rows.length > 0 && void actions.loadMoreComments(scoreId)}

@@ -80,6 +80,16 @@ describe('the Courses tab', () => {
     await waitFor(() => expect(screen.getAllByTestId(/^course-/)).toHaveLength(1));
   });
 
+  test('a search that still waits stays out of the section’s list that is opened meanwhile', async () => {
+    await showTab();
+    search('Tune Your Ear');
+    await press('view all');
+    await pass(2000);
+    expect(slice().selectedFilters).toEqual({ instrument: ['2', '3'] });
+    goBack();
+    expect(screen.getByDisplayValue('Tune Your Ear')).toBeTruthy();
+  });
+
   test('clearing the field calls a waiting search off', async () => {
     await showTab();
     search('piano');
@@ -187,11 +197,21 @@ describe('a course', () => {
     expect(video.seek).not.toHaveBeenCalledWith(95);
   });
 
-  test('a link to another course takes the open screen over', async () => {
+  test('a link to another course opens it above, and the way back leads to the first, with what was being written', async () => {
+    const openField = async () => {
+      await press('Comments', 'tab');
+      return screen.findByPlaceholderText<HTMLInputElement>('Write a comment');
+    };
     await showCourse(301, anna);
+    type(await openField(), 'Half a thought');
     go(Screen.courseMain, { courseId: '302' });
     expect(await screen.findByText('Name that interval')).toBeTruthy();
     expect(video.props?.source.uri ?? '').not.toContain('/301');
+
+    goBack();
+    expect(await screen.findByText(/Counting without/)).toBeTruthy();
+    expect(await getSent('GET /course/info')).toHaveLength(2);
+    expect((await openField()).value).toBe('Half a thought');
   });
 
   test('one that fails to load says so and closes', async () => {

@@ -71,15 +71,22 @@ test('a score above another has the engine to itself, and leaves the lower one a
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
 
-test('a link turns an open score screen to its own score', async () => {
+test('the same score open twice plays for the one in front, and is reported once', async () => {
+  const count = (title: string) => reportedTitles().filter((reported) => reported === title).length;
   const app = openApp();
-  app.push({ id: 1001 });
+  for (const times of [1, 2]) {
+    app.push({ id: 1001 });
+    await waitFor(() => expect(screen.getAllByTestId('Score back')).toHaveLength(1));
+    await engine.waitFor(/1001-/);
+    engine.load();
+    act(() => void store.dispatch(setIsPlaying(true)));
+    expect(count('Score Play Start')).toBe(times);
+  }
+  app.goBack();
   await engine.waitFor(/1001-/);
   engine.load();
-  app.follow({ id: 1002 });
-  await engine.waitFor(/1002-/);
-  expect(getStoreValue(getIsSuccessLoading)).toBe(false);
-  expect(reportedTitles().filter((title) => title === 'Score Close')).toHaveLength(1);
+  act(() => void store.dispatch(setIsPlaying(true)));
+  expect(count('Score Play Start')).toBe(3);
 });
 
 test('only a score that has loaded counts as read and as viewed', async () => {

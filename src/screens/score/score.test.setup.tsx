@@ -37,7 +37,6 @@ export function openApp() {
   return {
     ...app,
     push: (score: ScoreRecord, isDeepLink = false) => dispatch(StackActions.push(Screen.score, { score, isDeepLink })),
-    follow: (score: ScoreRecord) => act(() => navigation.current!.navigate(Screen.score, { score })),
     goBack: () => act(() => navigation.current!.goBack()),
     getRouteName: () => navigation.current!.getCurrentRoute()?.name,
   };

@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { setScoreId } from '@/legacy/analytics';
 import { changeActivityScoreCount } from '@/legacy/profile';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useFocusEffect, useRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { useActions, useValues } from '@/store';
 
-const { getIsVerticalScroll } = scoreStoreChunk.props;
+const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 
 /**
  * Score screens may stand one above the other, and all share one state: it belongs to the one in front.
@@ -16,12 +16,11 @@ export function useOpenScore(routeScore: ScoreRecord) {
   const current = useCurrentScore();
   // A link has the whole record fetched before it opens the screen.
   const [score, setScore] = useState(current?.id === routeScore.id ? current : routeScore);
-  /** At first the state is still that of the screen before, even if it names this score already. */
-  const [hasEntered, setHasEntered] = useState(false);
-  const isOpen = hasEntered && current?.id === score.id;
+  const { key } = useRoute();
+  const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
+  const isOpen = openedBy === key && current?.id === score.id;
   if (isOpen && current !== score) setScore(current);
 
-  const [isVerticalScroll] = useValues([getIsVerticalScroll]);
   const kept = useRef({ isVerticalScroll: false });
   useEffect(() => {
     if (isOpen) kept.current = { isVerticalScroll };
@@ -40,10 +39,10 @@ export function useOpenScore(routeScore: ScoreRecord) {
     useCallback(() => {
       actions.setScoreId(score.id);
       if (isOpen) return;
-      setHasEntered(true);
       actions.setCurrentScore(score);
+      actions.setOpenedBy(key);
       actions.setIsVerticalScroll(kept.current.isVerticalScroll);
-    }, [isOpen, actions, score]),
+    }, [isOpen, actions, score, key]),
   );
   return { score, isOpen };
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
 import { platform } from '@/core';
@@ -8,15 +8,18 @@ import { getUserId } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
+import { useOwnState } from '@/modules/navigation/useOwnState';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import {
   fetchSetWithScores,
   getIsWhole,
   loadMoreScoresForSet,
   loadRemainingScores,
+  putBackSet,
   reloadSetWithScores,
 } from '@/modules/sets/openSetThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -46,22 +49,27 @@ export function UserSetScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [opened, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
-  // Until the chosen set has come, the one before is still open.
-  const { set, scores, missing } = opened.set?.id === setId ? opened : {};
-  const { open, loadMore, loadRemaining, reload } = useActions({
+  const { open, loadMore, loadRemaining, reload, putBack } = useActions({
     open: fetchSetWithScores,
     loadMore: loadMoreScoresForSet,
     loadRemaining: loadRemainingScores,
     reload: reloadSetWithScores,
+    putBack: putBackSet,
   });
   const { load, isLoading: isOpening, hasFailed } = useLoad(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
+  // Until the chosen set has come, the one before is still open.
+  const own = useOwnState(opened.set?.id === setId ? opened : undefined, {
+    putBack: (held) => putBack(held, userId),
+    load,
+  });
+  const { set, scores, missing } = own ?? {};
   const [refresh, refreshing] = useSubmit(() => reload(userId));
-  const [searchText, setSearchText] = useState('');
+  const [searchText, setSearchText] = useOwnSearchTerm('setScores');
   const shown = filterScoreByName(scores, searchText);
   const searchedPart = useWholeList({
     isSearching: !!searchText.trim(),
-    isWhole: getIsWhole(opened),
+    isWhole: getIsWhole(own ?? {}),
     isLoading: isOpening || !!missing,
     loadRemaining: () => loadRemaining(userId),
   });

@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { getIsLoading, type ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import { getHasAllSets, loadRemainingSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -40,7 +40,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
     [userId],
   );
   const { loadRemaining } = useActions({ loadRemaining: loadRemainingSets });
-  const [searchText, setSearchText] = useState('');
+  const [searchText, setSearchText] = useOwnSearchTerm('setList');
   const shown = filterSetsByName(sets, searchText);
   const loadMore = useMoreSets(userId, shown.length > 0);
   const searchedPart = useWholeList({

@@ -23,7 +23,7 @@ const [anna, ben, dora] = [1, 2, 5];
 const score = { id: 1009, title: 'Aria' };
 
 const getRoute = () => NavigationService.getEventSource().routeName;
-const onScreen = () => within(screen.getByTestId(getRoute()!));
+const onScreen = () => within(screen.getAllByTestId(getRoute()!).at(-1)!);
 const press = async (name: string | RegExp) => userEvent.click(await onScreen().findByRole('button', { name }));
 const tick = async (name: string) => userEvent.click(await screen.findByRole('checkbox', { name }));
 const answer = async (name: string) =>
@@ -284,6 +284,20 @@ test('the editor waits for the chosen set, and does not open for the one before 
   await screen.findByRole('heading', { name: 'Campfire' });
   await press('Editing set');
   expect(screen.getByDisplayValue('Campfire')).toBeTruthy();
+});
+
+test('a set keeps its scores, and its editor their order, while another one is open above it', async () => {
+  const titles = await getSavedTitles(1);
+  await openSet(1);
+  await press('Editing set');
+  await waitFor(() => expect(getRows()).toEqual(titles));
+  await openSet(2);
+  await onScreen().findAllByTestId('score-row');
+  act(() => void NavigationService.goBack());
+  expect(getRows()).toEqual(titles);
+  await press('Save changes');
+  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  expect(await getSavedTitles(1)).toEqual(titles);
 });
 
 test('a score is removed from its set after a question', async () => {

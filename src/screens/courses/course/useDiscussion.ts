@@ -14,7 +14,7 @@ const replyScrollDelay = 300;
 /** The comment that is being written. It belongs to the screen, so it outlasts a look at another tab. */
 export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
   const { post } = useActions({ post: sendComment });
-  const { draft, setDraft, send, isSending } = useDraft<number>(({ text, target }) =>
+  const { draft, setDraft, send, isSending } = useDraft<number>(`course ${course.id}`, ({ text, target }) =>
     post(course.id, text.trim(), target ?? TOP_LEVEL),
   );
   const { isKeyboardVisible } = useKeyboardListener();

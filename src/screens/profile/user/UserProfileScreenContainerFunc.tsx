@@ -20,11 +20,11 @@ import { LoadingError, type RecyclingListHandle } from '@/ui';
 import { ProfileCard } from '../ProfileCard';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
 
-/** Another user's profile. A link gives the id as a text, and may bring another one to the open screen. */
+/** Another user's profile. A link gives the id as a text. */
 export function UserProfileScreenContainerFunc() {
   const { userId, userName } = useAppRoute<{ userId: number | string; userName: string }>();
   useNavHeader(userName);
-  return <UserProfileScreenContainer key={userId} userId={Number(userId) || 0} />;
+  return <UserProfileScreenContainer userId={Number(userId) || 0} />;
 }
 
 function UserProfileScreenContainer({ userId }: { userId: number }) {

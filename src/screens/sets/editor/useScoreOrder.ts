@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { getSetWithScoresFn } from '@/legacy/users';
-import { fetchSetWithScores, loadRemainingScores } from '@/modules/sets/openSetThunks';
+import { useOwnState } from '@/modules/navigation/useOwnState';
+import { fetchSetWithScores, loadRemainingScores, putBackSet } from '@/modules/sets/openSetThunks';
 import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
@@ -12,8 +13,12 @@ function arrange(scores: VLScore[] = [], placedIds: number[]) {
 
 /** The order of a set that is being edited. It starts from the service's, and the pages arrive while the user drags. */
 export function useScoreOrder(userId: number, setId?: number) {
-  const [{ scores: loaded, missing }] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { loadFirst, loadRest } = useActions({ loadFirst: fetchSetWithScores, loadRest: loadRemainingScores });
+  const [open] = useValues([getSetWithScoresFn(userId)], [userId]);
+  const { loadFirst, loadRest, putBack } = useActions({
+    loadFirst: fetchSetWithScores,
+    loadRest: loadRemainingScores,
+    putBack: putBackSet,
+  });
   const [placedIds, setPlacedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);
   const loading = useRef<Promise<boolean>>(undefined);
@@ -26,6 +31,11 @@ export function useScoreOrder(userId: number, setId?: number) {
 
   const load = useCallback(() => void (loading.current = loadMissing()), [loadMissing]);
   useEffect(load, [load]);
+  const own = useOwnState(open.set?.id === setId ? open : undefined, {
+    putBack: (held) => putBack(held, userId),
+    load,
+  });
+  const { scores: loaded, missing } = own ?? {};
 
   return {
     load,
