@@ -11,13 +11,14 @@ import {
   getUserScoresSorting,
   replaceUserScoresAction,
   setSortingOfUserScoresAction,
+  type UploadsList,
   UserScoresReducer,
 } from './userScores';
 
 const signedIn = { auth: { user: { id: 7 } } };
 const createStore = () => createAppStore({ storeTree: { userScores: UserScoresReducer, modules: () => signedIn } });
 
-const page = (userId: number, currentPage: number, ...ids: number[]) =>
+const page = (userId: UploadsList, currentPage: number, ...ids: number[]) =>
   replaceUserScoresAction({
     userId,
     currentPage,
@@ -37,7 +38,7 @@ test('pages follow each other without repeats, page 1 begins anew', () => {
   expect(getUserScoresCurrentPage(7, store.getState())).toBe(2);
 
   store.dispatch(page(7, 1, 5));
-  expect(getMyScoreIds(store.getState())).toEqual([5]);
+  expect([getUserScoreIds(7, store.getState()), getMyScoreIds(store.getState())]).toEqual([[5], []]);
   expect(Object.keys(getUserScoresMap(7, store.getState()))).toEqual(['1', '2', '3', '4', '5']);
 });
 
@@ -46,8 +47,8 @@ test('a sorting outlives the lists and is the same object for a component', () =
   expect(getMyScoresSorting(store.getState())).toBeUndefined();
   expect(getMyScoresSorting(store.getState(), true)).toEqual({ order: 'desc', kind: 'date_updated' });
 
-  store.dispatch(setSortingOfUserScoresAction({ userId: 7, sortKind: 'views', sortOrder: 'asc' }));
-  store.dispatch(page(7, 1, 1));
+  store.dispatch(setSortingOfUserScoresAction({ userId: 'mine', sortKind: 'views', sortOrder: 'asc' }));
+  store.dispatch(page('mine', 1, 1));
   const sorting = getMyScoresSortingReselect(store.getState());
   store.dispatch({ type: 'ANOTHER' });
   expect(sorting).toEqual({ order: 'asc', kind: 'views' });

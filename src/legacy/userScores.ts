@@ -2,7 +2,6 @@ import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { getAuthUser } from './auth';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 type ScoresMap = Record<number, VLScore>;
@@ -20,20 +19,24 @@ const defaultEntry = {
 };
 export type UserScoresEntry = typeof defaultEntry;
 
+/** A profile's list goes by its user. "My Scores" has one of its own, sorted and searched otherwise. */
+export type UploadsList = number | 'mine';
+
 export interface UserScoresState {
   isLoading: boolean;
   /** Every uploaded score seen so far, whoever's it is. */
   scoresMap: ScoresMap;
+  mine?: UserScoresEntry;
   [userId: number]: UserScoresEntry;
 }
 
 interface UserScoresPage extends Pick<UserScoresEntry, 'currentPage' | 'totalPages' | 'totalItems' | 'endReached'> {
-  userId: number;
+  userId: UploadsList;
   scores: VLScore[];
 }
 
 interface UserScoresSorting extends Pick<UserScoresEntry, 'sortKind' | 'sortOrder'> {
-  userId: number;
+  userId: UploadsList;
 }
 
 const initialState: UserScoresState = { isLoading: false, scoresMap: {} };
@@ -51,10 +54,8 @@ export const UserScoresReducer = createLegacyReducer('person', initialState, {
     const held = currentPage > 1 ? entry.scoreIds : [];
     const scoreIds = [...new Set([...held, ...scores.map(({ id }) => id)])];
     const scoresMap = { ...state.scoresMap, ...Object.fromEntries(scores.map((score) => [score.id, score])) };
-    return {
-      scoresMap,
-      [userId]: { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached },
-    };
+    const filled = { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached };
+    return userId === 'mine' ? { scoresMap, mine: filled } : { scoresMap, [userId]: filled };
   },
 });
 
@@ -72,19 +73,18 @@ export const setSortingOfUserScoresAction = (sorting: UserScoresSorting) => ({
 });
 
 const getSlice = createSliceSelector('userScores', initialState);
-const getEntry = (userId: number | undefined, state: RootState) =>
-  (userId === undefined ? undefined : getSlice(state)[userId]) ?? defaultEntry;
-const getMyEntry = (state: RootState) => getEntry(getAuthUser(state)?.id, state);
+const getEntry = (userId: UploadsList, state: RootState) => getSlice(state)[userId] ?? defaultEntry;
+const getMyEntry = (state: RootState) => getEntry('mine', state);
 
 const readSorting = (entry: UserScoresEntry | undefined) => entry && { order: entry.sortOrder, kind: entry.sortKind };
 
-export const getUserScoreIds = (userId: number, state: RootState) => getEntry(userId, state).scoreIds;
-export const getUserScoresMap = (userId: number, state: RootState) => getEntry(userId, state).scoresMap;
-export const getUserScoresCurrentPage = (userId: number, state: RootState) => getEntry(userId, state).currentPage;
-export const getUserScoresTotalPages = (userId: number, state: RootState) => getEntry(userId, state).totalPages;
-export const getUserScoresTotalNumber = (userId: number, state: RootState) => getEntry(userId, state).totalItems;
-export const getUserScoresEndReached = (userId: number, state: RootState) => getEntry(userId, state).endReached;
-export const getUserScoresSorting = (userId: number, state: RootState) => readSorting(getSlice(state)[userId]);
+export const getUserScoreIds = (userId: UploadsList, state: RootState) => getEntry(userId, state).scoreIds;
+export const getUserScoresMap = (userId: UploadsList, state: RootState) => getEntry(userId, state).scoresMap;
+export const getUserScoresCurrentPage = (userId: UploadsList, state: RootState) => getEntry(userId, state).currentPage;
+export const getUserScoresTotalPages = (userId: UploadsList, state: RootState) => getEntry(userId, state).totalPages;
+export const getUserScoresTotalNumber = (userId: UploadsList, state: RootState) => getEntry(userId, state).totalItems;
+export const getUserScoresEndReached = (userId: UploadsList, state: RootState) => getEntry(userId, state).endReached;
+export const getUserScoresSorting = (userId: UploadsList, state: RootState) => readSorting(getSlice(state)[userId]);
 export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).isLoading;
 
 export const getMyScoreIds = (state: RootState) => getMyEntry(state).scoreIds;
@@ -94,10 +94,8 @@ export const getMyScores = createSelector([getMyScoreIds, getMyScoresMap], (ids,
 );
 export const getMyScoresTotalNumber = (state: RootState) => getMyEntry(state).totalItems;
 
-/** For a component: the same object while neither the user nor the lists change. */
-export const getMyScoresSortingReselect = createSelector([getAuthUser, getSlice], (user, slice) =>
-  readSorting(user && slice[user.id]),
-);
+/** For a component: the same object while the lists don't change. */
+export const getMyScoresSortingReselect = createSelector([getSlice], ({ mine }) => readSorting(mine));
 /** Nothing while the user has chosen none, unless the default is asked for. */
 export const getMyScoresSorting = (state: RootState, withDefault = false) =>
   getMyScoresSortingReselect(state) ?? (withDefault ? readSorting(defaultEntry) : undefined);

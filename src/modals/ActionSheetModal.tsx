@@ -15,7 +15,7 @@ import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { RateContent } from '@/modules/rating/RateContent';
-import { updateUserScores } from '@/modules/uploads/userScoresThunks';
+import { prepareUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { ScoreContent } from '@/screens/score/sheets/ScoreContent';
 import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
@@ -87,9 +87,11 @@ const getShownAuthorId = (state: RootState) =>
 /** The one sheet that any feature fills and opens through the store. */
 export function ActionSheetModal() {
   const [isShown, hasScore, authorId] = useValues([getActionSheetModalStatus, getHasScore, getShownAuthorId]);
-  const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: updateUserScores });
+  const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: prepareUserScores });
   // The author's profile is one tap away.
-  useEffect(() => void (authorId && loadCurrentUserScores(authorId)), [authorId, loadCurrentUserScores]);
+  useEffect(() => {
+    if (authorId) loadCurrentUserScores(authorId);
+  }, [authorId, loadCurrentUserScores]);
   useEffect(() => {
     if (hasScore) reportFirstScore();
   }, [hasScore]);

@@ -2,7 +2,7 @@ import { changeActionSheetModalScore, changeActionSheetModalStatus } from '@/leg
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
-import { updateMyScores } from '@/modules/uploads/userScoresThunks';
+import { renewUploads } from '@/modules/uploads/userScoresThunks';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
@@ -38,7 +38,7 @@ export const removeFromMyScores =
       }
       if (shouldGoBack) NavigationService.goBack();
       dispatch(changeActionSheetModalStatus(false));
-      await dispatch(updateMyScores());
+      await dispatch(renewUploads());
     });
   };
 

@@ -60,7 +60,7 @@ test('the set that was open before does not stand in for one that fails to load'
   await dispatch(fetchSetWithScores(1, anna));
   await spoil('/collection/set');
   const opening = dispatch(fetchSetWithScores(2, anna));
-  expect(getOpenSet()).toEqual({ scores: [] });
+  expect(getOpenSet()).toEqual({ scores: [], missing: 'loading' });
   expect(await opening).toBe(false);
   await dispatch(loadMoreScoresForSet(anna));
   expect(getOpenSet()).toEqual({ scores: [], missing: 'failed' });

@@ -39,7 +39,9 @@ test('the own list follows its sorting and the search, a profile neither', async
   dispatch(setSortingForMyScores('views', 'asc'));
   dispatch(changeLibrarySearchText('walk'));
   await dispatch(updateMyScores());
+  const ids = getIds();
   await dispatch(updateUserScores(anna));
+  expect(getIds()).toBe(ids);
   const [own, profile] = await getQueries();
   expect(own).toMatchObject({ sort: 'views_asc', text: 'walk' });
   expect(profile).toMatchObject({ sort: 'date_updated_desc' });

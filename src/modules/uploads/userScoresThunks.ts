@@ -8,6 +8,7 @@ import {
   getUserScoresSorting,
   replaceUserScoresAction,
   setSortingOfUserScoresAction,
+  type UploadsList,
 } from '@/legacy/userScores';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
@@ -19,19 +20,20 @@ type Query = Omit<UploadsQuery, 'page'>;
 
 const perPage = 15;
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
-const getReads = createReadsByKey<number>();
+const getReads = createReadsByKey<UploadsList>();
 
-/** What each user's list was filled by. Its further pages continue that, whatever has been typed or chosen since. */
-const loaded = createModuleState('person', () => ({ queries: new Map<number, Query>() }));
+/** What each list was filled by. Its further pages continue that, whatever has been typed or chosen since. */
+const loaded = createModuleState('person', () => ({ queries: new Map<UploadsList, Query>() }));
 
 const loadUserScores =
-  (userId: number, page: number, query: Query): Thunk<Promise<void>> =>
+  (userId: UploadsList, page: number, query: Query): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
+    const uploaderId = (userId === 'mine' ? getUserId(getState()) : userId) ?? 0;
     if (page > 1 && getUserScoresEndReached(userId, getState())) return;
     async function read(isWanted: IsWanted) {
       dispatch(changeLoadingUserScoresStatusAction(true));
       try {
-        const found = await userScoresService.performGetUserScoresRequest(userId, { ...query, page, perPage });
+        const found = await userScoresService.performGetUserScoresRequest(uploaderId, { ...query, page, perPage });
         if (!isWanted()) return;
         loaded.queries.set(userId, query);
         dispatch(replaceUserScoresAction({ userId, ...found }));
@@ -46,7 +48,7 @@ const loadUserScores =
   };
 
 const loadFirstPage =
-  (userId: number, query: Query): Thunk<Promise<void>> =>
+  (userId: UploadsList, query: Query): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const { kind, order } = getUserScoresSorting(userId, getState()) ?? defaultSort;
     dispatch(setSortingOfUserScoresAction({ userId, sortKind: kind, sortOrder: order }));
@@ -54,7 +56,7 @@ const loadFirstPage =
   };
 
 const loadNextPage =
-  (userId: number, query: Query): Thunk<Promise<void>> =>
+  (userId: UploadsList, query: Query): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const page = getUserScoresCurrentPage(userId, getState()) + 1;
     return dispatch(loadUserScores(userId, page, (page > 1 && loaded.queries.get(userId)) || query));
@@ -62,21 +64,31 @@ const loadNextPage =
 
 /** A profile shows a user's uploads in one order. */
 export const updateUserScores = (userId: number) => loadFirstPage(userId, { sort: defaultSort });
+/** For a profile that may open next. One that is open already keeps its pages. */
+export const prepareUserScores =
+  (userId: number): Thunk =>
+  (dispatch, getState) => {
+    if (!getUserScoresCurrentPage(userId, getState())) void dispatch(updateUserScores(userId));
+  };
 export const loadMoreUserScores = (userId: number) => loadNextPage(userId, { sort: defaultSort });
 
 /** The user's own uploads follow their sorting and the Library's search. */
 const forMyScores = (load: typeof loadFirstPage) => (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const userId = getUserId(getState());
   const sort = getMyScoresSorting(getState()) ?? defaultSort;
-  if (userId) await dispatch(load(userId, { sort, searchText: getLibrarySearchText(getState()) }));
+  if (getUserId(getState())) await dispatch(load('mine', { sort, searchText: getLibrarySearchText(getState()) }));
 };
 
 export const updateMyScores = forMyScores(loadFirstPage);
 export const loadMoreMyScores = forMyScores(loadNextPage);
 
+/** After a change to the user's uploads, in all lists that hold them. */
+export const renewUploads = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const userId = getUserId(getState());
+  if (userId && getUserScoresCurrentPage(userId, getState())) void dispatch(updateUserScores(userId));
+  await dispatch(updateMyScores());
+};
+
 export const setSortingForMyScores =
   (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum): Thunk =>
-  (dispatch, getState) => {
-    const userId = getUserId(getState());
-    if (userId) dispatch(setSortingOfUserScoresAction({ userId, sortKind, sortOrder }));
-  };
+  (dispatch) =>
+    void dispatch(setSortingOfUserScoresAction({ userId: 'mine', sortKind, sortOrder }));

@@ -31,10 +31,7 @@ const getSortKind = (state: RootState) => getMyScoresSorting(state, true)?.kind;
 const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)?.order;
 
 /** Signed in, but no page of the uploads has come yet. */
-const getAreMissing = (state: RootState) => {
-  const userId = getUserId(state);
-  return !!userId && !getUserScoresCurrentPage(userId, state);
-};
+const getAreMissing = (state: RootState) => !!getUserId(state) && !getUserScoresCurrentPage('mine', state);
 
 /** The scores that the user has uploaded. The service sorts and searches them. */
 export function ScreenMyScores() {
