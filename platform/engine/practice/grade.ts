@@ -58,8 +58,8 @@ const TOGETHER = 0.04;
 const IN_TIME = { early: 0.1, late: 0.13 };
 /** How far from its place a note is still taken for that note. */
 const SOUGHT = { early: 0.26, late: 0.34 };
-/** Semitones from the written octave to those that a voice may sing in, and the share of the notes that tells which. */
-const OCTAVES = { steps: [0, -12, 12, -24, 24], heard: 0.6 };
+/** Semitones to the octaves that a voice may sing in. Another than the written one needs so many of the notes, and more. */
+const OCTAVES = { steps: [0, -12, 12, -24, 24], heard: 0.6, ahead: 0.1 };
 /** How long a note is listened to. */
 const LISTENED = { least: 0.08, most: 0.3 };
 /** How often it is listened to again while it is held and a pitch is missing, and for how long. */
@@ -138,9 +138,17 @@ interface Heard {
 function inSungOctave(notes: WantedNote[], hearing: Hearing): WantedNote[] {
   if (!notes.some(({ isSung }) => isSung)) return notes;
   const moved = OCTAVES.steps.map((semitones) => notes.map((note) => ({ ...note, pitch: note.pitch + semitones })));
-  const isHeard = ({ pitch, sec, end }: WantedNote) =>
-    hearing.sounding([pitch], middleOf(sec, end), [pitch]).length > 0;
-  return moved.find((all) => all.filter(isHeard).length > OCTAVES.heard * all.length) ?? notes;
+  const shares = moved.map((all) => {
+    const heard = all.filter(({ pitch, sec, end }) => {
+      const span = middleOf(sec, end);
+      const others = all.filter((other) => other.sec < span[1] && other.end > span[0]);
+      return hearing.sounding([pitch], span, pitchesOf(others)).length;
+    });
+    return heard.length / all.length;
+  });
+  const best = Math.max(...shares);
+  const isClear = best > OCTAVES.heard && best > shares[0]! + OCTAVES.ahead;
+  return isClear ? moved[shares.indexOf(best)]! : notes;
 }
 
 /** A single note held all the time is right wherever the tune comes back to it, which counts for nothing. */
