@@ -62,8 +62,9 @@ test.describe('a first start', () => {
     await page.reload();
     await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
     await goOn(page);
+    await expect(page.getByRole('checkbox', { name: 'Violin' })).toBeChecked();
     await answer(page, 'Piano', 'Jazz', 'Professional', '18 to 29');
-    await expect(page.getByText('Thousands of pianists')).toBeVisible();
+    await expect(page.getByText('Thousands of violinists')).toBeVisible();
     await goOn(page);
     await expect(page.getByText('at least 46 minutes')).toBeVisible();
     await finish(page);
@@ -72,7 +73,7 @@ test.describe('a first start', () => {
 
     await page.reload();
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
-    await expect.poll(() => getAnswers(page)).toEqual(['Piano', 'Jazz', 'Professional', '18 to 29']);
+    await expect.poll(() => getAnswers(page)).toEqual(['Violin', 'Piano', 'Jazz', 'Professional', '18 to 29']);
   });
 
   test('speaks German on a German phone, and so do the phone’s own dialogs', async ({ page }) => {
