@@ -195,3 +195,25 @@ test('in a wide window the head of a list stands in the column of its rows', asy
   const [head, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
   await expect.poll(async () => Math.abs((await head.boundingBox())!.x - (await row.boundingBox())!.x)).toBeLessThan(8);
 });
+
+test('a page that failed comes with the next swipe there, or when the network is back', async ({ page, context }) => {
+  await signIn(page);
+  await page.request.post('/__test/next', { data: { path: '/v2/collection/sets', where: { page: '2' }, status: 500 } });
+  const refused = page.waitForResponse((response) => response.status() === 500);
+  await openApp(page, { link: 'vellora://my_sets/My' });
+  await page.getByTestId('set-row').first().hover();
+  await page.mouse.wheel(0, 2000);
+  await refused;
+  await expect(page.getByText('Sunday mornings')).toBeHidden();
+  await page.mouse.wheel(0, 10);
+  await page.mouse.wheel(0, 2000);
+  await expect(page.getByText('Sunday mornings')).toBeVisible();
+
+  await openApp(page, { link: 'vellora://my_sets/My' });
+  await page.getByTestId('set-row').first().hover();
+  await context.setOffline(true);
+  await page.mouse.wheel(0, 2000);
+  await expect(page.getByText('Encore!')).not.toBeInViewport();
+  await context.setOffline(false);
+  await expect(page.getByTestId('set-row')).not.toHaveCount(20);
+});

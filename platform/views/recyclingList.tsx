@@ -1,4 +1,4 @@
-import { type Ref, useRef } from 'react';
+import { type Ref, useRef, type WheelEvent } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { LegendList, type LegendListProps, type LegendListRef } from '@legendapp/list/react-native';
 import { View } from 'react-native-web';
@@ -12,6 +12,8 @@ export type RecyclingListProps<Item> = LegendListProps<Item> & {
   ref?: Ref<RecyclingListHandle>;
   /** The list moves on after the finger has left it, or has come to rest. */
   onGlideChange?: (isGliding: boolean) => void;
+  /** A finger or a wheel begins to move the list, also where it can't move any further. */
+  onSwipe?: () => void;
 };
 
 /** The library hands styles to the page as they are, and a page knows no "paddingHorizontal". */
@@ -45,6 +47,22 @@ function useGlide(onGlideChange?: (isGliding: boolean) => void) {
   return onGlideChange && { onTouchEnd: awaitRest, onScrollCapture };
 }
 
+function useSwipe(onSwipe?: () => void) {
+  const hasMoved = useRef(false);
+  const lastTurn = useRef(-Infinity);
+  return {
+    onTouchStart: () => void (hasMoved.current = false),
+    onTouchMove() {
+      if (!hasMoved.current) onSwipe?.();
+      hasMoved.current = true;
+    },
+    onWheel({ timeStamp }: WheelEvent) {
+      if (timeStamp - lastTurn.current > restAfter) onSwipe?.();
+      lastTurn.current = timeStamp;
+    },
+  };
+}
+
 /**
  * A list that keeps only the entries in view. In a browser the library draws plain elements and leaves out
  * what a phone's scroll view does: pull to refresh, the keyboard, the glide.
@@ -59,11 +77,17 @@ export function RecyclingList<Item>({
   keyboardDismissMode,
   keyboardShouldPersistTaps = 'never',
   onGlideChange,
+  onSwipe,
   ...props
 }: RecyclingListProps<Item>) {
+  const swipe = useSwipe(onSwipe);
   const page = {
     ...useGlide(onGlideChange),
-    onTouchMove: keyboardDismissMode === 'on-drag' ? () => Keyboard.dismiss() : undefined,
+    ...swipe,
+    onTouchMove() {
+      swipe.onTouchMove();
+      if (keyboardDismissMode === 'on-drag') Keyboard.dismiss();
+    },
     onMouseDown: keyboardShouldPersistTaps === 'never' ? undefined : keepFocus,
     'data-testid': testID,
     'data-list': props.horizontal ? 'horizontal' : 'vertical',

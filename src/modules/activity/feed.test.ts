@@ -67,13 +67,14 @@ test('a page that was asked for before a reload is dropped, and two kinds have n
   expect(getEntries().map(({ verb }) => verb)).toEqual([30, 26, 30, 26, 30, 26, 30, 26]);
 });
 
-test('a failed page ends the paging, and leaves what is there', async () => {
+test('a failed page leaves what is there, and is asked for again', async () => {
   await dispatch(reloadActivity());
   await control('next', { path: '/v2/user/feed/dashboard', status: 500 });
   await dispatch(loadMoreActivity());
-  await dispatch(loadMoreActivity());
   expect(getEntries()).toHaveLength(20);
   expect(getStoreValue(getActivityNotificationHideLoader)).toBe(true);
+  await dispatch(loadMoreActivity());
+  expect(getEntries()).toHaveLength(25);
 });
 
 test('push notifications are offered once a week, until they are allowed', () => {

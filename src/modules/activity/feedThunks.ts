@@ -28,7 +28,7 @@ const feed = createModuleState('person', () => ({
   lastPage: 0,
 }));
 
-/** Appends a page, and answers false when that failed. No page follows a failed one. */
+/** Appends a page, and answers false when that failed: then the same page is the next one to ask for. */
 const fetchUserActivity =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch, getState) =>
@@ -41,7 +41,10 @@ const fetchUserActivity =
       const found = await requestUserActivity(page, verbs).catch(handleError);
       if (!isWanted()) return true;
       dispatch(saveActivity(found?.entries ?? []));
-      dispatch(changeHasMoreActivityPages(!!found?.hasMore));
+      if (found) {
+        feed.lastPage = page;
+        dispatch(changeHasMoreActivityPages(found.hasMore));
+      }
       dispatch(changeActivityNotificationHideLoader(true));
       if (found && page === 1) dispatch(markActivityAsRead());
       return !!found;
@@ -50,7 +53,6 @@ const fetchUserActivity =
 const loadPage =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch) => {
-    feed.lastPage = page;
     reportEvent(AnalyticsEvents.NOTIFICATIONS_REQUEST);
     return dispatch(fetchUserActivity(page));
   };

@@ -27,6 +27,10 @@ export const getIsFeedShown = (state: RootState) =>
 export const getExploreScores = (state: RootState): VLScore[] =>
   getIsFeedShown(state) ? getPersonalScores(state).items : getCommonScores(state).scores;
 
+/** The list answers a term or filters. A term that is only typed changes nothing yet. */
+export const getIsSearchShown = (state: RootState) =>
+  !getIsFeedShown(state) && (!!getCommonScores(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
+
 /** An empty list that has had no answer has failed; it hasn't "found nothing". */
 export const getIsExploreAnswered = (state: RootState) =>
   getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScores(state).total !== null;

@@ -59,7 +59,8 @@ export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getSta
 export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
   dispatch(
     loadList('feed', 'nextPage', async (isWanted) => {
-      const { page: last = 0, items } = getPersonalScores(getState());
+      const { page: last = 0, items, pageCount: known = Infinity } = getPersonalScores(getState());
+      if (last >= known) return;
       const page = last + 1;
       const found = await requestFeed(page, getState());
       if (!found?.scores.length || !isWanted() || last > found.pageCount) return;

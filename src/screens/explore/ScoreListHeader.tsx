@@ -2,8 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { translate, type TranslationKey } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { getExploreScores } from '@/modules/explore/exploreSelectors';
-import { getIsSearchActive } from '@/modules/search/searchSelectors';
+import { getExploreScores, getIsSearchShown } from '@/modules/explore/exploreSelectors';
 import { type RootState, useValues } from '@/store';
 import { layout, ListTitle } from '@/ui';
 import { HubList } from './hubs/HubList';
@@ -21,10 +20,10 @@ function getTitle(state: RootState): TranslationKey | undefined {
   return titlesByOrder[getSortInBrowse(state)] ?? 'screen_explore.popular';
 }
 
-/** What stands above the first row while nothing is searched for. */
+/** What stands above the first row, unless the list answers a search. */
 export function ScoreListHeader() {
-  const [isSearchActive, title] = useValues([getIsSearchActive('browse'), getTitle]);
-  if (isSearchActive) return null;
+  const [isSearchShown, title] = useValues([getIsSearchShown, getTitle]);
+  if (isSearchShown) return null;
   return (
     <View>
       <HubList />

@@ -65,9 +65,12 @@ test('who signs in during a search finds the feed when it is cleared', async () 
   expect(events('Search: cancel')).toHaveLength(2);
 });
 
-test('erasing the term ends the search too', async () => {
+test('the hubs give way to a term that is sent; erasing it ends the search too', async () => {
   await show();
-  await search('xylo');
+  await userEvent.type(field(), 'xylo');
+  expect(screen.getByText('Top hubs')).toBeTruthy();
+  await search('');
+  expect(screen.queryByText('Top hubs')).toBeNull();
   await userEvent.clear(field());
   await screen.findByText('Moonlight Walk');
 });

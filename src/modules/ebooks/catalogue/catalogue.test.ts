@@ -40,8 +40,8 @@ describe('a search', () => {
   test.each([
     ['studies', 20, 2],
     ['duets', 19, 1],
-    ['xylophone', 0, 1],
-  ])('for "%s" shows %i songbooks and ends after %i requests', async (text, count, requests) => {
+    ['xylophone', 'searchEmpty', 1],
+  ])('for "%s" shows %s songbooks and ends after %i requests', async (text, count, requests) => {
     await search(text);
     await Promise.all([nextPage(), nextPage()]);
     await nextPage();
@@ -88,11 +88,14 @@ describe('a search', () => {
   });
 
   test.each([{ status: 500 }, { drop: 'before' }, { body: '{"ebooks":[{"id":1}]}' }])(
-    'shows no results after %o',
+    'says after %o that it has failed, and can be made again',
     async (fault) => {
       await failNext('/ebook/search', fault);
       await search('duets');
-      expect([shown(), state().isSearching]).toEqual(['searchEmpty', false]);
+      expect([shown(), state().isSearching]).toEqual(['failed', false]);
+      type('');
+      await dispatch(thunks.retrySearch());
+      expect(shown()).toBe(19);
     },
   );
 

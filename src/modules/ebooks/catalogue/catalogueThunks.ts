@@ -11,14 +11,14 @@ const searchReads = createReads();
 const filterReads = createReads();
 const suggestionReads = createReads();
 
-const showNoResults = () => actions.setUiListResult({ type: 'searchEmpty', data: [] });
+const showFailure = () => actions.setUiListResult({ type: 'failed' });
 
 const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
   sectionReads.newest(async (isWanted) => {
     const sections = await requestSections().catch(() => undefined);
     if (!isWanted()) return;
     if (sections) dispatch(actions.showSections(sections));
-    else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showNoResults());
+    else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
   });
 
 /** What was viewed is the user's own: it goes at once, and the next user's follows. A search stays as it is. */
@@ -35,9 +35,11 @@ const loadSearchPage =
   (query: QueryParams, isWanted: IsWanted): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsSearching(true));
-    const found = await requestSearchPage(query, props.getSearchPage(getState())).catch(() => undefined);
+    const page = props.getSearchPage(getState());
+    const found = await requestSearchPage(query, page).catch(() => undefined);
     if (!isWanted()) return;
-    dispatch(found ? actions.addSearchPage(found) : showNoResults());
+    if (found) dispatch(actions.addSearchPage(found));
+    else if (page === 1) dispatch(showFailure());
     dispatch(actions.endSearching());
   };
 
@@ -45,6 +47,14 @@ const dropSearch = (): Thunk => (dispatch, getState) => {
   searchReads.drop();
   dispatch(actions.endSearching());
   if (props.getUiListResult(getState()).type === 'searching') dispatch(actions.setUiListResult({ type: 'feed' }));
+};
+
+/** The first page of the search that was submitted, also once more after a failure. */
+const loadSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const query = props.getSearchQuery(getState());
+  if (!query) return;
+  dispatch(actions.setUiListResult({ type: 'searching' }));
+  await searchReads.newest((isWanted) => dispatch(loadSearchPage(query, isWanted)));
 };
 
 /** Takes the place of whatever search runs. Without a text and a filter there is nothing to look for. */
@@ -55,10 +65,8 @@ const startSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const selection = gatherAllSelectedFilters(filters?.filters);
   if (!selection && !searchText) return;
 
-  const query = { ...selection, text: searchText };
-  dispatch(actions.setSearchQuery(query));
-  dispatch(actions.setUiListResult({ type: 'searching' }));
-  await searchReads.newest((isWanted) => dispatch(loadSearchPage(query, isWanted)));
+  dispatch(actions.setSearchQuery({ ...selection, text: searchText }));
+  await dispatch(loadSearch());
 };
 
 const continueSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
@@ -136,6 +144,7 @@ export const catalogueThunks = {
   fetchInitial,
   renewSections,
   searchEbooks,
+  retrySearch: loadSearch,
   submitSearch,
   leaveSearch,
   searchSuggestions,

@@ -4,10 +4,10 @@ import type { Ebook, EbookSection } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
 import { changeSelection, type FilterChange, type FilterModel, gatherAllSelectedFilters } from './filterModel';
 
-/** What stands under the search bar. A search without hits is an empty "search"; "searchEmpty" is a failure. */
+/** What stands under the search bar. */
 export type ListResult =
-  | { type: 'initialLoading' | 'searching' | 'feed' }
-  | { type: 'search' | 'searchEmpty'; data: Ebook[] };
+  | { type: 'initialLoading' | 'searching' | 'searchEmpty' | 'feed' | 'failed' }
+  | { type: 'search'; data: Ebook[] };
 
 const noSearch = {
   /** Text and filters as they were submitted: later pages follow these, whatever has been typed since. */
@@ -58,7 +58,7 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
 
     addSearchPage: (page: Ebook[], { searchEbooksResult, searchPage }) => {
       const data = [...searchEbooksResult, ...page];
-      const uiListResult: ListResult = { type: 'search', data };
+      const uiListResult: ListResult = data.length ? { type: 'search', data } : { type: 'searchEmpty' };
       return {
         uiListResult,
         searchEbooksResult: data,

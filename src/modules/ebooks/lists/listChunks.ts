@@ -22,13 +22,13 @@ export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: s
         }),
         endLoading: () => ({ isInitialLoading: false, isFetchingMore: false }),
         /** After a first page that failed. */
-        restart: () => ({ isInitialLoading: true, didEndReached: false }),
+        restart: () => ({ isInitialLoading: true }),
       },
     }),
   );
 
 type ListState<Failed> = { type: 'initialLoading' } | { type: 'ebooks'; data: Ebook[] } | Failed;
-type FavoritesState = ListState<{ type: 'emptySearch' }>;
+type FavoritesState = ListState<{ type: 'emptySearch' | 'failed' }>;
 type SimilarState = ListState<{ type: 'error'; data: string }>;
 
 export const createDigitalEbookFavoritesChunkStore = (key: string) =>

@@ -2,7 +2,7 @@ import type { Thunk } from '@/store';
 import { requestFavorites, requestSectionPage, requestSimilarPage } from '../ebookServices';
 import type { CategoryChunk, FavoritesChunk, SimilarChunk } from './listChunks';
 
-/** A page that fails ends the list where it stands. */
+/** After a page that fails the same one is asked for next. */
 const fetchCategory =
   ({ actions, getRoot, reads }: CategoryChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>
@@ -11,7 +11,7 @@ const fetchCategory =
       if (didEndReached) return;
       dispatch(actions.setIsFetchingMore(!isInitialLoading));
       const ebooks = await requestSectionPage(categoryId, page).catch(() => undefined);
-      dispatch(ebooks ? actions.addPage(ebooks) : actions.setDidEndReached(true));
+      if (ebooks) dispatch(actions.addPage(ebooks));
       dispatch(actions.endLoading());
     });
 
@@ -22,11 +22,13 @@ const fetchFavorites =
       dispatch(actions.setIsSearching(true));
       const ebooks = await requestFavorites(text).catch(() => undefined);
       if (!isWanted()) return;
-      dispatch(actions.setState(ebooks ? { type: 'ebooks', data: ebooks } : { type: 'emptySearch' }));
+      if (!ebooks) dispatch(actions.setState({ type: 'failed' }));
+      else
+        dispatch(actions.setState(text && !ebooks.length ? { type: 'emptySearch' } : { type: 'ebooks', data: ebooks }));
       dispatch(actions.setIsSearching(false));
     });
 
-/** A page that fails closes the screen. */
+/** A first page that fails closes the screen; after a later one the same one is asked for next. */
 const fetchSimilar =
   ({ actions, getRoot, reads }: SimilarChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>
@@ -37,7 +39,8 @@ const fetchSimilar =
       try {
         dispatch(actions.setNewState(await requestSimilarPage(ebookId, page)));
       } catch (failure) {
-        dispatch(actions.setState({ type: 'error', data: String(failure) }));
+        if (page === 1) dispatch(actions.setState({ type: 'error', data: String(failure) }));
+        dispatch(actions.setIsFetchingMore(false));
       }
     });
 

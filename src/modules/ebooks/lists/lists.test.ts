@@ -11,8 +11,8 @@ beforeEach(startAnew);
 test.each([
   ['popular', 0, 45, 3],
   ['new', 0, 20, 2],
-  ['popular', 1, 0, 1],
-  ['popular', 2, 20, 2],
+  ['popular', 1, 45, 4],
+  ['popular', 2, 45, 4],
 ])(
   'the section %s, whose page %i fails, ends with %i songbooks after %i requests',
   async (uri, page, count, requests) => {
@@ -28,7 +28,7 @@ test.each([
   },
 );
 
-test('a search among the favourites outlasts a slow load of all; a failure shows no results', async () => {
+test('a search among the favourites outlasts a slow load of all; one without hits says so, and so does a failure', async () => {
   await signIn(1);
   const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
   const load = (text?: string) => store.dispatch(listThunks.fetchFavorites(text, chunk));
@@ -39,7 +39,10 @@ test('a search among the favourites outlasts a slow load of all; a failure shows
   await all;
   expect(getStoreValue(chunk.props.getState)).toMatchObject({ type: 'ebooks', data: [{ id: 403 }] });
 
+  await load('no such title');
+  expect(getStoreValue(chunk.props.getState)).toEqual({ type: 'emptySearch' });
+
   await failNext('/ebook/favorite');
   await load();
-  expect(getStoreValue(chunk.getRoot)).toMatchObject({ state: { type: 'emptySearch' }, isSearching: false });
+  expect(getStoreValue(chunk.getRoot)).toMatchObject({ state: { type: 'failed' }, isSearching: false });
 });

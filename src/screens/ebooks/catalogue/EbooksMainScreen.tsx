@@ -46,7 +46,7 @@ function useSections() {
 
 function Results() {
   const [result, hasSections, searchQuery] = useValues([getUiListResult, getHasSections, getSearchQuery]);
-  const { setUiListResult } = useActions(digitalEbooksStore.actions);
+  const { setUiListResult, retrySearch } = useActions({ ...digitalEbooksStore.actions, ...digitalEbooksThunk });
   switch (result.type) {
     case 'initialLoading':
     case 'searching':
@@ -56,8 +56,9 @@ function Results() {
     case 'search':
       return <DigitalEbooksSearchListView ebooks={result.data} />;
     case 'searchEmpty':
-      if (searchQuery) return <DigitalEbookSearchEmptyResult />;
-      return <LoadingError onRetry={() => setUiListResult({ type: 'feed' })} />;
+      return <DigitalEbookSearchEmptyResult />;
+    case 'failed':
+      return <LoadingError onRetry={() => void (searchQuery ? retrySearch() : setUiListResult({ type: 'feed' }))} />;
   }
 }
 

@@ -7,7 +7,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { Loader, ScreenLayoutWrapperElement } from '@/ui';
+import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
@@ -37,6 +37,7 @@ export function EbooksFavoriteScreen() {
       />
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
+      {state.type === 'failed' && <LoadingError onRetry={() => void load(searchText)} />}
       {state.type === 'ebooks' && (
         <DigitalEbooksSimpleListView screen={Screen.ebooksFavoriteScreen} ebooks={state.data} isFavorite />
       )}
