@@ -213,7 +213,8 @@ test('a page that failed comes with the next swipe there, or when the network is
   await page.getByTestId('set-row').first().hover();
   await context.setOffline(true);
   await page.mouse.wheel(0, 2000);
-  await expect(page.getByText('Encore!')).not.toBeInViewport();
+  await expect(page.getByTestId('set-row').first()).not.toBeInViewport();
+  const asked = page.waitForResponse(/collection\/sets\?.*page=2/);
   await context.setOffline(false);
-  await expect(page.getByTestId('set-row')).not.toHaveCount(20);
+  await asked;
 });

@@ -19,6 +19,8 @@ const initialState = {
   filters: null as CourseFilters | null,
   isLoadingCourses: false,
   courses: [] as CourseSummary[],
+  /** There are no courses because the first page didn't come. */
+  haveCoursesFailed: false,
   /** The next page to ask for. */
   coursesPage: 1,
   selectedFilters: {} as CourseFilterSelection,
@@ -30,6 +32,7 @@ const initialState = {
   isMaterialsLoading: false,
   loadingMaterialIndex: 0,
   favoriteCourses: [] as CourseSummary[],
+  haveFavoritesFailed: false,
   favoriteIds: [] as number[],
   favoriteFilters: null as CourseFilters | null,
   favoriteSelectedFilters: {} as CourseFilterSelection,
@@ -67,7 +70,11 @@ export const CoursesReducer = createLegacyReducer('person', initialState, {
     filters: readFilters(filters),
   }),
   [ActionTypes.SET_IS_LOADING_COURSES]: ['isLoadingCourses'],
-  [ActionTypes.SET_COURSES]: (_, { courses }: { courses: CourseSummary[] }) => ({ courses, coursesPage: 2 }),
+  [ActionTypes.SET_COURSES]: (_, { courses }: { courses: CourseSummary[] | null }) => ({
+    courses: courses ?? [],
+    haveCoursesFailed: !courses,
+    coursesPage: 2,
+  }),
   [ActionTypes.APPEND_COURSES]: (state, { courses }: { courses: CourseSummary[] }) => ({
     courses: [...state.courses, ...courses],
     coursesPage: state.coursesPage + 1,
@@ -79,7 +86,10 @@ export const CoursesReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.SET_COURSE_CONTENT]: ['content'],
   [ActionTypes.SET_IS_MATERIALS_LOADING]: ['isMaterialsLoading'],
   [ActionTypes.SET_LOADING_MATERIAL_INDEX]: ['loadingMaterialIndex'],
-  [ActionTypes.SET_FAVORITE_COURSES]: ['favoriteCourses'],
+  [ActionTypes.SET_FAVORITE_COURSES]: (_, { favoriteCourses }: { favoriteCourses: CourseSummary[] | null }) => ({
+    favoriteCourses: favoriteCourses ?? [],
+    haveFavoritesFailed: !favoriteCourses,
+  }),
   [ActionTypes.SET_FAVORITE_IDS]: ['favoriteIds'],
   [ActionTypes.SET_FAVORITE_FILTERS]: (_, { favoriteFilters }: { favoriteFilters: ApiCourseFilters | null }) => ({
     favoriteFilters: readFilters(favoriteFilters),
@@ -102,6 +112,7 @@ export const CoursesReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL]: ['needShowFeedbackModal'],
   [ActionTypes.CLEAR_FAVORITE_COURSES]: () => ({
     favoriteCourses: [],
+    haveFavoritesFailed: false,
     favoriteIds: [],
     favoriteFilters: null,
     favoriteSelectedFilters: {},
@@ -118,7 +129,8 @@ export const setIsLoadingCourses = (isLoadingCourses: boolean) => ({
   type: ActionTypes.SET_IS_LOADING_COURSES,
   isLoadingCourses,
 });
-export const setCourses = (courses: CourseSummary[]) => ({ type: ActionTypes.SET_COURSES, courses });
+/** Null when they couldn't be loaded. */
+export const setCourses = (courses: CourseSummary[] | null) => ({ type: ActionTypes.SET_COURSES, courses });
 export const appendCourses = (courses: CourseSummary[]) => ({ type: ActionTypes.APPEND_COURSES, courses });
 export const setSelectedFilters = (selectedFilters: CourseFilterSelection) => ({
   type: ActionTypes.SET_SELECTED_FILTERS,
@@ -142,7 +154,8 @@ export const setLoadingMaterialIndex = (loadingMaterialIndex: number) => ({
   loadingMaterialIndex,
 });
 
-export const setFavoriteCourses = (favoriteCourses: CourseSummary[]) => ({
+/** Null when they couldn't be loaded. */
+export const setFavoriteCourses = (favoriteCourses: CourseSummary[] | null) => ({
   type: ActionTypes.SET_FAVORITE_COURSES,
   favoriteCourses,
 });

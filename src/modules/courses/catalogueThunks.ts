@@ -42,7 +42,7 @@ export const loadCourses = (): Thunk<Promise<void>> => (dispatch, getState) =>
       dispatch(setCourses(courses));
     } catch {
       if (!isWanted()) return;
-      dispatch(setCourses([]));
+      dispatch(setCourses(null));
     }
     dispatch(setIsLoadingCourses(false));
   });

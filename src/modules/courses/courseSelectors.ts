@@ -1,4 +1,5 @@
 import { type CoursesState, getCoursesState } from '@/legacy/courses';
+import type { CourseFilterSelection } from '@/records/courseRecords';
 import type { RootState } from '@/store';
 
 /** One field of the slice, so that a component is drawn anew for that field alone. */
@@ -6,6 +7,10 @@ export const fromCourses =
   <Field extends keyof CoursesState>(field: Field) =>
   (state: RootState) =>
     getCoursesState(state)[field];
+
+/** The typed words are no filter. */
+export const countFilters = ({ text: _text, ...groups }: CourseFilterSelection) =>
+  Object.values(groups).filter((values) => values.length).length;
 
 export const getCourseInfo = fromCourses('courseInfo');
 

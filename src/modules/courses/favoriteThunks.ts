@@ -20,7 +20,7 @@ export const loadFavoriteCourses = (): Thunk<Promise<void>> => async (dispatch, 
       dispatch(setFavoriteFilters(reply.filters));
       dispatch(setFavoriteIds(reply.favorites));
     } catch {
-      if (isWanted()) dispatch(setFavoriteCourses([]));
+      if (isWanted()) dispatch(setFavoriteCourses(null));
     }
   });
 };

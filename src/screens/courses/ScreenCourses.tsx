@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
-import { getIsOffline, typingPause, useDebounced } from '@/core';
+import { typingPause, useDebounced } from '@/core';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { loadCourses, loadMoreCourses } from '@/modules/courses/catalogueThunks';
-import { fromCourses } from '@/modules/courses/courseSelectors';
+import { countFilters, fromCourses } from '@/modules/courses/courseSelectors';
 import { resetData, selectValues, showFilters } from '@/modules/courses/selectionThunks';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
@@ -27,14 +27,6 @@ function getScreenName(text: string, selection: CourseFilterSelection, hasCourse
 }
 
 const renderSection = ({ item }: { item: CoursesSection }) => <CoursesCarousel section={item} />;
-
-/** Drawn anew after each search. One that found nothing leaves the page blank; one without a network can be made again. */
-function NothingFound() {
-  const [isOffline] = useValues([getIsOffline]);
-  const [wasOffline] = useState(isOffline);
-  const { retry } = useActions({ retry: loadCourses });
-  return wasOffline && <LoadingError onRetry={() => void retry()} />;
-}
 
 /** The words in the search field. They are searched for when the user pauses, and only here: other screens share the list. */
 function useSearchText() {
@@ -63,15 +55,16 @@ function useSearchText() {
 /** The Courses tab: the catalogue's sections, or the courses that fit a search. */
 export function ScreenCourses() {
   useNavHeader(undefined, true);
-  const [sections, isLoadingSections, courses, isLoadingCourses, selection, isAuthorized] = useValues([
+  const [sections, isLoadingSections, courses, isLoadingCourses, hasFailed, selection, isAuthorized] = useValues([
     fromCourses('sections'),
     fromCourses('isLoadingSections'),
     fromCourses('courses'),
     fromCourses('isLoadingCourses'),
+    fromCourses('haveCoursesFailed'),
     fromCourses('selectedFilters'),
     getIsAuthorized,
   ]);
-  const actions = useActions({ resetData, showFilters, loadMoreCourses, ...navigationThunks });
+  const actions = useActions({ resetData, showFilters, loadCourses, loadMoreCourses, ...navigationThunks });
   const { text, type, clear } = useSearchText();
   // Who comes back to the tab sees the sections, whatever is still chosen.
   const [canShowCourses, setCanShowCourses] = useState(true);
@@ -104,7 +97,7 @@ export function ScreenCourses() {
       <NavHeaderSearchBar
         moduleKey="courses"
         isFilterWasOpen
-        filtersApplied={Object.keys(selection).length}
+        filtersApplied={countFilters(selection)}
         openFilterScreen={handleShowFilters}
         onSearchFocus={() => reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui })}
         onChangeText={handleChangeText}
@@ -116,9 +109,10 @@ export function ScreenCourses() {
           selection={selection}
           tabletColumns={4}
           isRefreshing={isLoadingCourses}
+          hasFailed={hasFailed}
           onRefresh={actions.resetData}
+          onRetry={() => void actions.loadCourses()}
           onEndReached={() => void actions.loadMoreCourses()}
-          empty={isLoadingCourses ? undefined : <NothingFound />}
         />
       ) : (
         <RecyclingList

@@ -4,7 +4,7 @@ import { typingPause, useDebounced } from '@/core';
 import { setSelectedFilters } from '@/legacy/courses';
 import { translate } from '@/locale';
 import { loadMoreCourses } from '@/modules/courses/catalogueThunks';
-import { fromCourses } from '@/modules/courses/courseSelectors';
+import { countFilters, fromCourses } from '@/modules/courses/courseSelectors';
 import { getSelection, leaveSearch, loadList, selectValues, showFilters } from '@/modules/courses/selectionThunks';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
@@ -93,11 +93,12 @@ export function ScreenSearchCourses() {
   const isFavorites = !!favorites;
   useNavHeader(isFavorites ? translate('screens_titles.favorite_courses_screen') : title);
 
-  const [courses, favoriteCourses, isLoadingCourses, selection] = useValues(
+  const [courses, favoriteCourses, isLoadingCourses, hasFailed, selection] = useValues(
     [
       fromCourses('courses'),
       fromCourses('favoriteCourses'),
       fromCourses('isLoadingCourses'),
+      fromCourses(isFavorites ? 'haveFavoritesFailed' : 'haveCoursesFailed'),
       getSelection(isFavorites),
     ],
     [isFavorites],
@@ -119,6 +120,7 @@ export function ScreenSearchCourses() {
       <NavHeaderSearchBar
         moduleKey="courses"
         isFilterWasOpen
+        filtersApplied={countFilters(selection)}
         openFilterScreen={() => actions.showFilters(false, isFavorites)}
         onChangeText={search.call}
         clearInputValue={handleClearText}
@@ -129,6 +131,7 @@ export function ScreenSearchCourses() {
           selection={selection}
           tabletColumns={3}
           isRefreshing={isLoadingCourses}
+          hasFailed={hasFailed}
           onRefresh={refresh}
           onEndReached={isFavorites ? undefined : () => void actions.loadMoreCourses()}
           empty={<EmptyFavoritesList />}

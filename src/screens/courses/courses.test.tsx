@@ -90,6 +90,15 @@ describe('the Courses tab', () => {
     expect(screen.getByDisplayValue('Tune Your Ear')).toBeTruthy();
   });
 
+  test('a search that fails can be made again, and one without hits says so', async () => {
+    await showTab();
+    await prepare('GET /course/search');
+    search('xylophone');
+    await pass(1000);
+    await press('Try again');
+    expect(await screen.findByText(/^Sorry, we couldn't find any matches/)).toBeTruthy();
+  });
+
   test('clearing the field calls a waiting search off', async () => {
     await showTab();
     search('piano');
@@ -165,7 +174,7 @@ test('words narrow the favourite courses until their screen is left', async () =
   );
   search('tuba');
   await pass(1000);
-  expect(await screen.findByText('Add some courses')).toBeTruthy();
+  expect(await screen.findByText(/^Sorry, we couldn't find any matches/)).toBeTruthy();
   goBack();
   expect(slice().favoriteSelectedFilters).toEqual({});
 });
