@@ -243,7 +243,7 @@ function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
       .map(({ sec }) => (sec + start) / 2);
     const before = notes.filter(
       (note) =>
-        note.end <= start - FADE && note.end > start - HELD_OVER && hearing.isHeld(note.pitch, [note.end, start]),
+        note.end <= start - FADE && note.end > start - HELD_OVER && hearing.isHeld(note.pitch, [note.sec + 0.1, start]),
     );
     silentFrom = Math.max(silentFrom, end);
     return {

@@ -23,7 +23,7 @@ const GROWTH = { before: 3, from: 2, to: 8 };
 /** Seconds that a click covers everything else, and that it needs to die away. */
 const CLICK = { near: 0.04, loud: 0.05, fade: 0.25 };
 /** Of its strength: what sinks lower is dying away. */
-const HELD = 0.6;
+const HELD = 0.9;
 /** Loudness of nothing but the last bit of a recording. */
 const FAINTEST = 2e-5;
 
