@@ -184,6 +184,12 @@ test('a new note size stays within what the width allows and keeps the place', a
   await page.evaluate(() => playground.module.setNoteSize(13));
   expect(await payloads('onNoteSizeChanged')).toEqual([{ noteSize: 21 }, { noteSize: 13 }]);
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
+
+  await page.evaluate(() => {
+    void playground.module.setNoteSize(12);
+    return playground.module.setNextPage();
+  });
+  expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 3 });
 });
 
 test('fingers: tap, long press and swipe', async () => {

@@ -16,6 +16,7 @@ function fakeWorker() {
       args.find((each): each is Layout => !!each && typeof each === 'object' && 'noteSize' in each) ?? {};
     if (name === 'opening') return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
     if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: noteSize!, finish }));
+    if (name === 'pageOf') return 1;
     return { svg: `all in ${layouts.at(-1)?.noteSize}` };
   }
   const call = (name: string, ...args: unknown[]) => (last = last.then(() => answer(name, args)));

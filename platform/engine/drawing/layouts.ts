@@ -132,7 +132,7 @@ export class Layouts {
     if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
     view.show({ ...opening, picture, places: opening }, layout);
     const { pages, isSlow, barPages } = opening;
-    this.reach({ layout, stage: before?.stage ?? 'opening', pages, isSlow, isUsable: barPages.length > 0 });
+    this.reach({ layout, stage: before?.stage ?? 'opening', pages, isSlow, isUsable: isSlow && barPages.length > 0 });
     return true;
   }
 
@@ -163,8 +163,12 @@ export class Layouts {
     try {
       const pages = await this.notation('layout', layout);
       if (turn !== this.turn) return;
-      const page = await this.notation('pageOf', view.firstBar);
-      const places = await this.notation('page', page);
+      let page, places;
+      do {
+        page = await this.notation('pageOf', view.firstBar);
+        places = await this.notation('page', page);
+        // Meanwhile the reader may have moved on.
+      } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
       const picture = await svgElement(places.svg);
       if (turn !== this.turn) return;
       view.show({ ...pages, page, picture, places }, layout);
