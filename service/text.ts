@@ -1,5 +1,5 @@
-/** Without regard to case and accents. */
-export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+/** Without regard to case, accents and the two ways to write an apostrophe. */
+export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').replaceAll('’', "'").toLowerCase();
 
 /** Whether all words of a search occur in a text. */
 export function hasWords(text: string, search: string): boolean {

@@ -1,7 +1,7 @@
 import { isTextField } from '../reactNative/textFields';
 import { findControls, isParked, lists, overlap } from './controls';
 
-const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=group]:has(> [role=radio])';
+const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=listbox], [role=group]:has(> [role=radio])';
 
 const directions: Record<string, { x: number; y: number }> = {
   ArrowLeft: { x: -1, y: 0 },
@@ -19,11 +19,23 @@ function getDistance(from: DOMRect, to: DOMRect, { x, y }: { x: number; y: numbe
   return x ? ahead : ahead + Math.abs(to.left - from.left) / 100 + (across > 0 ? 0 : from.height);
 }
 
+function focus(control: HTMLElement) {
+  control.focus({ preventScroll: true });
+  control.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+}
+
 /** The arrow keys lead to the next entry of a list, or the next of a row of choices. */
 export function pressArrow(event: KeyboardEvent) {
   const direction = directions[event.key];
   const from = event.target as HTMLElement;
   if (!direction || isTextField(from) || from.matches('select, input, [role=slider]')) return;
+  // A list of the phone's has just opened, and nothing in it has the focus.
+  const chosen = from.matches('dialog') && from.querySelector<HTMLElement>('[role=option][aria-selected=true]');
+  if (chosen) {
+    event.preventDefault();
+    return focus(chosen);
+  }
+
   const area = (direction.y && from.closest('[data-list=vertical]')) || from.closest(`${lists}, ${choices}`);
   if (!area) return;
 
@@ -34,6 +46,5 @@ export function pressArrow(event: KeyboardEvent) {
     .sort((a, b) => a.distance - b.distance);
   if (!nearest) return;
   event.preventDefault();
-  nearest.control.focus({ preventScroll: true });
-  nearest.control.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  focus(nearest.control);
 }

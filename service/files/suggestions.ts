@@ -4,6 +4,7 @@ import { inBookOrder } from '../api/songbooks/songbookSearch';
 import { type Asker, router } from '../http/request';
 import { missingPage } from '../http/sendFile';
 import { state } from '../state/state';
+import { plain } from '../text';
 
 const MOST = 10;
 
@@ -12,7 +13,7 @@ export function suggest(titles: string[], beginning: string): string[] {
   const lower = titles.map((title) => title.toLowerCase());
   const words = lower.flatMap((title) => [...new Set(title.match(/[\p{L}’'-]{5,}/gu))]);
   const shared = words.filter((word, i) => words.indexOf(word) !== i);
-  return [...new Set([...shared, ...lower])].filter((text) => text.startsWith(beginning)).slice(0, MOST);
+  return [...new Set([...shared, ...lower])].filter((text) => plain(text).startsWith(plain(beginning))).slice(0, MOST);
 }
 
 export const suggestions = router();

@@ -20,7 +20,7 @@ type Row = [title: string, icon: string, holds: (score: Score) => boolean];
 const rows: Row[] = [
   ['Education', 'kivoclass', ({ id, complexity }) => id > 2000 && complexity > 0 && complexity < 3],
   ['New', 'icon-new-for-you', ({ age }) => age < 120],
-  ['Piano', 'icon-piano', () => false],
+  ['Piano', 'icon-piano', plays('piano')],
   ['Film, TV & Video Games', 'icon-videogameandtv', isGenre('Soundtrack')],
   ['Strings', 'icon-strings', plays(...groupOf('Strings'))],
   ['Woodwinds', 'icon-woodwinds', plays(...groupOf('Woodwinds'))],
@@ -30,7 +30,7 @@ const rows: Row[] = [
   ['Voice', 'icon-voice', plays('voice')],
   ['Keyboard', 'icon-keyboard', plays(...groupOf('Keyboards'))],
   ['Percussion', 'icon-percussion', plays(...groupOf('Percussion'))],
-  ['Marching Percussion', 'icon-marching-percussion', ({ ensemble }) => ensemble === 'Marching Band'],
+  ['Marching Percussion', 'icon-marching-percussion', () => false],
   ['Brass', 'icon-brass', plays(...groupOf('Brass'))],
   ['Electronics', 'icon-electronics', plays('synthesizer')],
   ['Folk', 'icon-folk', isGenre('Folk', 'World Music')],

@@ -26,7 +26,7 @@ test.each<[string, Fields, number[]]>([
   ['GET /collection/set', { set_id: 1, user_id: 1 }, [20, 20, 5]],
   ['GET /collection/set', { set_id: 3, user_id: 1 }, [0]],
   ['GET /hub/scores', { hub_id: 1 }, [20, 20, 5]],
-  ['GET /hub/scores', { hub_id: 3 }, [0]],
+  ['GET /hub/scores', { hub_id: 13 }, [0]],
   ['GET /course/search', {}, [10, 10, 4, 0]],
   ['GET /ebook/section/info', { uri: 'popular' }, [20, 20, 5]],
   ['GET /ebook/section/info', { uri: 'new' }, [20, 0]],

@@ -47,13 +47,20 @@ test.each<[string, unknown, unknown]>([
   expect(value).toEqual(expected);
 });
 
-const titles = [{ title: 'Moonlight sonata' }, { title: 'Blue moon' }, { title: 'axb (live)' }, { title: undefined }];
+const titles = [
+  { title: 'Moonlight sonata' },
+  { title: 'Blue moon' },
+  { title: 'axb (live)' },
+  { title: 'Let’s go' },
+  { title: undefined },
+];
 
 test.each([
   ['Moon', ['Moonlight sonata', 'Blue moon']],
   ['a.b', []],
   ['(LIVE', ['axb (live)']],
-  ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', undefined]],
+  ["let's", ['Let’s go']],
+  ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', 'Let’s go', undefined]],
 ])('a search for "%s"', (text, found) => {
   expect(searchScores(titles, text).map(({ title }) => title)).toEqual(found);
 });

@@ -2,13 +2,15 @@ import { PermissionsAndroid, type PermissionStatus } from 'react-native';
 import { localizeNumber, translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 
+/** For searches: without regard to case and to which of two apostrophes a keyboard writes. */
+const toSearchable = (text?: string | null) =>
+  String(text ?? '')
+    .toLowerCase()
+    .replaceAll('’', "'");
+
 function searchScores<Item extends { title?: string | null }>(list: Item[] | null | undefined, text?: string | null) {
-  const term = String(text ?? '').toLowerCase();
-  return (list ?? []).filter(({ title }) =>
-    String(title ?? '')
-      .toLowerCase()
-      .includes(term),
-  );
+  const term = toSearchable(text);
+  return (list ?? []).filter(({ title }) => toSearchable(title).includes(term));
 }
 
 const isEmpty = (value: unknown) => [undefined, null, false, 0, '', '0'].includes(value as never);
@@ -76,6 +78,7 @@ const makeIndexed = <Item extends object>(list: Item[] | null | undefined) =>
 
 export const legacyUtils = {
   searchScores,
+  toSearchable,
   isEmpty,
   formatDate,
   formatTimestamp,

@@ -56,7 +56,7 @@ function followOrientation() {
   return () => Orientation.removeOrientationListener(onChangeOrientation);
 }
 
-const handleSpotlightItem = (item: string | null) => item && void dispatch(handleOpenDeepLinkURL(item, 'spotlight'));
+const handleSpotlightItem = (item: string | null) => item && dispatch(handleOpenDeepLinkURL(item, 'spotlight'));
 
 /** Scores that the user opens from the search of the system. */
 async function followSystemSearch() {

@@ -20,6 +20,6 @@ setMessageSender(crashReporter.sendMessage);
 setDebugLog(requestLog);
 setLegacyReducers(legacyReducers);
 followSwitches(store);
-setScoreLinks(new URL(settings.webHost).host, (link) => void store.dispatch(handleOpenDeepLinkURL(link)));
+setScoreLinks(new URL(settings.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setRoundTask(() => void updateRecentlyScores());
 onStorageError((error) => sendMessage('storage', error));

@@ -64,9 +64,11 @@ test('a choice promises as many scores as it then finds', async () => {
   }
 });
 
-test('words are found without regard to case, accents and order', async () => {
+test('words are found without regard to case, accents, apostrophes and order', async () => {
   const titles = async (text: string) => (await search({ text })).scores.map(({ title }) => title);
   expect(await titles('ELISE fur')).toContain('Für Elise');
+  expect(await titles("d'Avignon")).toEqual(await titles('d’Avignon'));
+  expect(await titles("d'Avignon")).toContain('Sur le pont d’Avignon');
   expect(await titles('waltz + (trio)')).toEqual(['Waltz + (Trio)']);
   expect(await titles('夜')).toEqual(['夜の歌']);
 });

@@ -77,9 +77,9 @@ describe('comments', () => {
 
   test('the list follows a new comment and its deletion, and the next course starts without it', async () => {
     await open(304);
-    expect(await dispatch(sendComment(304, 'Which capo?', TOP_LEVEL))).toBe(true);
-    await vi.waitFor(() => expect(slice().comments).toMatchObject([{ body: 'Which capo?' }]));
-    const { id } = slice().comments[0]!;
+    expect(await dispatch(sendComment(304, 'Which capo?', TOP_LEVEL))).toBe(slice().comments[0]!.id);
+    const { id, body } = slice().comments[0]!;
+    expect(body).toBe('Which capo?');
     await open(301);
     expect(slice().comments).toEqual([]);
 

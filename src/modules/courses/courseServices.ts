@@ -86,8 +86,11 @@ export async function requestComments(course_id: number) {
   return (await read<{ comments: CourseComment[] }>(apiEndpoints.courseCommentEndpoint, ['comments'], query)).comments;
 }
 
-export const postComment = (course_id: number, body: string, parent_id: number | string) =>
-  send('post', apiEndpoints.courseCommentEndpoint, { course_id, body, parent_id });
+export const postComment = async (course_id: number, body: string, parent_id: number | string) =>
+  readReply<CourseComment>(
+    await baseResponse(apiEndpoints.courseCommentEndpoint, { course_id, body, parent_id }, 'post'),
+    ['id'],
+  );
 
 export const removeComment = (comment_id: number) => remove(apiEndpoints.courseCommentEndpoint, { comment_id });
 

@@ -9,6 +9,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
+import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
@@ -79,7 +80,8 @@ export const screenExploreThunks = {
 /** A file covers the first five characters; the rest of a longer term narrows it down. */
 async function fetchSuggestions(term: string) {
   const all = await requestSuggestionFile('suggestions', term).catch(() => undefined);
-  return all?.filter((suggestion) => suggestion.startsWith(term.toLowerCase()));
+  const beginning = legacyUtils.toSearchable(term);
+  return all?.filter((suggestion) => legacyUtils.toSearchable(suggestion).startsWith(beginning));
 }
 
 const suggestionReads = createReads();

@@ -2,6 +2,7 @@ import { createReads, getServerTimestamp } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
 import { processRecentlySourceData, type VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
@@ -16,10 +17,11 @@ export const recentlyViewedList = {
   entity: 'recently_viewed',
 };
 
-/** Records one view of a score, for the service and for the list of scores viewed last. */
+/** Records one view of a score of the catalogue, for the service and for the list of scores viewed last. */
 export const updateRecentlyEvents =
-  (score: Pick<VLScore, 'id'>, time_spent = 0): Thunk =>
+  (score: ScoreRecord, time_spent = 0): Thunk =>
   (dispatch, getState) => {
+    if (isDeviceFile(score)) return;
     try {
       const dateUpdated = Math.floor(getServerTimestamp(getState()) / 1000);
       const others = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { getRecentlyEvents } from '@/legacy/commonScores';
+import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
-import { updateRecentlyEvents } from './recentlyViewed';
+import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 import { updateRecentlyScores } from './viewUpload';
 
 const sendMessage = vi.fn();
@@ -48,6 +48,15 @@ test.each([
   await updateRecentlyScores();
   expect(queued()).toEqual(left);
   expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
+});
+
+test('a score that is gone costs no other view', async () => {
+  await signIn(1);
+  [1001, 99_999, 1002, 1003].forEach(view);
+  await updateRecentlyScores();
+  expect(queued()).toEqual([]);
+  await store.dispatch(fetchRecentlyScores());
+  expect(getRecentlyScores(store.getState()).map(({ id }) => id)).toEqual(expect.arrayContaining([1001, 1002, 1003]));
 });
 
 test('views that fail five times in a row are given up', async () => {

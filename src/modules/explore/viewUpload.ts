@@ -21,6 +21,28 @@ function removeViews(sent: RecentlyViewedEvent[]) {
   sending.failedTries = 0;
 }
 
+const isRefusal = async (error: unknown) => isResponse(error) && refusals.includes(await responseCode(error));
+
+/** One view that the service refuses, of a score that is gone for example, has all sent with it refused: halves find it. */
+async function sendViews(views: RecentlyViewedEvent[]): Promise<void> {
+  try {
+    await getApi().post({
+      url: apiEndpoints.scoreViewEndpoint,
+      params: { v: '1.1' },
+      payload: { events: JSON.stringify(views) },
+    });
+  } catch (error) {
+    if (!(await isRefusal(error))) throw error;
+    if (views.length > 1) {
+      const middle = Math.ceil(views.length / 2);
+      await sendViews(views.slice(0, middle));
+      return sendViews(views.slice(middle));
+    }
+    sendMessage('updateRecentlyScores', error);
+  }
+  removeViews(views);
+}
+
 /** What the service refuses, or fails to take five times, is dropped. */
 async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
@@ -28,17 +50,7 @@ async function uploadViews() {
   if (sending.failedTries >= mostTries) return removeViews(views);
 
   sending.failedTries += 1;
-  try {
-    await getApi().post({
-      url: apiEndpoints.scoreViewEndpoint,
-      params: { v: '1.1' },
-      payload: { events: JSON.stringify(views) },
-    });
-    removeViews(views);
-  } catch (error) {
-    if (isResponse(error) && refusals.includes(await responseCode(error))) removeViews(views);
-    sendMessage('updateRecentlyScores', error);
-  }
+  await sendViews(views).catch((error) => sendMessage('updateRecentlyScores', error));
 }
 
 /** Tells the service which scores were viewed. Whoever asks during an upload waits for that one. */

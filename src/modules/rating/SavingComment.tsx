@@ -30,7 +30,7 @@ export function SavingComment({
   ...props
 }: Props) {
   const isPositive = (userRating ?? 0) > 2;
-  const isReady = isPositive || commentText.length >= shortestReason;
+  const isReady = commentText.trim().length >= (isPositive ? 1 : shortestReason);
   const height = useSharedValue(0);
   const growing = useAnimatedStyle(() => ({ height: height.get() }));
 

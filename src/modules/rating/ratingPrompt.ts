@@ -1,7 +1,7 @@
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState } from '@/store';
@@ -13,9 +13,11 @@ const prompt = createModuleState('person', () => ({
   rateScoreOffered: false,
 }));
 
-export function canShowRateModal(getState: () => RootState, { authorId, userRating }: ScoreRecord) {
+export function canShowRateModal(getState: () => RootState, score: ScoreRecord) {
   const state = getState();
-  return getIsAuthorized(state) && authorId !== getUserId(state) && !prompt.rateScoreOffered && !userRating;
+  const { authorId, userRating } = score;
+  if (isDeviceFile(score) || userRating || prompt.rateScoreOffered) return false;
+  return getIsAuthorized(state) && authorId !== getUserId(state);
 }
 
 /** Opens the rating sheet. */

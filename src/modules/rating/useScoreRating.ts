@@ -10,7 +10,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 import { showAlertNotification } from '@/ui';
-import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
+import { getStarEvent, rateScore, showRatingFailed, writeComment } from './rateScore';
 
 const thanksLifetime = 5000;
 
@@ -33,7 +33,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
   /** The stars that the service has of this user. */
   const [savedRating, setSavedRating] = useState(score.userRating || undefined);
   const [rating, setRating] = useState(savedRating);
-  const [comment, setComment] = useState('');
+  const [comment, setComment] = useState(() => writeComment(''));
   const [isSubmitted, setIsSubmitted] = useState(false);
   const { rate, refresh, requestAndHide } = useActions({
     rate: rateScore,
@@ -67,7 +67,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
       showAlertNotification({ title: translate('score_modals.rate_score_result'), expiresIn: thanksLifetime });
     }
     reportEvent(getStarEvent(stars));
-    if (comment) {
+    if (comment.body) {
       reportEvent(AnalyticsEvents.SCORE_COMMENT, {
         ...getScoreMetaEvent(score),
         ...createEventValue('type', 'comment', 0),
@@ -78,7 +78,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
 
   const [send, isSending] = useSubmit(async () => {
     if (!rating) return;
-    if (rating === savedRating && !comment) return onHide();
+    if (rating === savedRating && !comment.body) return onHide();
     if (!(await rate({ score, rating, comment }))) return void showRatingFailed();
     setSavedRating(rating);
     thank(rating);
@@ -91,5 +91,15 @@ export function useScoreRating({ score, context, onHide }: Props) {
       onHide();
     });
 
-  return { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp };
+  return {
+    rating,
+    comment: comment.text,
+    isSending,
+    isSubmitted,
+    isReviewOffered,
+    setComment: (text: string) => setComment(writeComment(text)),
+    pressStar,
+    send,
+    reviewApp,
+  };
 }

@@ -5,18 +5,18 @@ import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, createModuleState } from '@/store';
-import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
+import { getStarEvent, rateScore, showRatingFailed, writeComment } from './rateScore';
 
 const written = createModuleState('person', () => ({
   /** Written, but not sent: it waits for the next time that the form opens. */
-  draft: '',
+  draft: writeComment(''),
 }));
 
 /** Few stars count only with a comment; more are sent at the tap. */
 const needsComment = (rating: number) => rating < 3;
 
 export function useSheetRating(score: VLScore) {
-  const [commentText, setCommentText] = useState(written.draft);
+  const [comment, setComment] = useState(written.draft);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
 
@@ -25,8 +25,8 @@ export function useSheetRating(score: VLScore) {
   const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: fromSheetAsSignedIn });
 
   function onChangeComment(text: string) {
-    written.draft = text;
-    setCommentText(text);
+    written.draft = writeComment(text);
+    setComment(written.draft);
   }
 
   async function onRate(rating: number) {
@@ -50,7 +50,7 @@ export function useSheetRating(score: VLScore) {
   async function submit() {
     const rating = lowRating ?? changingRating ?? score.userRating;
     if (!rating) return;
-    const isAccepted = await rate({ score, rating, comment: commentText });
+    const isAccepted = await rate({ score, rating, comment });
     if (!isAccepted) return void showRatingFailed();
     reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
     setIsCommentPosted(true);
@@ -71,7 +71,7 @@ export function useSheetRating(score: VLScore) {
 
   const form = {
     userRating: changingRating,
-    commentText,
+    commentText: comment.text,
     isCommentPosted,
     isCommentVisible,
     isSending,

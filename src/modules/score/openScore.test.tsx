@@ -3,7 +3,6 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
 import {
-  cacheFolder,
   documents,
   listFiles,
   prepareFile,
@@ -141,15 +140,13 @@ test('a saved score whose file is gone tells so without a network, and is fetche
   expect(await getLocalFileUrl(saved)).toMatch(`${documents}/1001-`);
 });
 
-test('a link brings its score and opens it', async () => {
+test('a link opens its score at once; one without a number opens none', () => {
   const { dispatch } = showScreen();
-  await prepareFile(1001);
-  await store.dispatch(handleOpenDeepLinkURL('vellora://score/1001'));
-  await store.dispatch(handleOpenDeepLinkURL('vellora://score/'));
+  ['vellora://score/1001', 'vellora://score/', 'vellora://score/new'].forEach((link) =>
+    store.dispatch(handleOpenDeepLinkURL(link)),
+  );
   expect(dispatch).toHaveBeenCalledOnce();
-  const { score, isDeepLink } = dispatch.mock.lastCall![0].payload.params;
-  expect([score.title, isDeepLink]).toEqual(['Moonlight Walk', true]);
-  expect(await listFiles(cacheFolder)).toHaveLength(1);
+  expect(dispatch.mock.lastCall![0].payload.params).toEqual({ score: { id: 1001 }, isDeepLink: true });
 });
 
 test('a file of the device opens as a copy, and the service never hears of it', async () => {

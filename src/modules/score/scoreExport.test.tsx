@@ -14,6 +14,7 @@ import {
   putFile,
   readFile,
   reportedTitles,
+  showScreen,
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
@@ -85,6 +86,7 @@ test.each([
 });
 
 test('a shared score brings its link; a share that the user leaves is none', async () => {
+  showScreen(score);
   const isShared = store.dispatch(share(score));
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
   await isShared;
@@ -94,10 +96,17 @@ test('a shared score brings its link; a share that the user leaves is none', asy
   expect(reportedTitles()).toContain('Share');
 
   await startAnew();
+  showScreen(score);
   const isLeft = store.dispatch(share(score));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   await isLeft;
   expect(reportedTitles()).not.toContain('Share');
+
+  clearCalls();
+  const isLate = store.dispatch(share(score));
+  showScreen({ id: 1002 });
+  await isLate;
+  expect(getArguments('Share.open'), 'who reads another score by now is left in peace').toEqual([]);
 });
 
 test('sharing leaves the sheet that tells of an ended session', async () => {

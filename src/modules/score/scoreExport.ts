@@ -22,6 +22,7 @@ import { createEventValue, getScoreMetaEvent } from './scoreEvents';
 import { getExistingScoreUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
+import { isScoreOpen } from './scoreStoreChunk';
 
 /** "Für Elise" goes out as "Fr_Elise": every system takes such a name. */
 export const getExportName = ({ id, title = '' }: ScoreRecord) =>
@@ -136,12 +137,12 @@ export const exportToMP3 =
     if (await dispatch(downloadFile(score, 'mp3'))) reportEvent(AnalyticsEvents.SCORE_EXPORT_MP3);
   };
 
-/** Offers the score's link. `onRequested` runs when the link is there. */
-async function shareLink(score: ScoreRecord, onRequested = () => {}) {
+/** Offers the score's link. When that is there, `checkWanted` answers whether the user still waits for it. */
+async function shareLink(score: ScoreRecord, checkWanted = () => true) {
   const official = getStoreValue(getCommonScores).isOffScores;
   try {
     const { url } = await performGetScoreShareRequest(score.id);
-    onRequested();
+    if (!checkWanted()) return;
     await shareWebLink(score.title, url);
     reportEvent(AnalyticsEvents.SCORE_SHARE, getScoreMetaEvent(score, official));
   } catch (error) {
@@ -158,8 +159,9 @@ export const share =
       // Meanwhile the sheet may have turned into another one, which tells that the session has ended.
       if (getActionSheetModalType(getState()) === ActionSheetTypes.SCORE) dispatch(changeActionSheetModalStatus(false));
       dispatch(changeMidiMp3Loading(false));
+      return isScoreOpen(score.id)(getState());
     });
-    dispatch(showRateScore(score, ActionSheetContexts.SHARE));
+    if (isScoreOpen(score.id)(getState())) dispatch(showRateScore(score, ActionSheetContexts.SHARE));
     dispatch(changeMidiMp3Loading(false));
   };
 

@@ -1,6 +1,7 @@
 /** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
 
 import { directiryPaths, fileSystem } from '@/core';
+import { legacyUtils } from '@/records/legacyUtils';
 import { copyFile, downloadFile2, getFileExtension, readDir, unlink } from './fileHelpers';
 import { createOfflineScoreModel } from './offlineScore';
 import { savePreview } from './savedPreviews';
@@ -32,13 +33,19 @@ export function getScoreNameParts(path: string) {
   return { filePath, fileName, fileType, identifier, revision };
 }
 
+/** A file that doesn't come from the catalogue may have any name. */
+export const getScoreFileID = (identifier: string) => {
+  const id = Number(identifier);
+  return Number.isNaN(id) ? legacyUtils.hashCode(identifier) : id;
+};
+
 /** The stored files of a score, the newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
   const entries = (await readDir(getLocalScoreDirectoryPath(isOffline))) ?? [];
   return entries
     .filter((entry) => entry.isFile())
     .map(({ path, name }) => ({ path, ...getScoreNameParts(name) }))
-    .filter(({ identifier }) => identifier === String(id))
+    .filter(({ identifier }) => identifier !== undefined && getScoreFileID(identifier) === Number(id))
     .sort((a, b) => Number(b.revision ?? 0) - Number(a.revision ?? 0));
 }
 

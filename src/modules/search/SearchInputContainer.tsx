@@ -112,6 +112,7 @@ export function SearchInputContainer({
       {!!searchTerm && (
         <NavigationIconButton
           svg="ic_close_small"
+          accessibilityLabel={translate('filter_screen.clean')}
           color={colors.text900}
           testID={testID && `${testID} delete`}
           styles={styles.clear}

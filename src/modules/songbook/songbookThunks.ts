@@ -8,16 +8,15 @@ import { readDir } from '@/modules/score/fileHelpers';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { createOfflineScore, getScoreNameParts } from '@/modules/score/scoreFiles';
+import { createOfflineScore, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { showAlertNotification, presentAlert } from '@/ui';
 import { isKeptByOthers, songbookService } from './songbookService';
 import { isPurchased } from './songbookStoreChunk';
 
-const isSaved = (score: ScoreRecord) =>
+export const isSaved = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.isInSongBookOrder(score) : songbookService.isInSongBook(score);
 const save = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
@@ -59,10 +58,10 @@ export async function confirmRemoval({ title }: ScoreRecord, remove: () => Promi
 }
 
 export const removeFromSongBook =
-  (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk =>
+  (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk<Promise<void>> =>
   (_dispatch, getState) => {
     const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
-    void confirmRemoval(score, async () => {
+    return confirmRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });
@@ -71,11 +70,13 @@ export const removeFromSongBook =
   };
 
 export const toggleScoreInSongbook =
-  (score: ScoreRecord, isFromScoreScreen = false): Thunk =>
-  (dispatch) => {
-    if (isSaved(score)) dispatch(removeFromSongBook(score, true, isFromScoreScreen));
-    else void dispatch(addIntoSongBook(score, false, isFromScoreScreen));
-  };
+  (score: ScoreRecord, isFromScoreScreen = false): Thunk<Promise<void>> =>
+  (dispatch) =>
+    dispatch(
+      isSaved(score)
+        ? removeFromSongBook(score, true, isFromScoreScreen)
+        : addIntoSongBook(score, false, isFromScoreScreen),
+    );
 
 /** Renews the entry of a saved score. */
 export const updateInSongbook =
@@ -84,18 +85,14 @@ export const updateInSongbook =
     if (isSaved(score)) save(score);
   };
 
-const getScoreFileID = (identifier: string) => {
-  const id = Number(identifier);
-  return Number.isNaN(id) ? legacyUtils.hashCode(identifier) : id;
-};
-
 /** Finds saved files that have no entry, after a sign-out for example. */
 export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
   const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
   for (const file of files) {
     const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
     if (!name) continue;
-    const entry = fromRazonaMetaData(getScoreFileID(name.identifier));
+    // Only scores of the catalogue have revisions.
+    const entry = { ...fromRazonaMetaData(getScoreFileID(name.identifier)), isDeviceFile: !name.revision };
     // A file tells neither that it was bought nor whose it is.
     if (songbookService.isInSongBookOrder(entry) || isKeptByOthers(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));

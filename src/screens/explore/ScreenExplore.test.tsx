@@ -130,7 +130,7 @@ test('a blocked score says so and stays shut; another opens, and is reported wit
   expect(events('Score Click')).toMatchObject([{ secondary_score_id: 1002, score_type: 'official' }]);
 });
 
-test('filters search at once, wait while a search runs, and are reset without the term', async () => {
+test('filters search at once, also while a search runs, and are reset without the term', async () => {
   await show({ withFilters: true });
   await search('polonaise');
   await press('Instruments');
@@ -145,13 +145,13 @@ test('filters search at once, wait while a search runs, and are reset without th
   await press('View Count', 'radio');
   await release();
   await loaded();
-  screen.getByRole('radio', { name: 'Rating', checked: true });
+  screen.getByRole('radio', { name: 'View Count', checked: true });
   screen.getByRole('checkbox', { name: /^Violin/, checked: true });
 
-  await userEvent.type(screen.getByLabelText('From'), '2');
+  await userEvent.type(screen.getByLabelText('From'), 'a2,');
   await userEvent.type(screen.getByLabelText('To'), '12');
   await loaded();
-  expect(await lastSearch()).toMatchObject({ parts_min: '2', parts_max: '12', sort: 'rating' });
+  expect(await lastSearch()).toMatchObject({ parts_min: '2', parts_max: '12', sort: 'view_count' });
 
   await press('Reset');
   await loaded();

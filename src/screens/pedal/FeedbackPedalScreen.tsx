@@ -18,6 +18,7 @@ const info =
 export function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
   const [message, setMessage] = useState('');
+  const isWritten = !!message.trim();
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
     sendFeedback({
@@ -46,8 +47,8 @@ export function FeedbackPedalScreen() {
       <View style={styles.send}>
         <SchemeButton
           text="Send"
-          scheme={message ? 'active' : 'disable'}
-          disabled={!message}
+          scheme={isWritten ? 'active' : 'disable'}
+          disabled={!isWritten}
           isLoading={isSending}
           onPress={() => send()}
           style={styles.button}

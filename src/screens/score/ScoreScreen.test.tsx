@@ -5,6 +5,7 @@ import { getRecentlyScores } from '@/legacy/commonScores';
 import { Screen } from '@/modules/navigation/screenNames';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { songbookService } from '@/modules/songbook/songbookService';
 import {
   cacheFolder,
   documents,
@@ -117,16 +118,19 @@ test.each([
 });
 
 test.each([
-  ['leads back, and is fetched anew next time', { id: 1001 }, cacheFolder, 0],
-  ['leads back, and is kept when the user has saved it', { id: 1001, isOffline: true }, documents, 1],
-])('a broken file %s', async (_, score, folder, left) => {
+  ['is fetched anew next time', { id: 1001 }, 'Cancel', cacheFolder, 0],
+  ['is kept when the user has saved it', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
+  ['can be deleted when the user has saved it', { id: 1001, isOffline: true }, 'Delete', documents, 0],
+  ['isn’t kept when it was just chosen', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
+])('a broken file leads back, and %s', async (_, score, button, folder, left) => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
   const app = openApp();
   app.push(score);
   await engine.waitFor(/1001-/);
   engine.tell('onLoaded', { status: -1 });
   await screen.findByRole('alertdialog', { name: 'Failed open score' });
-  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
+  await userEvent.click(screen.getByRole('button', { name: button }));
   await waitFor(() => expect(app.getRouteName()).toBe(Screen.browse));
   await waitFor(async () =>
     expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left),
@@ -137,9 +141,10 @@ test('a file of the device has the title that is written in it, and can be taken
   await putFile(`${documents}/7.vlpz`, 'notes');
   openApp().push({ id: 7, isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
-  expect(screen.queryByRole('button', { name: 'Rate' })).toBeNull();
   engine.load();
-  await userEvent.click(await screen.findByRole('button', { name: 'Save' }));
+  await screen.findByRole('button', { name: 'Save' });
+  expect([screen.queryByRole('button', { name: 'Rate' }), screen.queryByText('Comments')]).toEqual([null, null]);
+  await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(
     within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }),
   );

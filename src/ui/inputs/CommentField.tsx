@@ -51,7 +51,9 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
     },
     onBlur: () => setIsFocused(false),
   };
-  const send = <SendButton hasIcon={variant === 'course'} disabled={!text.value || !!isSending} onPress={onSend} />;
+  const send = (
+    <SendButton hasIcon={variant === 'course'} disabled={!text.value.trim() || !!isSending} onPress={onSend} />
+  );
 
   return (
     <View style={styles.field}>

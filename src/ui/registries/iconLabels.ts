@@ -32,7 +32,6 @@ const labels: Partial<Record<IconName | AssetIconName, TranslationKey>> = {
   shareIcon: 'score_action_sheet.share_button',
   zoomIn: 'base_enlarge',
   ic_bell: 'screens_titles.activity_screen',
-  ic_close_small: 'actions.close',
   ic_favorite: 'score_details_sheet.favorite_button',
   ic_favorite_filled: 'score_details_sheet.favorite_button',
   ic_filter: 'ebook.filter_quick',

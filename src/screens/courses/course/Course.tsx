@@ -92,7 +92,7 @@ export function Course({ info, trackingId }: { info: CourseInfo; trackingId?: nu
   const { width, height } = useWindowDimensions();
   const scrollRef = useRef<ScrollView>(null);
   const current = useCurrentLesson(info, () => scrollRef.current?.scrollTo({ y: 0 }));
-  const { isKeyboardVisible, contentRef, handleReply, field } = useDiscussion(info, scrollRef);
+  const { isKeyboardVisible, contentRef, handleReply, getRowRef, field } = useDiscussion(info, scrollRef);
   const [activeIndex, setActiveIndex] = useState(0);
   const [expandedUnit, setExpandedUnit] = useState(0);
   const { course } = info;
@@ -130,7 +130,9 @@ export function Course({ info, trackingId }: { info: CourseInfo; trackingId?: nu
               />
             )}
             {tab === 'about' && <About course={course} filters={filters} />}
-            {tab === 'comments' && <Comments courseId={course.id} tracking={info.tracking} onReply={handleReply} />}
+            {tab === 'comments' && (
+              <Comments courseId={course.id} tracking={info.tracking} onReply={handleReply} getRowRef={getRowRef} />
+            )}
           </View>
         </View>
         {isKeyboardVisible && <View style={{ height: 0.7 * height }} />}

@@ -7,7 +7,7 @@ import { useActions, useValues } from '@/store';
 import { colors } from '@/ui';
 import { type FilterBlockProps, filterStyles } from './FilterSection';
 
-/** From how many instruments to how many. Each keystroke searches, with the text as it is. */
+/** From how many instruments to how many. Each digit searches; the field takes nothing else. */
 export function FilterInstrumentsCount({ onSelectFilter, isLoading }: FilterBlockProps) {
   const title = translate('filter_screen.instrument_count');
   return (
@@ -26,7 +26,10 @@ function FilterInput({ itemId, name, onSelectFilter }: { itemId: string; name: s
   const { setSelectedFilters } = useActions(searchStoreChunk.actions);
   const [isFocused, setIsFocused] = useState(false);
 
-  function change(value: string) {
+  const shown = typeof held === 'string' ? held : '';
+  function change(text: string) {
+    const value = text.replace(/\D/g, '');
+    if (value === shown) return;
     setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId, value });
     onSelectFilter();
   }
@@ -38,7 +41,8 @@ function FilterInput({ itemId, name, onSelectFilter }: { itemId: string; name: s
       placeholder={name}
       placeholderTextColor={colors.text400}
       inputMode="numeric"
-      value={typeof held === 'string' ? held : ''}
+      maxLength={3}
+      value={shown}
       onChangeText={change}
       onFocus={() => setIsFocused(true)}
       onBlur={() => setIsFocused(false)}

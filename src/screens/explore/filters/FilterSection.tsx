@@ -72,9 +72,10 @@ export const filterStyles = StyleSheet.create({
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', height: 44, paddingHorizontal: 20 },
   badge: {
-    minWidth: 16,
+    minWidth: 18,
     marginStart: 12,
     paddingVertical: 1,
+    paddingHorizontal: 5,
     borderRadius: 9,
     fontSize: 12,
     lineHeight: 16,

@@ -51,7 +51,6 @@ export function FilterSectionContainer({
     onSelectFilter();
   }
   function press({ id = '', items: children }: FilterEntry) {
-    if (isLoading) return;
     if (children?.length) return setExpandedItems({ ...expandedItems, [id]: !expandedItems[id] });
     setSelectedFilters({ moduleKey, filterKey, itemId: id });
     onSelectFilter();

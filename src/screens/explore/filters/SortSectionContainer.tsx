@@ -12,7 +12,7 @@ export function SortSectionContainer({ onSelectFilter, isLoading }: FilterBlockP
   const { setSelectedSort } = useActions(searchStoreChunk.actions);
 
   function choose(itemId: string) {
-    if (isLoading || itemId === selected) return;
+    if (itemId === selected) return;
     setSelectedSort({ moduleKey: 'browse', itemId });
     onSelectFilter();
   }

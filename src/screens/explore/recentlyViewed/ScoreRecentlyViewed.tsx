@@ -4,6 +4,7 @@ import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { CARD_SIZE, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { useValues } from '@/store';
 import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
 import { useOpenRecentScore } from './useOpenRecentScore';
@@ -15,6 +16,7 @@ export function ScoreRecentlyViewed() {
   const [scores] = useValues([getRecentlyScores]);
   const { navigate } = useAppNavigation();
   const open = useOpenRecentScore();
+  const list = useScrollToTop([scores[0]?.id]);
   if (!scores.length) return null;
   return (
     <View style={styles.block}>
@@ -24,6 +26,7 @@ export function ScoreRecentlyViewed() {
         style={styles.title}
       />
       <RecyclingList
+        ref={list}
         horizontal
         data={scores}
         keyExtractor={({ id }) => String(id)}

@@ -1,10 +1,11 @@
 import { ScrollView, StyleSheet } from 'react-native';
+import { useSubmit } from '@/api';
 import { platform } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
 import { tryShowExperimentalRateScoreModal } from '@/modules/rating/ratingPrompt';
 import { removeFromMyScores } from '@/modules/score/scoreActions';
 import { share } from '@/modules/score/scoreExport';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { addIntoSet } from '@/modules/sets/setEntries';
 import { isScoreInSongbook } from '@/modules/songbook/songbookStoreChunk';
 import { toggleScoreInSongbook } from '@/modules/songbook/songbookThunks';
@@ -35,15 +36,24 @@ interface ActionProps {
   text: TranslationKey;
   icon: IconName;
   events: string[];
-  onPress: () => void;
+  /** Until its answer comes the button is busy. */
+  onPress: () => unknown;
 }
 
 function ActionButton({ text, icon, events, onPress }: ActionProps) {
-  const press = () => {
+  const [press, isBusy] = useSubmit(async () => {
     events.forEach((title) => reportOnScore(title));
-    onPress();
-  };
-  return <SecondaryButton size="small" text={translate(text)} icon={icons()[icon]} onPress={press} />;
+    await onPress();
+  });
+  return (
+    <SecondaryButton
+      size="small"
+      text={translate(text)}
+      icon={icons()[icon]}
+      loading={isBusy}
+      onPress={() => press()}
+    />
+  );
 }
 
 const ScoreDetailsDownloadButton = ({ score }: Props) =>
@@ -94,7 +104,7 @@ function ScoreDetailsShareButton({ score }: Props) {
       text="score_action_sheet.share_button"
       icon="shareIcon"
       events={[AnalyticsEvents.SCORE_SHARE_BUTTON_CLICK]}
-      onPress={() => void shareScore(score)}
+      onPress={() => shareScore(score)}
     />
   );
 }
@@ -102,7 +112,7 @@ function ScoreDetailsShareButton({ score }: Props) {
 function ScoreDetailsRateButton({ score }: Props) {
   const isOwn = useIsOwn(score);
   const { rate } = useActions({ rate: tryShowExperimentalRateScoreModal });
-  if (isOwn) return null;
+  if (isOwn || isDeviceFile(score)) return null;
   return (
     <ActionButton
       text="score_details_sheet.rate_button"

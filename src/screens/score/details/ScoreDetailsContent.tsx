@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AppText, BadgeLabel, colors, layout, TruncatedText, useAppSafeArea } from '@/ui';
 import { ButtonsCarousel } from './ButtonsCarousel';
 import { HighlightComment } from './HighlightComment';
@@ -16,6 +16,7 @@ const heartRoom = 70;
 export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: { score: ScoreRecord }) {
   const { width } = useWindowDimensions();
   const { bottom } = useAppSafeArea();
+  const isOfCatalogue = !isDeviceFile(score);
   const titleWidth = width - 2 * layout.baseMarginFromEdges - heartRoom;
   return (
     <View style={{ paddingBottom: bottom, marginBottom: layout.marginSm }}>
@@ -33,11 +34,15 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
       </View>
       <AppText rawText={score.artistName || ' '} oldColor="gray500" style={styles.artist} />
       <ButtonsCarousel score={score} />
-      <HighlightComment score={score} totalCount={score.commentsCount} />
+      {isOfCatalogue && <HighlightComment score={score} totalCount={score.commentsCount} />}
       <View style={styles.inset}>
         <ScoreDescription score={score} />
-        <View style={styles.divider} />
-        <UploaderProfileDetails score={score} />
+        {isOfCatalogue && (
+          <>
+            <View style={styles.divider} />
+            <UploaderProfileDetails score={score} />
+          </>
+        )}
       </View>
     </View>
   );

@@ -3,10 +3,15 @@ import { translate } from '@/locale';
 import type { CourseComment } from '@/records/courseRecords';
 import { formatDate } from '@/records/relativeDate';
 import { colors, images, TouchableElement } from '@/ui';
-import { AuthorName, Avatar, Message } from './commentParts';
+import { AuthorName, Avatar, type GetRowRef, Message } from './commentParts';
 
-const TruncatedThreadElement = ({ reply }: { reply: CourseComment }) => (
-  <View style={styles.reply}>
+interface ElementProps {
+  reply: CourseComment;
+  getRowRef: GetRowRef;
+}
+
+const TruncatedThreadElement = ({ reply, getRowRef }: ElementProps) => (
+  <View ref={getRowRef(reply.id)} style={styles.reply}>
     <View style={styles.line}>
       <Avatar user={reply.user} size={20} />
       <AuthorName user={reply.user} style={styles.link} />
@@ -16,8 +21,14 @@ const TruncatedThreadElement = ({ reply }: { reply: CourseComment }) => (
   </View>
 );
 
+interface Props {
+  replies: CourseComment[];
+  getRowRef: GetRowRef;
+  onPress: () => void;
+}
+
 /** The preview of a comment's replies, the latest first. */
-export const Thread = ({ replies, onPress }: { replies: CourseComment[]; onPress: () => void }) => (
+export const Thread = ({ replies, getRowRef, onPress }: Props) => (
   <Pressable
     role="group"
     aria-label={translate('screen_comments.replies_count', { count: replies.length })}
@@ -25,7 +36,7 @@ export const Thread = ({ replies, onPress }: { replies: CourseComment[]; onPress
     style={styles.block}
   >
     {replies.toReversed().map((reply) => (
-      <TruncatedThreadElement key={reply.id} reply={reply} />
+      <TruncatedThreadElement key={reply.id} reply={reply} getRowRef={getRowRef} />
     ))}
     {replies.length > 1 && (
       <TouchableElement onPress={onPress} style={[styles.reply, styles.line]}>
