@@ -102,7 +102,7 @@ describe('the Courses tab', () => {
   test('clearing the field calls a waiting search off', async () => {
     await showTab();
     search('piano');
-    fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+    fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
     await pass(1000);
     expect([events('Search: success'), slice().selectedFilters]).toEqual([[], { text: [] }]);
   });

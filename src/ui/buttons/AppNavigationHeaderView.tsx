@@ -45,7 +45,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: layout.baseMarginFromEdges,
     backgroundColor: brandColors.backgroundDefault,
   },
-  back: { marginEnd: 12 },
+  // The arrow itself stands at the edge that it shares with what is below.
+  back: { marginStart: -10, marginEnd: 12 },
   title: { flex: 1, fontSize: 20, fontWeight: '500', color: brandColors.contentPrimary },
   logo: { width: 145, height: 28 },
   right: { flexDirection: 'row', gap: 8, marginStart: 8, flexShrink: 1 },

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Image, StyleSheet, type NativeSyntheticEvent, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import Animated, { useAnimatedRef } from 'react-native-reanimated';
+import Animated, { useAnimatedRef, useSharedValue } from 'react-native-reanimated';
 import Sortable from 'react-native-sortables';
 import { translate } from '@/locale';
 import type { VLScore } from '@/records/VLScore';
@@ -18,9 +18,11 @@ interface RowProps {
   count: number;
   onMove: (to: number) => void;
   onRemove: () => void;
+  /** A mouse has come to the handle, or left it. */
+  onGrasp: (isAtHandle: boolean) => void;
 }
 
-function ScoreRow({ score, index, count, onMove, onRemove }: RowProps) {
+function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) {
   function onKeyDown(event: NativeSyntheticEvent<{ key: string }>) {
     const step = keySteps[event.nativeEvent.key];
     if (!step) return;
@@ -37,6 +39,8 @@ function ScoreRow({ score, index, count, onMove, onRemove }: RowProps) {
         aria-valuemax={count}
         aria-valuenow={index + 1}
         focusable
+        onPointerEnter={({ nativeEvent }) => onGrasp(nativeEvent.pointerType === 'mouse')}
+        onPointerLeave={() => onGrasp(false)}
         {...{ onKeyDown }}
       >
         <Image source={images.iconPositionArrow} style={styles.icon} />
@@ -63,6 +67,7 @@ interface Props {
 /** The scores of a set, to be dragged into their order. The list scrolls along near its edges. */
 export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent }: Props) {
   const scrollable = useAnimatedRef<Animated.ScrollView>();
+  const activationDelay = useSharedValue(longPress);
   return (
     <GestureHandlerRootView>
       <Animated.ScrollView
@@ -82,11 +87,12 @@ export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponen
               count={scores.length}
               onMove={(to) => setScores(scores.toSpliced(index, 1).toSpliced(to, 0, item))}
               onRemove={() => openRemoveModal(item)}
+              onGrasp={(isAtHandle) => activationDelay.set(isAtHandle ? 0 : longPress)}
             />
           )}
           onDragEnd={({ data }) => setScores(data)}
           scrollableRef={scrollable}
-          dragActivationDelay={longPress}
+          dragActivationDelay={activationDelay}
           enableActiveItemSnap={false}
           overDrag="vertical"
           activeItemScale={1}
