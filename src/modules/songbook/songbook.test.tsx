@@ -37,15 +37,15 @@ test('a score is saved, opens without the service, and once removed it stays rem
   const { goBack } = showScreen(score);
   await putFile(`${documents}/1001-900.vlpz`, 'older notes');
   await prepareFile(1001);
-  store.dispatch(toggleScoreInSongbook(score, true));
+  void store.dispatch(toggleScoreInSongbook(score, true));
   expect(await screen.findByText('Score has been saved for offline use')).toBeTruthy();
   await waitFor(() => expect(getTitles()).toEqual(['Moonlight Walk']));
   expect(await listFiles(documents)).toEqual([`1001-${score.revision}.vlpz`]);
 
-  store.dispatch(toggleScoreInSongbook(score, true));
+  void store.dispatch(toggleScoreInSongbook(score, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   expect(getTitles()).toHaveLength(1);
-  store.dispatch(toggleScoreInSongbook(score, true));
+  void store.dispatch(toggleScoreInSongbook(score, true));
   await screen.findByRole('alertdialog', { name: 'Are you sure you want to delete "Moonlight Walk"?' });
   // Looked for at once: the message is gone after three seconds, which a busy machine may need for a user's click.
   fireEvent.click(screen.getByRole('button', { name: 'Submit' }));
