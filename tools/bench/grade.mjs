@@ -94,7 +94,7 @@ const TAKES = [
   ['one note held throughout', isNothing, (piece) => play(on(STRINGS, piece), held(piece))],
   [
     'sung an octave lower',
-    isGood,
+    accuracyOf(90, 100),
     (piece) =>
       piece.notes[0].isSung &&
       play(
