@@ -57,6 +57,11 @@ export const resetData = (): Thunk => (dispatch) => {
   for (const load of [loadFilters, loadSections, loadCourses, loadFavoriteCourses]) void dispatch(load());
 };
 
+/** What a guest who signs in finds of their own. What they have chosen stays: they may be in a section's whole list. */
+export const loadOwnCourses = (): Thunk => (dispatch) => {
+  for (const load of [loadSections, loadFavoriteCourses]) void dispatch(load());
+};
+
 export const showFilters =
   (fromSections: boolean, isFavorites = false): Thunk =>
   (dispatch) => {

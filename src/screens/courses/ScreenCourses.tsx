@@ -2,10 +2,10 @@ import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
 import { typingPause, useDebounced } from '@/core';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { loadCourses, loadMoreCourses } from '@/modules/courses/catalogueThunks';
 import { countFilters, fromCourses } from '@/modules/courses/courseSelectors';
-import { resetData, selectValues, showFilters } from '@/modules/courses/selectionThunks';
+import { resetData, selectValues, showFilters, loadOwnCourses } from '@/modules/courses/selectionThunks';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
@@ -55,22 +55,29 @@ function useSearchText() {
 /** The Courses tab: the catalogue's sections, or the courses that fit a search. */
 export function ScreenCourses() {
   useNavHeader(undefined, true);
-  const [sections, isLoadingSections, courses, isLoadingCourses, hasFailed, selection, isAuthorized] = useValues([
+  const [sections, isLoadingSections, courses, isLoadingCourses, hasFailed, selection] = useValues([
     fromCourses('sections'),
     fromCourses('isLoadingSections'),
     fromCourses('courses'),
     fromCourses('isLoadingCourses'),
     fromCourses('haveCoursesFailed'),
     fromCourses('selectedFilters'),
-    getIsAuthorized,
   ]);
-  const actions = useActions({ resetData, showFilters, loadCourses, loadMoreCourses, ...navigationThunks });
+  const actions = useActions({
+    resetData,
+    loadOwnCourses,
+    showFilters,
+    loadCourses,
+    loadMoreCourses,
+    ...navigationThunks,
+  });
   const { text, type, clear } = useSearchText();
   // Who comes back to the tab sees the sections, whatever is still chosen.
   const [canShowCourses, setCanShowCourses] = useState(true);
   const isFocused = useIsFocused();
 
-  useLayoutEffect(() => actions.resetData(), [actions, isAuthorized]);
+  useLayoutEffect(() => actions.resetData(), [actions]);
+  useOnSignIn(actions.loadOwnCourses);
   useFocusEffect(
     useCallback(() => {
       reportEvent(AnalyticsEvents.COURSES_ALL_VIEW, { screen: Screen.coursesMain });

@@ -121,6 +121,15 @@ describe('the Courses tab', () => {
     await act(() => signIn(anna));
     expect(await screen.findByText('Continue studying')).toBeTruthy();
   });
+
+  test('a guest who signs in inside a section’s list stays in it', async () => {
+    await showTab();
+    await press('view all');
+    await waitFor(() => expect(slice().selectedFilters).toEqual({ instrument: ['2', '3'] }));
+    await act(() => signIn(anna));
+    await waitFor(() => expect(slice().favoriteIds).not.toEqual([]));
+    expect(slice().selectedFilters).toEqual({ instrument: ['2', '3'] });
+  });
 });
 
 describe('filters', () => {
