@@ -9,10 +9,10 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
+import { checkCanOpen } from '@/modules/songbook/checkCanOpen';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
-import { checkConnectionSafely } from '@/system';
 import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
 import { fetchHubList } from './hubThunks';
 import { listReads } from './listLoading';
@@ -70,7 +70,7 @@ export const screenExploreThunks = {
   onScoreItemPress:
     (score: ScoreRecord): Thunk<boolean> =>
     (dispatch) => {
-      if (!checkConnectionSafely()) return false;
+      if (!checkCanOpen(score)) return false;
       dispatch(scoreStoreChunk.actions.setIsCurrentScoreOfficial(!!score.publisher));
       reportScoreClick(score);
       return true;

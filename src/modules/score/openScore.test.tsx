@@ -2,6 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
+import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
   documents,
   listFiles,
@@ -122,6 +123,18 @@ test('a saved score opens without a network, and asks for its record when there 
   setConnected(true);
   await open(saved);
   await waitFor(() => expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk', isOffline: true }));
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('a saved score that a list of the catalogue opens without a network shows its file, and no error', async () => {
+  store.dispatch(
+    songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
+  );
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  showScreen({ id: 1001 });
+  await control('next', { path: '/v2/score/info', drop: 'before' });
+  await open({ id: 1001 });
+  expect(await getLocalFileUrl({ id: 1001 })).toBe(`${documents}/1001-1.vlpz`);
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 

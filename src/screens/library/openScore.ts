@@ -2,11 +2,10 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { checkConnectionSafely } from '@/system';
+import { checkCanOpen } from '@/modules/songbook/checkCanOpen';
 
-/** Only a score that is kept on the device opens without a network. */
 const createOpener = (event?: Record<string, unknown>, params?: object) => (score: ScoreRecord) => {
-  if (!score.isOffline && !checkConnectionSafely()) return;
+  if (!checkCanOpen(score)) return;
   reportScoreClick(score, event);
   NavigationService.navigate(Screen.score, { score, ...params });
 };
