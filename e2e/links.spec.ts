@@ -28,7 +28,9 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
   }
 });
 
-test('a link opens its screen in the running app, whatever is open there', async ({ page }) => {
+test('a link opens its screen above all that is open in the running app, and Back leads through that', async ({
+  page,
+}) => {
   await openApp(page);
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   const targets = [
@@ -40,12 +42,19 @@ test('a link opens its screen in the running app, whatever is open there', async
     ['my_sets', 'anna', 'ProfileSet'],
     ['my_scores', '', 'MyProfileSheetmusic'],
     ['favorites', '', 'MyProfileFavorites'],
-    ['courses', '', 'CoursesMain'],
   ] as const;
+  const follow = (value: string, target?: string) =>
+    page.evaluate((link) => __device.link(link), attributionLink(value, target));
   for (const [value, target, opens] of targets) {
-    await page.evaluate((link) => __device.link(link), attributionLink(value, target));
-    await expect(page.getByTestId(opens), value).toBeVisible();
+    await follow(value, target);
+    await expect(page.getByTestId(opens).last(), value).toBeVisible();
   }
+  for (const [value, , opens] of targets.toReversed()) {
+    await expect(page.getByTestId(opens).last(), value).toBeVisible();
+    await page.goBack();
+  }
+  await follow('courses');
+  await expect(page.getByTestId('CoursesMain')).toBeVisible();
   await expectWayBackToScores(page);
 });
 

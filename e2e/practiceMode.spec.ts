@@ -44,14 +44,16 @@ async function passOnboarding(page: Page) {
   }
 }
 
-async function record(page: Page, performance: Performance) {
+const review = (page: Page) => press(page, 'Review & Try Again');
+
+async function record(page: Page, performance: Performance, closeResults: (page: Page) => Promise<unknown> = review) {
   await page.evaluate((played) => microphone.prepare(played), performance);
   await press(page, 'Record');
   await expect(page.getByRole('dialog', { name: 'Song Complete' })).toBeFocused({ timeout: 60_000 });
   const stars = await page.getByRole('img', { name: /stars$/ }).getAttribute('aria-label');
   const grade = await page.getByTestId('practice-grade').textContent();
   expect(await takesFocus(page, 'Record')).toBe(false);
-  await press(page, 'Review & Try Again');
+  await closeResults(page);
   await expect(page.getByText('Song Complete')).toBeHidden();
   expect(await takesFocus(page, 'Record')).toBe(true);
   return { stars, grade };
@@ -94,7 +96,7 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   await expect(button(page, 'Pause')).toBeVisible();
   await press(page, 'Pause');
 
-  await record(page, { file, countIn: 6, wrong: [3, 6] });
+  await record(page, { file, countIn: 6, wrong: [3, 6] }, () => page.goBack());
   await expect(page.locator('.score-mistake').first()).toBeVisible();
   const red = await page.getByTestId('practice-mistakes').evaluate((strip) => {
     const { left, width } = strip.getBoundingClientRect();
