@@ -128,6 +128,7 @@ test.each([
   ['and words', CRESC + P + C, 1],
   ['of the note itself', P + note('C5', 12, `<notations>${dynamics('p')}</notations>`), 1],
   ['just behind each other', direction(dynamics('f'), '<offset>3</offset>') + P + C, 1],
+  ['and words in one direction', direction(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
   ['in two places', P + C + P + C, 2],
 ])('dynamics of one place are one mark: %s', (_, content, marks) => {
   expect(count(draw(scoreOf([content + C + C + C])), 'dynam')).toBe(marks);
@@ -135,13 +136,17 @@ test.each([
 
 const SOUND = '<sound tempo="90"/>';
 const tempos = scoreOf(
-  [words('Allegro', SOUND) + BAR, placed('above', words('rit.')) + BAR, BAR],
-  [words('Allegro', SOUND) + BAR, BAR, placed('below', words('Lento', SOUND)) + BAR],
+  [words('With fire') + SOUND + BAR, placed('below', words('rit.')) + BAR, BAR],
+  [
+    words('With fire') + SOUND + BAR,
+    placed('below', words('rit.')) + BAR,
+    placed('below', words('Lento', SOUND)) + BAR,
+  ],
 );
 
 test.each([
-  ['all parts', [], ['Allegro', 'Lento'], ['rit.']],
-  ['the second part alone', [1], ['Allegro', 'Lento'], ['rit.']],
+  ['all parts', [], ['Withfire', 'Lento'], ['rit.']],
+  ['the second part alone', [1], ['Withfire', 'Lento'], ['rit.']],
 ])('a tempo stands once, above the top staff: %s', (_, visibleParts, tempo, changes) => {
   const svg = draw(tempos, { visibleParts });
   expect([textsOf(svg, 'tempo'), textsOf(svg, 'dir')]).toEqual([tempo, changes]);
@@ -158,6 +163,17 @@ test.each([
     .slice(1)
     .map((syllable) => / y="(\d+)"/.exec(syllable)![1]);
   expect(new Set(lines).size).toBe(2);
+});
+
+test('a verse that begins when another is over takes its line', () => {
+  const sung = (...names: string[]) => {
+    const lyrics = names.map((name) => `<lyric number="${name}"><text>la</text></lyric>`);
+    return note('C5', 48, lyrics.join(''));
+  };
+  const svg = draw(scoreOf([sung('part1verse1', 'part1verse2'), sung('part2verse1', 'part2verse2'), sung('chorus')]));
+  const heights = [...svg.matchAll(/class="syl"[^>]*>\s*<text[^>]* y="(\d+)"/g)].map(([, y]) => y);
+  expect(heights).toEqual([0, 1, 0, 1, 0].map((line) => heights[line]));
+  expect(new Set(heights).size).toBe(2);
 });
 
 const sing = (voice: number, words: string) =>

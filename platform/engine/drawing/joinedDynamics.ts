@@ -44,7 +44,7 @@ export function joinedDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedM
 /** Nothing for other marks. */
 function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
   const signs = signsIn(source);
-  const isDynamic = signs.every(({ name, text }) => name === 'dynamics' || (name === 'words' && SWELL.test(text)));
+  const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
   if (!signs.length || !isDynamic) return undefined;
   const side = source.attributes['placement'] === 'above' ? 'above' : 'below';
   // There is no room between a note and what stands just behind it.
@@ -53,11 +53,13 @@ function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: Writte
   return [bar, Math.round(place * 32), numberOf(source, 'staff') ?? 1, side].join(' ');
 }
 
+const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(text);
+
 /** "p cresc.", whichever was written first, and once what is written twice. */
 function join(marks: PlacedMark[]): PlacedMark {
   const [first] = marks as [PlacedMark];
-  if (marks.length === 1) return first;
-  const signs = marks.flatMap(({ source }) => signsIn(source)).sort((a, b) => a.name.localeCompare(b.name));
+  const signs = marks.flatMap(({ source }) => signsIn(source)).sort((a, b) => Number(isSwell(a)) - Number(isSwell(b)));
+  if (signs.length === 1) return first;
   const text = [...new Set(signs.map(textOfSign))].join(' ');
   const type = element('direction-type', [element('dynamics', [element('other-dynamics', text)])]);
   const rest = first.source.children.filter(({ name }) => name !== 'direction-type');

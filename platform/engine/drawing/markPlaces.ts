@@ -19,6 +19,7 @@ export interface PlacedMark {
 export const placedMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
   bars.flatMap(({ marks }, home) =>
     marks.filter(isSeen).map((written) => {
+      const source = withTempo(written, marks[marks.indexOf(written) + 1]);
       let [bar, quarter] = [home, drawnQuarter(written)];
       if (isEndOfLine(written)) {
         while (quarter > barLengths[bar]! + NEAR && bar < bars.length - 1) quarter -= barLengths[bar++]!;
@@ -26,13 +27,19 @@ export const placedMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMar
       }
       quarter = Math.max(0, Math.min(barLengths[bar]!, quarter));
       return {
-        source: isJump(written) && quarter ? endingThere(written.source) : written.source,
+        source: isJump(written) && quarter ? endingThere(source) : source,
         written,
         bar,
         quarter,
       };
     }),
   );
+
+/** Some programs tell the speed of a tempo behind its words. */
+const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
+  next?.source.name === 'sound' && next.source.attributes['tempo'] && signsIn(source).at(-1)?.name === 'words'
+    ? { ...source, children: [...source.children, next.source] }
+    : source;
 
 /** A `<sound>` says nothing to a reader, nor do words that are hidden. */
 const isSeen = ({ source }: WrittenMark) =>

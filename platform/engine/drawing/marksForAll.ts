@@ -1,17 +1,16 @@
 /**
- * Marks that hold for all parts. A tempo stands once, above the top staff, though files repeat it in every part or put it
- * below; and a part shown alone keeps what stands above another.
+ * Marks that hold for all parts. A tempo and its changes stand once, above the top staff, though files repeat them in every
+ * part or put them below; and a part shown alone keeps what stands above another.
  */
 
-import { soundOf } from '../score/writtenBars';
-import { element, type XmlElement } from '../score/xml';
+import { child, element, type XmlElement } from '../score/xml';
 import { isJump, type PlacedMark, signsIn } from './markPlaces';
 
 const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
 /** Files tell only of some words that they are a tempo. */
-const WHOLE = 'tempo|mosso|rit|grave|moderato|vite|vif|retenu|cédez|slower|faster';
+const WHOLE = 'tempo|mosso|rit|grave|vite|vif|retenu|cédez|faster';
 const BEGINNINGS =
-  'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lent|mäßig|prestis|presto|rall|ritard|riten|rubat|schnell|slent|stringend|vivac|zurückhalt';
+  'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lebhaft|lent|mäßig|moderat|prestis|presto|rall|ritard|riten|rubat|schnell|slent|slow|stringend|vivac|zurückhalt';
 const TEMPO_WORDS = new RegExp(`(?<!\\p{L})(${WHOLE}|(${BEGINNINGS})\\p{L}*)(?!\\p{L})`, 'iu');
 
 /** The marks of each drawn part, with what they need from the others. */
@@ -32,12 +31,13 @@ export function withMarksForAll(drawn: PlacedMark[][], hidden: PlacedMark[][]): 
 
 const isTempo = (mark: PlacedMark) =>
   signsIn(mark.source).some(
-    ({ name }) => name === 'metronome' || (name === 'words' && !!soundOf(mark.written)?.['tempo']),
+    ({ name, text }) =>
+      name === 'metronome' ||
+      (name === 'words' && (!!child(mark.source, 'sound')?.attributes['tempo'] || TEMPO_WORDS.test(text))),
   );
 
 const holdsForAll = ({ source, written }: PlacedMark) =>
-  isJump(written) ||
-  signsIn(source).some(({ name, text }) => SIGNS.has(name) || (name === 'words' && TEMPO_WORDS.test(text)));
+  isJump(written) || signsIn(source).some(({ name }) => SIGNS.has(name));
 
 /** Equal for the same mark in another part. */
 const wordingOf = (mark: PlacedMark) => `${mark.bar} ${signsIn(mark.source).map(textIn).join(' ')}`;

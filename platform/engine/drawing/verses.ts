@@ -19,6 +19,9 @@ export function mendedLyrics(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   return mended;
 }
 
+/** Quarters: no bar holds more. */
+const LONGEST_BAR = 1024;
+
 const isLyric = ({ name }: XmlElement) => name === 'lyric';
 
 /** The notes of a voice that sings all through a bar what another one on its staff sings with it: that is told once. */
@@ -40,23 +43,41 @@ function repeatedIn(notes: WrittenNote[]): WrittenNote[] {
 const wordsOf = ({ source, staff, quarter }: WrittenNote) =>
   [staff, quarter.toFixed(3), ...all(source, 'lyric').map((lyric) => textOf(lyric, 'text'))].join(' ');
 
-/** In the order in which they appear on each staff. Nothing when the file has numbered them well. */
+/**
+ * In the order in which they appear on each staff; a verse that begins when another is over takes its line. Nothing when
+ * the file has numbered them well.
+ */
 function linesOf(notes: WrittenNote[]): Map<string, number> | undefined {
-  const lines = new Map<string, number>();
-  const counts = new Map<number, number>();
+  const verses = new Map<string, Verse>();
   for (const note of notes) {
+    const place = note.bar + note.quarter / LONGEST_BAR;
     for (const name of verseNames(note)) {
-      if (lines.has(name)) continue;
-      const line = (counts.get(note.staff) ?? 0) + 1;
-      counts.set(note.staff, line);
-      lines.set(name, line);
+      const { first, last } = verses.get(name) ?? { first: place, last: place };
+      verses.set(name, { staff: note.staff, first: Math.min(first, place), last: Math.max(last, place) });
     }
   }
-  const isNumbered = [...lines.keys()].every((name) => /^\d+$/.test(name.split(' ').at(-1)!));
+  const lines = new Map<string, number>();
+  for (const [name, verse] of verses) {
+    const taken = [...lines].flatMap(([other, line]) => (areTogether(verse, verses.get(other)!) ? line : []));
+    let line = 1;
+    while (taken.includes(line)) line++;
+    lines.set(name, line);
+  }
+  const isNumbered = [...verses.keys()].every((name) => /^\d+$/.test(name.split(' ').at(-1)!));
   const voices = new Set(notes.map(({ staff, voice }) => `${staff} ${voice}`));
   const isOneVoiceEach = voices.size === new Set(notes.map(({ staff }) => staff)).size;
   return isNumbered && isOneVoiceEach ? undefined : lines;
 }
+
+interface Verse {
+  staff: number;
+  /** Bars, and where in them. */
+  first: number;
+  last: number;
+}
+
+const areTogether = (verse: Verse, other: Verse) =>
+  verse.staff === other.staff && verse.first <= other.last && other.first <= verse.last;
 
 /** As the file calls them; a name that comes twice at one note stands for two verses. */
 function verseNames({ source, staff, voice }: WrittenNote): string[] {
