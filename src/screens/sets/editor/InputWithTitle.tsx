@@ -4,6 +4,7 @@ import { AppText, colors, Input, type InputProps } from '@/ui';
 interface Props extends Pick<InputProps, 'value' | 'placeholder' | 'autoFocus'> {
   title: string;
   setValue: (text: string) => void;
+  /** For a single line. */
   small?: boolean;
 }
 
@@ -15,7 +16,7 @@ export const InputWithTitle = ({ title, setValue, small, ...field }: Props) => (
         {...field}
         aria-label={title}
         onChangeText={setValue}
-        multiline
+        multiline={!small}
         blurOnSubmit
         returnKeyType="done"
         spellCheck={false}
