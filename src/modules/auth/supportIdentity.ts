@@ -3,7 +3,7 @@ import { deviceConstants } from '@/core';
 import { getProfileName, getSupportEmail } from '@/legacy/profile';
 import { sendMessage } from '@/reporting';
 import { createModuleState, onDeparture, type RootState, store } from '@/store';
-import { getIsAuthorized, getUserId } from './authStoreChunk';
+import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** As whom the support knows this run of the app: the user, an anonymous visitor, or nobody yet. */
 const known = createModuleState('person', () => ({ isIdentified: false, isUnidentified: false }));
@@ -18,7 +18,10 @@ function createIdentity(state: RootState) {
     App: appRelease,
     Device: deviceId,
     Platform: `${deviceModel || 'Unknown'} / ${systemName} ${systemVersion}`,
-    ...(isAuthorized && { User: getUserId(state)?.toString(), username: getProfileName(state) || undefined }),
+    ...(isAuthorized && {
+      User: getUserId(state)?.toString(),
+      username: getProfileName(state) || authStoreChunk.props.getUser(state).name || undefined,
+    }),
   };
   return { email, conversationsEnabled: isAuthorized, customFields } as SupportIdentity;
 }
