@@ -40,7 +40,13 @@ export const UserSetsListWithCheckbox = ({ sets, scoreTitle, selectedIds, isBusy
       </View>
     }
     ListEmptyComponent={
-      sets ? <AppText localized="sets.empty_my" textAlign="center" style={setsStyles.text} /> : <ListLoaderComponent />
+      sets ? (
+        <View style={setsStyles.column}>
+          <AppText localized="sets.empty_my" style={setsStyles.text} />
+        </View>
+      ) : (
+        <ListLoaderComponent />
+      )
     }
     onEndReached={onLoadMore}
   />
