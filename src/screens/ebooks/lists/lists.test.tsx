@@ -22,7 +22,7 @@ test('favourites are searched, and all load again when the user comes back from 
   goBack();
   await screen.findByRole('button', { name: /^Polonaises/ });
   await userEvent.type(screen.getByRole('textbox'), '{Enter}');
-  await screen.findByText("You haven't added a songbook yet");
+  await screen.findByText('No Results Found');
 });
 
 test('a shelf that could not be loaded can be asked for again', async () => {
