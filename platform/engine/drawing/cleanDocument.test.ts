@@ -199,6 +199,20 @@ test.each([
   expect(new Set(places).size).toBe(expected.length);
 });
 
+test.each([[[]], [[0]], [[1]]])(
+  'repeats and the final bar line are drawn whichever part has them: %j',
+  (visibleParts) => {
+    const line = (location: string, content: string) => `<barline location="${location}">${content}</barline>`;
+    const start = line('left', '<repeat direction="forward"/>');
+    const end = line('right', '<repeat direction="backward"/>');
+    const final = line('right', '<bar-style>light-heavy</bar-style>');
+    const svg = draw(scoreOf([BAR, BAR + end, BAR], [BAR, start + BAR, BAR + final]), { visibleParts });
+    const dots = svg.match(/<use [^>]*#E044/g)?.length ?? 0;
+    const thick = svg.split('class="barLine"').filter((group) => /stroke-width="(1[0-9]{2}|[89]\d)"/.test(group));
+    expect([dots, thick.length]).toEqual([visibleParts.length ? 4 : 8, 3]);
+  },
+);
+
 test('a rest of several bars ends where there is a new tempo to read', () => {
   const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
   const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + note('r', 48));

@@ -110,12 +110,14 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
   const marksAt = marksByBar(marks[part]!, parts[part]!.bars);
   return bars.map(({ source }, index) => {
     const { own, arrived } = marksAt[index]!;
-    const written = source.children.flatMap((inner) =>
-      MARKS.has(inner.name) ? (own.get(inner) ?? []) : (notes.get(inner) ?? inner),
-    );
+    const written = source.children.flatMap((inner) => {
+      if (isEdge(inner)) return [];
+      return MARKS.has(inner.name) ? (own.get(inner) ?? []) : (notes.get(inner) ?? inner);
+    });
+    const edges = part ? [] : edgesAt(index, score.parts);
     const isUnwanted = (inner: XmlElement) =>
       LEFT_OUT.has(inner.name) || (inner.name === 'key' && index > 0) || isNaturalChord(inner);
-    const { children } = without(element('measure', [...arrived, ...written]), isUnwanted);
+    const { children } = without(element('measure', [...arrived, ...written, ...edges]), isUnwanted);
     // Verovio asks the first part alone for a new key.
     const added = index ? [part ? undefined : newKeys.get(index)].filter((key) => !!key) : undefined;
     const content = withLongRest(withOpening(children, added), longRests.get(index));
@@ -123,6 +125,19 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
     return element('measure', [...content, ...brackets], { id: barId(index), number, implicit });
   });
+}
+
+const isEdge = ({ name, attributes }: XmlElement) => name === 'barline' && attributes['location'] !== 'middle';
+
+/** A bar's lines on both sides. Any part may carry them, shown or not, and Verovio reads those of the first one. */
+function edgesAt(index: number, parts: WrittenPart[]): XmlElement[] {
+  const edges = new Map<string, XmlElement>();
+  for (const edge of parts.flatMap(({ bars }) => bars[index]!.source.children.filter(isEdge))) {
+    const { location = 'right' } = edge.attributes;
+    if (!edges.has(location) || (child(edge, 'repeat') && !child(edges.get(location), 'repeat')))
+      edges.set(location, edge);
+  }
+  return [...edges.values()];
 }
 
 /** Verovio would print a natural sign behind the chord's name. */
