@@ -53,6 +53,10 @@ const session = createModuleState('person', () => ({
   renewal: undefined as Promise<void> | undefined,
 }));
 
+const serverValues = createModuleState('device', () => ({
+  areMissing: false,
+}));
+
 export const sessionThunks = {
   /** Fails when the session can't be renewed now; one that can't be saved ends. */
   refreshToken:
@@ -85,6 +89,7 @@ export const sessionThunks = {
   getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {
     try {
       const reply = await authServices.getAuthMethodsAvailable();
+      serverValues.areMissing = false;
       keepServerTime(reply);
       const mobile = reply.serviceSettings?.externalServices?.mobile;
       if (!mobile) return;
@@ -98,8 +103,14 @@ export const sessionThunks = {
         }),
       );
     } catch (error) {
+      serverValues.areMissing = true;
       dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
       handleError(error);
     }
+  },
+
+  /** Before somebody signs up: the law may ask for consents that the app couldn't learn of at its start. */
+  loadMissingServerValues: (): Thunk => (dispatch) => {
+    if (serverValues.areMissing) void dispatch(sessionThunks.getServerValuesThunk());
   },
 };

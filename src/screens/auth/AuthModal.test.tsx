@@ -179,6 +179,14 @@ describe('creating an account', () => {
       expect(!!screen.queryByLabelText('Username')).toBe(!leaves);
     },
   );
+
+  test('asks for the consents that the app could not learn of at its start', async () => {
+    await control('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
+    await control('next', { path: '/v2/common/hello', status: 500 });
+    await dispatch(authThunks.getServerValuesThunk());
+    await open(AuthModalStep.CreateAccount);
+    expect(await screen.findByText('Sign up to Vellora')).toBeTruthy();
+  });
 });
 
 describe('with a provider', () => {

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { FocusArea } from '@platform';
 import { translate } from '@/locale';
@@ -36,7 +36,10 @@ const Card = memo(StepCard, (_, { isVisible }) => !isVisible);
 /** Here a guest signs in or gets an account, wherever a feature asks for it. */
 export function AuthModal() {
   const [isVisible, step] = useValues([authStoreChunk.props.getIsVisible, authStoreChunk.props.getStep]);
-  const { closeAuthModal } = useActions({ closeAuthModal: authThunks.closeAuthModal });
+  const { closeAuthModal, loadMissingServerValues } = useActions(authThunks);
+  useEffect(() => {
+    if (isVisible) loadMissingServerValues();
+  }, [isVisible, loadMissingServerValues]);
   return (
     <CenteredModal
       isVisible={isVisible}
