@@ -14,11 +14,9 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
 import { showScheduledReminder } from '@/modules/pushNotifications/reminderThunks';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
-import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { mkdir } from '@/modules/score/fileHelpers';
 import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
 import { takeOverOlderStorage } from '@/modules/score/scoreStoreChunk';
-import { SearchApi } from '@/modules/spotlight/SearchApi';
 import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
@@ -56,15 +54,6 @@ function followOrientation() {
   return () => Orientation.removeOrientationListener(onChangeOrientation);
 }
 
-const handleSpotlightItem = (item: string | null) => item && dispatch(handleOpenDeepLinkURL(item, 'spotlight'));
-
-/** Scores that the user opens from the search of the system. */
-async function followSystemSearch() {
-  handleSpotlightItem(await SearchApi.getInitialSpotlightItem());
-  const subscription = SearchApi.addOnSpotlightItemOpenEventListener(handleSpotlightItem);
-  return () => subscription.remove();
-}
-
 function loadTourAnswers() {
   const isUpdate = getStoreValue(marketingStoreChunk.props.getStartMode) === typeOfStart.UPDATE;
   if (marketingStorage.get('tourInstallshown') && !isUpdate) void dispatch(loadTourAnswerThunk());
@@ -86,7 +75,6 @@ export function useAppStart() {
       void mkdir(getLocalScoreDirectoryPath());
       prepareSlices();
       keep(followOrientation());
-      if (platform.isIos) keep(await followSystemSearch());
       loadTourAnswers();
       const appState = AppState.addEventListener('change', reportAppState);
       keep(() => appState.remove());

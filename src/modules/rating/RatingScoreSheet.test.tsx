@@ -138,6 +138,22 @@ test('who changes their mind sends other stars, not the comment again', async ()
   ]);
 });
 
+test('the same words with a later rating are posted again; blanks are no comment', async () => {
+  for (const [star, text] of [
+    [2, 'Well made'],
+    [3, 'Well made'],
+    [1, '  '],
+  ] as const) {
+    await ask();
+    await pressStar(star);
+    write(text);
+    await user.click(sendButton());
+    await gone();
+  }
+  const sent = await getSent();
+  expect(sent.map(({ body, rating }) => body ?? rating)).toEqual(['Well made', '2', 'Well made', '3', '1']);
+});
+
 test('the stars of old are sent again when others have taken their place', async () => {
   await ask('score_details', { userRating: 3 });
   for (const star of [5, 3]) {

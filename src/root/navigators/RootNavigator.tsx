@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { BackHandler } from 'react-native';
 import { DefaultTheme, type InitialState, NavigationContainer } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import { platform } from '@/core';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { getLinkState, Linking } from '@/modules/navigation/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -12,6 +13,7 @@ import { followLinkAfterTour } from '@/modules/tour/leaveTour';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
+import { followSystemSearch } from './followSystemSearch';
 import { openStart } from './openStart';
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
@@ -37,6 +39,7 @@ function LinkFollower() {
     void AppsFlyerService.startListeningDeepLinks();
     return unsubscribe;
   }, []);
+  useEffect(() => (platform.isIos ? followSystemSearch() : undefined), []);
   return null;
 }
 
