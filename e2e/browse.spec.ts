@@ -174,8 +174,8 @@ test('a list whose head folds away under a search is laid out in one go', async 
     return heard;
   });
 
-  await page.keyboard.insertText('moon');
+  await search(page, 'moon');
   await expect(page.getByText('Top hubs')).toBeHidden();
-  await expect(page.getByRole('option').first()).toBeVisible();
+  await expect(rows(page).first()).toContainText('Moon');
   expect(await errors.jsonValue()).toEqual([]);
 });
