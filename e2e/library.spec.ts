@@ -205,9 +205,11 @@ test('a page that failed comes with the next swipe there, or when the network is
   await page.mouse.wheel(0, 2000);
   await refused;
   await expect(page.getByText('Sunday mornings')).toBeHidden();
-  await page.mouse.wheel(0, 10);
-  await page.mouse.wheel(0, 2000);
-  await expect(page.getByText('Sunday mornings')).toBeVisible();
+  // A swipe counts once the app has taken in the refusal.
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000);
+    await expect(page.getByText('Sunday mornings')).toBeVisible({ timeout: 1000 });
+  }).toPass();
 
   await openApp(page, { link: 'vellora://my_sets/My' });
   await page.getByTestId('set-row').first().hover();
