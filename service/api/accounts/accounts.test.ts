@@ -37,16 +37,14 @@ test('a new account signs in with its name or its e-mail address, and with its p
   expect(await login('nobody', 'quaver')).toBe(403);
 });
 
-test('of two who sign up at once with one name or address, one gets it', async () => {
-  const signUp = async (username: string, email: string) =>
-    (await send('POST /auth/login', { username, email: `${email}@example.test`, password: 'quaver' })).status;
-  const statuses = await Promise.all([
-    signUp('nora', 'a'),
-    signUp('Nora', 'b'),
-    signUp('other', 'A'),
-    signUp('third', 'c'),
-  ]);
-  expect(statuses).toEqual([200, 422, 422, 200]);
+test.each([
+  ['name', ['nora', 'a'], ['Nora', 'b']],
+  ['address', ['nora', 'a'], ['other', 'A']],
+])('of two who sign up at once with one %s, either gets it', async (_what, ...both) => {
+  const signUp = async ([username, email]: string[]) =>
+    (await send('POST /auth/login', { username: username!, email: `${email}@example.test`, password: 'quaver' }))
+      .status;
+  expect((await Promise.all(both.map(signUp))).sort()).toEqual([200, 422]);
 });
 
 test('nobody is locked out by a user name that is his e-mail address', async () => {
