@@ -66,3 +66,18 @@ test('sign-ups in a loop are refused, whoever is signed in, and those from elsew
   expect(await signUp('more', '192.0.2.1', await tokenOf(1))).toBe(429);
   expect(await signUp('more', '192.0.2.2')).toBe(200);
 });
+
+test('renewing a session in a loop is refused, its token stays good, and who has made much may still renew', async () => {
+  let { refresh_token } = (await control('session', { user: 1 })).body;
+  const renew = async () => {
+    const { status, body } = await send('POST /auth/refresh', { refresh_token });
+    if (status === 200) ({ refresh_token } = body);
+    return status;
+  };
+  const anna = await tokenOf(1);
+  await loop(async () => (await send('POST /collection/set', { title: 'Again' }, anna)).status);
+  expect(await loop(renew)).toBe(300);
+  expect(await renew()).toBe(429);
+  await control('settings', { clock_shift_s: 601 });
+  expect(await renew()).toBe(200);
+});

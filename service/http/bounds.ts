@@ -38,7 +38,10 @@ export const forgetCounts = () => counts.clear();
 /** Where a request comes from; the same for all in a test without a socket. */
 export const addressOf = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
 
-/** To be called for whatever grows the database. Its maker is a user, or the address of somebody who has no account yet. */
+/**
+ * To be called for whatever grows the database. Its maker is a user, a user's session, or the address of somebody who has no
+ * account yet.
+ */
 export function checkPace(maker: User['id'] | string) {
   if (!mayDo(`new/${maker}`, MOST_NEW)) throw new Refusal(429, 'That is too much at once. Try again in ten minutes');
 }

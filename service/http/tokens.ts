@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
 import type { User } from '../records';
 import { secret, state, transaction } from '../state/state';
+import { checkPace } from './bounds';
 import { Refusal } from './refusals';
 
 type Use = 'access' | 'refresh';
@@ -48,6 +49,8 @@ function forgetExpiredTokens() {
 export async function renewTokens(refreshToken: string) {
   const { user, id, expiry } = await read(refreshToken, 'refresh');
   transaction(() => {
+    // Counted apart: whoever has made too much stays signed in.
+    checkPace(`session/${user.id}`);
     state.spentTokens.set(id, expiry);
     forgetExpiredTokens();
   });
