@@ -41,6 +41,7 @@ const utf8 = new TextDecoder('utf-8', { fatal: true });
 
 /** Changes nothing, as it may not understand what it finds. */
 function readAll(database: Database.Database): StoredRow[] {
+  // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
   database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL');
   if (!askOne(database, 'SELECT count(*) FROM sqlite_schema')) return [];
   const found = Number(askOne(database, 'PRAGMA user_version'));

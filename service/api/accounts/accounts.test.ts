@@ -44,7 +44,7 @@ test.each([
   const signUp = async ([username, email]: string[]) =>
     (await send('POST /auth/login', { username: username!, email: `${email}@example.test`, password: 'quaver' }))
       .status;
-  expect((await Promise.all(both.map(signUp))).sort()).toEqual([200, 422]);
+  expect(new Set(await Promise.all(both.map(signUp)))).toEqual(new Set([200, 422]));
 });
 
 test('nobody is locked out by a user name that is his e-mail address', async () => {
