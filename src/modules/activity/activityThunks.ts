@@ -1,4 +1,4 @@
-import { apiEndpoints, getApi, handleError } from '@/api';
+import { apiEndpoints, getApi, getServerTimestamp, handleError } from '@/api';
 import {
   changeActivityNotificationCount,
   changeActivityNotificationViewedTime,
@@ -15,7 +15,8 @@ const requestActivityNotificationCount = (since: number) =>
     needs: [],
   });
 
-const getNow = () => Math.floor(Date.now() / 1000);
+/** The service compares it with its own times. */
+const getNow = () => Math.floor(getStoreValue(getServerTimestamp) / 1000);
 
 /** Counts what has come since the feed was last read, on a new device from now on. */
 export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async (dispatch) => {
