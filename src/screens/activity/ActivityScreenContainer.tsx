@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad } from '@/api';
-import { useDebounced } from '@/core';
 import { getActivity, getActivityNotificationHideLoader, getActivitySettings } from '@/legacy/activity';
 import { translate } from '@/locale';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from '@/modules/activity/feedThunks';
@@ -22,7 +21,6 @@ export function ActivityScreenContainer() {
   ]);
   const actions = useActions({ reloadActivity, loadMoreActivity, clearFeedPages });
   const { load, isLoading, hasFailed } = useLoad(actions.reloadActivity);
-  const loadMore = useDebounced(() => void actions.loadMoreActivity(), 1000);
 
   useEffect(() => {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SHOW);
@@ -43,7 +41,7 @@ export function ActivityScreenContainer() {
         renderItem={({ item }) => <FeedListItem item={item} />}
         estimatedItemSize={200}
         recycleItems
-        onEndReached={() => loadMore.call()}
+        onEndReached={() => void actions.loadMoreActivity()}
         onRefresh={load}
         refreshing={!hideLoader}
         ListEmptyComponent={isLoading ? null : empty}
