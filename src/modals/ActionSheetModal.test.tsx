@@ -140,6 +140,7 @@ describe('a score', () => {
     show(changeActionSheetModalScore(record));
     await press('4');
     expect(await screen.findByText(/your rating has been saved/)).toBeTruthy();
+    write('Lovely');
     await press('Post a comment');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
     await press('5');

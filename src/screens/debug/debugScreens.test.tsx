@@ -91,7 +91,7 @@ test('of a request the values are copied without quotes, and a reset forgets all
   expect(copy.mock.calls.map(([text]) => text)).toEqual(['GET', String.raw`{\accept\:\json\}`]);
   expect(screen.queryByText('body')).toBeNull();
 
-  act(() => NavigationService.navigate('Debug'));
+  for (const _ of ['request', 'list']) act(() => void NavigationService.goBack());
   press('Reset');
   expect(screen.getByText('Api: 0')).toBeTruthy();
 });
