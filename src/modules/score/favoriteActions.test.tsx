@@ -78,6 +78,17 @@ test.each([
   },
 );
 
+test('of two quick taps on a full heart only the last one is told of', async () => {
+  await signIn(1);
+  const askForRating = vi.fn();
+  const stop = appEventsEmitter.on('presentScoreRate', askForRating);
+  const score = await open(1002);
+  await Promise.all([toggle(score), toggle(score)]);
+  await waitFor(() => expect(askForRating).toHaveBeenCalledOnce());
+  expect(screen.queryByText('Removed from favorites')).toBeNull();
+  stop();
+});
+
 test('a guest signs in first; the heart goes back when they give up', async () => {
   const score = await open(1001);
   await toggle(score);

@@ -28,11 +28,14 @@ const hasFullHeart = (score: ScoreRecord, state: RootState) =>
     ? !!scoreStoreChunk.props.getCurrentScore(state)?.isFavorite
     : favoritesThunks.isInFavorites(score);
 
-/** Answers whether the service took it. The lists of favourites follow its answer. */
+/**
+ * The lists of favourites follow the service's answer.
+ * Answers whether the service took it and it still stands: after a second tap only that one's end is told.
+ */
 const changeHeart =
   (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>
-  (dispatch) =>
-    quickChange({
+  async (dispatch, getState) => {
+    const isTaken = await quickChange({
       key: `score heart ${score.id}`,
       to,
       show: (isFavorite) => dispatch(showHeart(score, isFavorite)),
@@ -41,6 +44,8 @@ const changeHeart =
         return succeeds(dispatch(favoritesThunks[method](score)), method);
       },
     });
+    return isTaken && hasFullHeart(score, getState()) === to;
+  };
 
 /** The sign-in, which may go on with screens of its own, has been closed, and there is still nobody signed in. */
 function onSignInGivenUp(handler: () => void) {
