@@ -126,13 +126,10 @@ test('a reload in the soundcheck, a microphone that is lost, and back twice in a
   await page.evaluate(() => __device.permission('microphone', 'granted'));
   await press(page, 'Practice Mode');
   await press(page, 'Start Calibration');
+  const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
   await press(page, 'Continue');
-
-  const position = page.getByRole('slider', { name: 'Position' });
-  const timeline = page.getByTestId('practice-timeline');
-  const { width, height } = (await timeline.boundingBox())!;
-  await timeline.click({ position: { x: width / 4, y: height / 2 } });
-  await expect(position).toHaveAttribute('aria-valuenow', '5');
+  await page.mouse.click(bar.x + bar.width / 4, bar.y + bar.height / 2);
+  await expect(page.getByRole('slider', { name: 'Position' })).toHaveAttribute('aria-valuenow', '5');
 
   await press(page, 'Speed 1.0x');
   for (let step = 0; step < 10; step++) await page.getByRole('slider', { name: 'Speed' }).press('ArrowRight');

@@ -27,9 +27,6 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
   useEffect(() => {
     if (!isActive) return undefined;
     const area = view.current as unknown as HTMLElement;
-    // What merely surrounds this area leaves the focus to it: else the first press in here would move it, and be lost.
-    const canKeepFocus = (element: Element | null | undefined): element is HTMLElement =>
-      canBeUsed(element) && !element.contains(area);
     // What leads to another screen may stand beside this one: in its header, or in the bar of tabs.
     const remember = ({ target }: FocusEvent) => {
       const control = target as HTMLElement;
@@ -38,11 +35,16 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
       lastUsed.current = control.matches('input, textarea') ? undefined : control;
     };
     document.addEventListener('focusin', remember);
+    // A press takes the focus from what merely surrounds this area. Were that to happen during the press, it would be lost.
+    const takeFocusFirst = () => {
+      if (document.activeElement?.contains(area)) area.focus({ preventScroll: true });
+    };
+    area.addEventListener('pointerdown', takeFocusFirst, true);
     let frame = 0;
     const takeFocus = (frames: number) => {
       frame = requestAnimationFrame(() => {
-        if (area.role !== 'dialog' && canKeepFocus(document.activeElement)) return;
-        const control = canKeepFocus(lastUsed.current) ? lastUsed.current : area;
+        if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
+        const control = canBeUsed(lastUsed.current) ? lastUsed.current : area;
         control.focus({ preventScroll: true });
         if (control !== document.activeElement && frames) return takeFocus(frames - 1);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
@@ -54,6 +56,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     if (area.role !== 'dialog') document.addEventListener('close', appear, true);
     return () => {
       document.removeEventListener('focusin', remember);
+      area.removeEventListener('pointerdown', takeFocusFirst, true);
       document.removeEventListener('close', appear, true);
       cancelAnimationFrame(frame);
       // An animation may still show it on its way out.

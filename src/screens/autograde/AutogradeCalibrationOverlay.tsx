@@ -38,7 +38,8 @@ export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
 
   const isBusy = status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
-    <Animated.View entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
+    // While it leaves, presses go to what lies below.
+    <Animated.View pointerEvents="box-none" entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
       <FocusArea role="dialog" aria-label="Soundcheck" style={styles.page}>
         <View style={styles.column}>
           <AppText role="heading" font="f44w400display" textAlign="center" rawText="Soundcheck" />

@@ -37,7 +37,13 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
   const final = Math.round((accuracy + rhythm) / 2) || 0;
 
   return (
-    <Animated.View entering={SlideInDown} exiting={SlideOutDown} style={StyleSheet.absoluteFill}>
+    // While it leaves, presses go to what lies below.
+    <Animated.View
+      pointerEvents="box-none"
+      entering={SlideInDown}
+      exiting={SlideOutDown}
+      style={StyleSheet.absoluteFill}
+    >
       <FocusArea role="dialog" aria-label="Song Complete" style={styles.panel}>
         <SafeAreaView style={[styles.halves, isLandscape ? styles.sideBySide : styles.stacked]}>
           <View style={[styles.facts, isLandscape && styles.half]}>
