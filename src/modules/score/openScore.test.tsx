@@ -126,7 +126,7 @@ test('a saved score opens without a network, and asks for its record when there 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a saved score that a list of the catalogue opens without a network shows its file, and no error', async () => {
+test('a saved score that a link opens without a network shows its file and its title, and no error', async () => {
   store.dispatch(
     songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
   );
@@ -135,6 +135,7 @@ test('a saved score that a list of the catalogue opens without a network shows i
   await control('next', { path: '/v2/score/info', drop: 'before' });
   await open({ id: 1001 });
   expect(await getLocalFileUrl({ id: 1001 })).toBe(`${documents}/1001-1.vlpz`);
+  expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk' });
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 

@@ -29,3 +29,9 @@ export const isScoreInSongbook = (score: ScoreRecord) =>
   createSelector([isPurchased(score) ? getOrderScores : getScores], (scores) =>
     scores.some(({ id }) => String(id) === String(score.id)),
   );
+
+/** The entry of a score that is kept on the device, also when only its id is known. */
+export const findSavedScore = ({ id }: ScoreRecord) =>
+  createSelector([getScores, getOrderScores], (...lists) =>
+    lists.flat().find((entry) => String(entry.id) === String(id)),
+  );

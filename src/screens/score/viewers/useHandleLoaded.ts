@@ -24,14 +24,14 @@ const takeMetaData =
     const score = getCurrentScore(getState());
     if (!score) return;
     dispatch(changeScoreTitleAction(meta.title || meta.subtitle || ''));
+    const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
     if (score.isOffline) {
-      const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
       const { isPurchased } = score;
       void dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
-      // Of a file of the device only the engine knows the title.
-      if (!score.title)
-        dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     }
+    // Of a file of the device, or of a linked score without a network, only the engine knows the title.
+    if (!score.title)
+      dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     dispatch(saveScoreMetaSettingsThunk(meta));
   };
 
