@@ -25,7 +25,6 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
     deviceOrientation: 'device',
     isConfirmModalVisible: 'screen',
     isPlainModalVisible: 'screen',
-    keepAwake: 'person',
     locale: 'device',
     lockOrientation: 'device',
     orientation: 'device',
@@ -40,8 +39,6 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
     deviceOrientation: null as OrientationType | null,
     isConfirmModalVisible: false,
     isPlainModalVisible: false,
-    /** The score screen keeps the display on while this is true. */
-    keepAwake: true,
     locale: 'en',
     lockOrientation: null as OrientationType | null,
     orientation: null as OrientationType | null,

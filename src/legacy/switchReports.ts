@@ -1,4 +1,3 @@
-import { systemStoreChunk } from '@/core';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { AppStore } from '@/store';
 import { type ActivitySwitch, ActivityVerb, defaultActivitySettings, getActivitySettings } from './activity';
@@ -26,10 +25,7 @@ export function followSwitches(store: AppStore) {
     last = state;
 
     const isAwake = getScreenKeepAwakeStatus(state);
-    if (isAwake !== getScreenKeepAwakeStatus(old)) {
-      reportSwitch(AnalyticsEvents.SETTINGS_STAY_AWAKE_CHANGE, isAwake);
-      store.dispatch(systemStoreChunk.actions.setKeepAwake(isAwake));
-    }
+    if (isAwake !== getScreenKeepAwakeStatus(old)) reportSwitch(AnalyticsEvents.SETTINGS_STAY_AWAKE_CHANGE, isAwake);
     for (const { verb, value } of getTurned(getActivitySettings(old), getActivitySettings(state))) {
       reportSwitch(activityEvents[verb], value);
     }

@@ -3,11 +3,10 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { settings, systemStoreChunk } from '@/core';
-import { changeScreenKeepAwakeStatus } from '@/legacy/settings';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { parseText } from '@/records/commentLinks';
-import { getStoreValue, store, StoreProvider } from '@/store';
+import { store, StoreProvider } from '@/store';
 import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from './startUp/SetupApiContainer';
 import './wiring';
@@ -34,9 +33,4 @@ test('a score that a comment links to opens in the app', async () => {
     score: expect.objectContaining({ id: 1001 }),
     isDeepLink: true,
   });
-});
-
-test('the score screen follows the "Stay awake" switch', () => {
-  store.dispatch(changeScreenKeepAwakeStatus());
-  expect(getStoreValue(systemStoreChunk.props.getKeepAwake)).toBe(false);
 });

@@ -9,6 +9,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { changeScreenKeepAwakeStatus } from '@/legacy/settings';
 import { prepareApp } from '@/modules/app.test.setup';
 import { store, StoreProvider } from '@/store';
 import { useInitScore } from './useInitScore';
@@ -31,7 +32,7 @@ const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
 const getLast = (api: string) => getCalls().findLast((call) => call.api.startsWith(api));
 const getTurning = () => getLast('Orientation.')?.api.split('.')[1];
 
-test('a score in front may be turned and keeps the display on, whatever was open above it', () => {
+test('a score in front may be turned and keeps the display on while the user wants that, whatever was open above it', () => {
   render(
     <StoreProvider store={store}>
       <NavigationContainer ref={navigation}>
@@ -54,6 +55,11 @@ test('a score in front may be turned and keeps the display on, whatever was open
   go(StackActions.pop());
   wait(2000);
   expect(getTurning()).toBe('unlockAllOrientations');
+  expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
+
+  act(() => void store.dispatch(changeScreenKeepAwakeStatus()));
+  expect(getLast('GeneralModule.keepAwake')?.args).toEqual([false]);
+  act(() => void store.dispatch(changeScreenKeepAwakeStatus()));
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
 
   go(StackActions.pop());

@@ -1,6 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { GeneralModule } from '@platform';
-import { systemStoreChunk, useAppState } from '@/core';
+import { useAppState } from '@/core';
+import { getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { createModuleState, useValues } from '@/store';
 import { Orientation } from '@/system';
@@ -32,7 +33,7 @@ function allowTurning() {
 
 /** While a score is open the display stays on, and while it's in front it may be turned. */
 export function useInitScore() {
-  const [keepAwake] = useValues([systemStoreChunk.props.getKeepAwake]);
+  const [keepAwake] = useValues([getScreenKeepAwakeStatus]);
   const appState = useAppState();
   const isAwake = keepAwake && appState === 'active';
   // Another score's screen may have let the display go meanwhile.
