@@ -3,7 +3,7 @@ import { setSelectedFilters } from '@/legacy/courses';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { loadCourses, loadFilters, loadMoreCourses, loadSections } from './catalogueThunks';
 import { anna, prepare, slice, startAnew } from './courses.test.setup';
@@ -111,7 +111,7 @@ describe('favourites', () => {
     const slow = holdAnswer('course/favorite');
     const loading = dispatch(loadFavoriteCourses());
     await slow.arrived;
-    dispatch(authStoreChunk.actions.resetAuth());
+    dispatch(changePerson());
     await slow.release();
     await loading;
     expect(slice().favoriteIds).toEqual([]);

@@ -1,7 +1,7 @@
 import { createReads, getServerTimestamp } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
-import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
 import { processRecentlySourceData, type VLScore } from '@/records/VLScore';
@@ -47,12 +47,11 @@ export const fetchRecentlyScores =
   (screen = 'BrowseMain'): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!getIsAuthorized(getState())) return;
-    const userId = getUserId(getState());
     await reads.newest(async (isWanted) => {
       try {
         await updateRecentlyScores();
         const viewed = processRecentlySourceData(await requestRecentlyScores());
-        if (!viewed || !isWanted() || getUserId(getState()) !== userId) return;
+        if (!viewed || !isWanted()) return;
         const recentlyScores = addWaitingViews(viewed, getState());
         dispatch({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores });
         reportResultViews(recentlyScores, { ...recentlyViewedList, page: 1, screen });

@@ -10,7 +10,7 @@ import {
   removeScoreFromFavorites,
   updateFavoriteScores,
 } from '@/legacy/favoriteScores';
-import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
@@ -40,7 +40,6 @@ const reads = createReads();
 
 const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getIsAuthorized(getState())) return;
-  const userId = getUserId(getState());
   await reads.newest(async (isWanted) => {
     dispatch(changeFavoritesLoadingStatus(true));
     const sort = getFavoriteScoresSorting(getState());
@@ -48,7 +47,7 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       if (isWanted()) sendMessage('fetchFavorites', new Error('error fetch favorites', { cause }));
     });
     if (!isWanted()) return;
-    if (found?.scores && getUserId(getState()) === userId) {
+    if (found?.scores) {
       const { scores: items, pageCount, totalCount } = found;
       dispatch(updateFavoriteScores({ items, page: 1, pageCount, totalCount }));
       updateSpotlightIndex(items, spotlightDomains.FAVORITES);
