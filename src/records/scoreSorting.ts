@@ -16,17 +16,16 @@ interface Sortable {
   dateUpdated?: number;
   dateCreated?: number;
   /** A saved score has its first record inside. */
-  source?: Sortable | object;
+  source?: object;
 }
 
-const getCreation = ({ dateCreated, source }: Sortable) =>
-  dateCreated ?? (source as Sortable | undefined)?.dateCreated ?? 0;
+const getFacts = (score: Sortable): Sortable => ({ ...score.source, ...score });
 
 /** What "asc" means, as its texts tell it to the user: dates begin with the newest. */
 const comparisons: Record<string, (a: Sortable, b: Sortable) => number> = {
   title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
   date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),
-  date_created: (a, b) => getCreation(b) - getCreation(a),
+  date_created: (a, b) => (b.dateCreated ?? 0) - (a.dateCreated ?? 0),
 };
 
 /** A sorted copy of a list that holds its scores as they were added, the oldest first. */
@@ -36,6 +35,6 @@ export function sortScores<Score extends Sortable>(
   order: TSortOrderEnum | '',
 ) {
   const compare = comparisons[kind];
-  const sorted = compare ? scores.toSorted(compare) : [...scores];
+  const sorted = compare ? scores.toSorted((a, b) => compare(getFacts(a), getFacts(b))) : [...scores];
   return order === TSortOrderEnum.DESC ? sorted.reverse() : sorted;
 }
