@@ -1,0 +1,66 @@
+import { useCallback, useEffect, useState } from 'react';
+import { type IsWanted, useReads } from '@/api';
+import type { VLScore } from '@/records/VLScore';
+import { checkConnectionSafely } from '@/system';
+
+interface Pages {
+  scores: VLScore[];
+  /** The next one to ask for. */
+  page: number;
+  status: 'loading' | 'refreshing' | 'ready' | 'complete' | 'failed';
+}
+
+/**
+ * Scores that come page by page, for a `SectionedScoreList`. Each open screen has its own, so that several can lie on
+ * one another. Keep `request` the same from draw to draw: another one starts anew.
+ */
+export function useScorePages(request: (page: number) => Promise<{ scores: VLScore[] }>) {
+  const [{ scores, page, status }, setPages] = useState<Pages>({ scores: [], page: 1, status: 'loading' });
+  const reads = useReads();
+  const setStatus = (next: Pages['status']) => setPages((held) => ({ ...held, status: next }));
+
+  const load = useCallback(() => {
+    void reads.newest(async (isWanted) => {
+      const found = await request(1).catch(() => undefined);
+      if (isWanted()) setPages({ scores: found?.scores ?? [], page: 2, status: found ? 'ready' : 'failed' });
+    });
+  }, [request, reads]);
+  useEffect(load, [load]);
+
+  function reload(as: 'loading' | 'refreshing') {
+    if (!checkConnectionSafely()) return;
+    setStatus(as);
+    load();
+  }
+
+  /** Appends the pages from the next one on, at most so many. Answers false when one doesn't come. */
+  async function readPages(most: number, isWanted: IsWanted) {
+    for (let next = page; next < page + most; next++) {
+      const found = await request(next).catch(() => undefined);
+      if (!isWanted()) return;
+      if (!found?.scores.length) {
+        setStatus(found ? 'complete' : 'ready');
+        return !!found;
+      }
+      setPages((held) => ({ scores: [...held.scores, ...found.scores], page: next + 1, status: 'ready' }));
+    }
+    return true;
+  }
+
+  function loadMore() {
+    if (!scores.length || status === 'complete') return;
+    void reads.nextPage((isWanted) => {
+      setStatus('loading');
+      return readPages(1, isWanted);
+    });
+  }
+
+  return {
+    scores,
+    status,
+    loadMore,
+    loadRemaining: () => reads.newest((isWanted) => readPages(Infinity, isWanted)),
+    refresh: () => reload('refreshing'),
+    retry: () => reload('loading'),
+  };
+}
