@@ -15,7 +15,7 @@ test('a request is checked for its path, its key, its token, its user, its field
   const fields = { id: 'NaN', rating: 5 };
   const steps: [status: number, ...request: Parameters<typeof send>][] = [
     [404, 'POST /rating/nothing', fields, 'forged', {}],
-    [404, 'GET /rating/score', fields, 'forged', {}],
+    [404, 'PATCH /rating/score', fields, 'forged', {}],
     [498, 'POST /rating/score', fields, 'forged', {}],
     [498, 'POST /rating/score', fields, 'forged', { ...keyHeaders(), 'X-VL-CLIENT-ID': 'other' }],
     [401, 'POST /rating/score', fields, 'forged'],

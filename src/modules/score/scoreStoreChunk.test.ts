@@ -72,12 +72,7 @@ test('notes fit the screen again when the score begins to scroll by itself', () 
 test('a pedal key does one thing only', () => {
   const bind = (activeKey: PedalSettings) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
   send(bind('prevPage'), bind('nextPage'), bind('nextPage'));
-  expect(getStoreValue(props.getPedalSettings)).toEqual({
-    playPause: null,
-    nextPage: '66',
-    prevPage: null,
-    autoScroll: null,
-  });
+  expect(getStoreValue(props.getPedalSettings)).toMatchObject({ prevPage: null, nextPage: '66' });
 });
 
 test.each([

@@ -11,7 +11,9 @@ import { BluetoothPedalScreen } from './BluetoothPedalScreen';
 import { FeedbackPedalScreen } from './FeedbackPedalScreen';
 
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
-const getRows = () => screen.getAllByRole('button', { name: /: / }).map(({ textContent }) => textContent);
+/** What has a key, or waits for one: "Next Page: 22". */
+const getKeys = () =>
+  screen.queryAllByRole('button', { name: /: (?!Set up)/ }).map((row) => row.getAttribute('aria-label'));
 const waiting = 'Press the key on your pedal';
 
 beforeEach(async () => {
@@ -29,27 +31,27 @@ test('the next key goes to the row that waits, and leaves the action that had it
   act(() => releaseKey('ArrowRight'));
   await press('Next Page: Set up');
   act(() => releaseKey({ keyCode: 0, pressedKey: '' }));
-  expect(getRows()).toEqual([waiting, 'Set up', 'Set up', 'Set up']);
+  expect(getKeys()).toEqual([`Next Page: ${waiting}`]);
   act(() => releaseKey('ArrowRight'));
   await press('Start/stop playing: Set up');
   act(() => releaseKey({ pressedKey: 'UIKeyInputDownArrow' }));
-  expect(getRows()).toEqual(['22', 'Set up', ' ↓', 'Set up']);
+  expect(getKeys()).toEqual(['Next Page: 22', 'Start/stop playing:  ↓']);
 
   await press('Previous page: Set up');
   act(() => releaseKey('ArrowRight'));
-  expect(getRows()).toEqual(['Set up', '22', ' ↓', 'Set up']);
+  expect(getKeys()).toEqual(['Previous page: 22', 'Start/stop playing:  ↓']);
 
   await press('Switch autoscroll: Set up');
   await press('Reset');
-  expect(getRows()).toEqual(['Set up', 'Set up', 'Set up', waiting]);
+  expect(getKeys()).toEqual([`Switch autoscroll: ${waiting}`]);
 });
 
 test('the key that presses "Set up" is not the one that is bound', async () => {
   act(() => screen.getByRole('button', { name: 'Next Page: Set up' }).focus());
   await userEvent.keyboard('{Enter}');
-  expect(getRows()[0]).toBe(waiting);
+  expect(getKeys()).toEqual([`Next Page: ${waiting}`]);
   await userEvent.keyboard('{PageDown}');
-  expect(getRows()[0]).toBe('93');
+  expect(getKeys()).toEqual(['Next Page: 93']);
   expect(reportedTitles()).toContain('Profile Pedal Setup Success');
 });
 

@@ -83,7 +83,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     flexDirection: 'row',
     gap: 16,
-    height: 208,
     padding: 16,
     borderRadius: 8,
     backgroundColor: colors.white,
