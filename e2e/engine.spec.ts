@@ -177,11 +177,10 @@ test('a view that goes while it plays falls silent and says that it paused', asy
   expect(await statuses()).toEqual([0, 1]);
 });
 
-test('a new note size stays within what the width allows and keeps the place', async () => {
+test('each new note size is told at once, stays within what the width allows and keeps the place', async () => {
   await page.evaluate(() => playground.module.setNextPage());
   await forget();
-  await page.evaluate(() => playground.module.setNoteSize(99));
-  await page.evaluate(() => playground.module.setNoteSize(13));
+  await page.evaluate(() => Promise.all([99, 13].map((size) => playground.module.setNoteSize(size))));
   expect(await payloads('onNoteSizeChanged')).toEqual([{ noteSize: 21 }, { noteSize: 13 }]);
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 

@@ -40,7 +40,6 @@ export class ScoreSession {
   private props: ViewSettings = {};
   private noteSize = NOTE_SIZE.usual;
   private transpose = 0;
-  private isSizeAsked = false;
   private isLooping = false;
   private isPlayWanted = false;
   /** A load overtaken by a newer one sends nothing. */
@@ -56,13 +55,15 @@ export class ScoreSession {
     ScoreSession.current?.close();
     ScoreSession.current = this;
     this.view = new ScoreView(host, engine.notation, (page) => tell('onChangePage', page));
-    this.layouts = new Layouts(this.view, engine.notation, () => this.layout(), {
-      shown: () => this.tellNoteSize(),
-      settled: () => {
+    this.layouts = new Layouts(
+      this.view,
+      engine.notation,
+      () => this.layout(),
+      () => {
         this.view.tellChangedPage();
         this.showPosition(false);
       },
-    });
+    );
     this.loop = new BarRegion(this.view, (region) => {
       this.loopOver(region);
       tell('onLoopRegionChanged', {});
@@ -143,7 +144,6 @@ export class ScoreSession {
     this.practice.load(timeline, sound);
     this.tell('onLoaded', { status: 0, meta: this.meta(info, timeline) });
     this.view.tellPage();
-    this.isSizeAsked = true;
     this.tellNoteSize();
     this.isLooping = this.isPlayWanted = false;
     this.set(this.props);
@@ -164,9 +164,9 @@ export class ScoreSession {
   async setNoteSize(size: number): Promise<void> {
     if (!this.score) return;
     this.noteSize = this.possibleSize(size);
-    this.isSizeAsked = true;
-    await this.layouts.settle();
+    // At once, so that the next step of two quick ones starts from there.
     this.tellNoteSize();
+    await this.layouts.settle();
   }
 
   /** Semitones from the original key. */
@@ -247,8 +247,7 @@ export class ScoreSession {
   }
 
   private tellNoteSize() {
-    if (this.isSizeAsked && this.score) this.tell('onNoteSizeChanged', { noteSize: this.layout().noteSize });
-    this.isSizeAsked = false;
+    this.tell('onNoteSizeChanged', { noteSize: this.layout().noteSize });
   }
 
   /** Waits until a load and a layout under way have something to show, and says whether it's there. Others report their failures. */

@@ -34,8 +34,8 @@ test('new sizes can be used while an older one is still laid out, and only the l
     complete: async () => {},
   } as unknown as ScoreView;
   let noteSize = 0;
-  const listener = { shown() {}, settled: vi.fn() };
-  const layouts = new Layouts(view, withSpare(main.call, spare.call), () => ({ ...PRINT, noteSize }), listener);
+  const onSettled = vi.fn();
+  const layouts = new Layouts(view, withSpare(main.call, spare.call), () => ({ ...PRINT, noteSize }), onSettled);
 
   noteSize = 12;
   await layouts.open(new Uint8Array());
@@ -51,7 +51,7 @@ test('new sizes can be used while an older one is still laid out, and only the l
   await layouts.settle();
   expect(main.layouts.map((layout) => layout.noteSize)).toEqual([12, 14]);
   expect(shown.slice(3)).toEqual(['all in 14']);
-  expect(listener.settled).toHaveBeenCalledOnce();
+  expect(onSettled).toHaveBeenCalledOnce();
 });
 
 test('another score is read while a long one is still laid out', async () => {
@@ -79,7 +79,12 @@ test('a score that is too much for the device as a whole is read page by page', 
     const bar = args[2] as number;
     return { svg: 'some bars', span: [bar, bar + 10], barPages: [{}], isSlow: true };
   }) as unknown as CallNotation;
-  const layouts = new Layouts(view, notation, () => PRINT, { shown() {}, settled() {} });
+  const layouts = new Layouts(
+    view,
+    notation,
+    () => PRINT,
+    () => {},
+  );
   await layouts.open(new Uint8Array());
   await layouts.settle();
   Object.assign(view, { firstBar: 10 });

@@ -10,13 +10,6 @@ import type { CallNotation } from './notationClient';
 import type { ScoreView } from './scoreView';
 import { svgElement } from './svgElement';
 
-interface LayoutListener {
-  /** A page in a new layout is to be seen. */
-  shown(): void;
-  /** All pages are known, and where the notes stand on them. */
-  settled(): void;
-}
-
 /** How far a layout has come. */
 interface Progress {
   layout: Layout;
@@ -44,7 +37,8 @@ export class Layouts {
     private readonly view: ScoreView,
     private readonly notation: CallNotation,
     private readonly wanted: () => Layout,
-    private readonly listener: LayoutListener,
+    /** All pages are known, and where the notes stand on them. */
+    private readonly onSettled: () => void,
   ) {
     view.onLeave = () => this.follow();
   }
@@ -101,7 +95,6 @@ export class Layouts {
         const wanted = this.wanted();
         this.turn++;
         if (!(await this.showOpening(file, wanted)) && file === this.file) await this.showWhole(wanted);
-        this.listener.shown();
       } else if (stage === 'opening') {
         if (isSlow && !isUsable && (await this.showOpening(file, layout))) continue;
         this.behind ??= this.showBehind(layout).finally(() => (this.behind = undefined));
@@ -110,7 +103,7 @@ export class Layouts {
         await this.view.complete();
         if (file !== this.file) return;
         this.reach({ layout, stage: 'settled', pages, isUsable: true });
-        this.listener.settled();
+        this.onSettled();
       } else return;
     }
   });

@@ -81,7 +81,7 @@ function FitModeSwitcher() {
   );
 }
 
-/** The engine draws the notes in their new size and then tells it: that report alone moves the stored one. */
+/** The engine tells which size it takes: that report alone moves the stored one. */
 function useNoteSizeActions() {
   const [{ current, min, max }] = useValues([getCurrentNoteSizeState]);
   const { countActivity } = useActions({ countActivity: incrementActivityScoreCount });
