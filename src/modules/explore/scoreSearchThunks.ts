@@ -1,5 +1,6 @@
-import { ActionTypes } from '@/legacy/actionTypes';
 /** Pages of the catalogue's search, for the Browse tab and for the Library's. */
+
+import { ActionTypes } from '@/legacy/actionTypes';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getSortInBrowse } from '@/legacy/filters';
 import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';

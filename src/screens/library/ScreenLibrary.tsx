@@ -19,8 +19,6 @@ import { LibraryResults } from './LibraryResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
 import { useLibraryEntries } from './useLibraryEntries';
 
-/** In ms: the catalogue is searched when the user pauses. */
-
 /** The text in the search bar. It doesn't outlast a change of user. */
 function useSearch(isAuthorized: boolean) {
   const [text, setText] = useState('');
