@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { getCurrentUserMeta, getIsLoading, getUserProfileInfo, getUsersState } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
@@ -53,6 +53,19 @@ test('the user who was named is followed, whoever is current; a refused unfollow
   await dispatch(followUserAction(ben));
   expect(isFollowed(ben)).toBe(true);
   expect(reportedTitles()).toEqual(['Follow User', 'Follow User']);
+});
+
+test('two quick taps end as the service has it, and a profile that was asked for before them changes nothing', async () => {
+  await signIn(dora);
+  await dispatch(fetchUserInfo(ben));
+  await control('next', { path: '/v2/user/profile/info', delay_ms: 20 });
+  const reading = dispatch(fetchUserInfo(ben));
+  const following = dispatch(followUserAction(ben));
+  await vi.waitFor(() => expect(isFollowed(ben)).toBe(true));
+  await Promise.all([following, dispatch(followUserAction(ben)), dispatch(followUserAction(ben)), reading]);
+  expect(isFollowed(ben)).toBe(true);
+  await dispatch(fetchUserInfo(ben));
+  expect(isFollowed(ben)).toBe(true);
 });
 
 test('a guest who wants to follow, and turns out to do so already, does not unfollow', async () => {

@@ -1,4 +1,4 @@
-import { createReadsByKey, type IsWanted } from '@/api';
+import { createReadsByKey, type IsWanted, quickChange } from '@/api';
 import { succeeds } from '@/core';
 import {
   getCurrentUserMeta,
@@ -10,7 +10,7 @@ import {
 } from '@/legacy/users';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { processUserInfo, type UserProfileInfo } from '@/records/userInfo';
+import { processUserInfo } from '@/records/userInfo';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
@@ -26,13 +26,22 @@ import { whileLoading } from './whileLoading';
 const perPage = 50;
 
 const changeFollowing =
-  ({ userId, isFollowing, ...profile }: UserProfileInfo): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const isDone = await (isFollowing
-      ? succeeds(requestUnfollowAction(userId), 'requestUnfollowAction')
-      : succeeds(requestFollowAction(userId), 'requestFollowAction'));
-    if (isDone) dispatch(writeProfileInfo({ ...profile, userId, isFollowing: !isFollowing }));
-    reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: isFollowing ? 'unfollow' : 'follow', userId });
+  (userId: number, to: boolean): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    function show(isFollowing: boolean) {
+      const profile = getUserProfileInfo(userId, getState());
+      if (profile) dispatch(writeProfileInfo({ ...profile, isFollowing }));
+    }
+    await quickChange({
+      key: `follow ${userId}`,
+      to,
+      show,
+      send: (isFollowing) =>
+        isFollowing
+          ? succeeds(requestFollowAction(userId), 'requestFollowAction')
+          : succeeds(requestUnfollowAction(userId), 'requestUnfollowAction'),
+    });
+    reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: to ? 'follow' : 'unfollow', userId });
   };
 
 /** Follows a user, by default the one whose profile is current, or no longer. */
@@ -46,7 +55,7 @@ export const followUserAction =
       asSignedIn(async () => {
         const profile = getUserProfileInfo(userId, getState());
         // A guest asks to follow: an account that does so already mustn't stop.
-        if (profile && !(isGuest && profile.isFollowing)) await dispatch(changeFollowing(profile));
+        if (profile && !(isGuest && profile.isFollowing)) await dispatch(changeFollowing(userId, !profile.isFollowing));
       }),
     );
   };

@@ -1,4 +1,4 @@
-import { apiEndpoints, getApi } from '@/api';
+import { apiEndpoints, getApi, readWithChanges } from '@/api';
 import { writeCurrentProfileInfo } from '@/legacy/users';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { type ApiUser, processUserInfo } from '@/records/userInfo';
@@ -13,7 +13,9 @@ export const fetchUserInfo =
   (userId: number | null): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!userId) return;
-    const user = await orReport('requestUserProfileInfo', undefined, () => requestUserProfileInfo(userId));
+    const user = await orReport('requestUserProfileInfo', undefined, () =>
+      readWithChanges(() => requestUserProfileInfo(userId)),
+    );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));
   };

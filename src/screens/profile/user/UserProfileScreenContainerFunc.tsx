@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLoad, useSubmit } from '@/api';
+import { useLoad } from '@/api';
 import { platform } from '@/core';
 import { changeCurrentUserId, getSets, getUserProfileInfo } from '@/legacy/users';
 import { getUserScoresTotalNumber } from '@/legacy/userScores';
@@ -58,7 +58,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
 
   const [searchTerm, setOwnTerm] = useOwnSearchTerm('user');
 
-  const [changeFollowing] = useSubmit(() => actions.followUserAction(userId));
+  const changeFollowing = () => void actions.followUserAction(userId);
   const onFollowPress = () =>
     info?.isFollowing ? void actions.askToUnfollow(changeFollowing, info.userName) : changeFollowing();
 
