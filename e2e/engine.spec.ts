@@ -112,9 +112,28 @@ test('a long score shows its first page before the rest, which moves nothing; a 
   await page.evaluate(() => playground.module.stop());
 });
 
+test('a place that is sought as soon as a long score can be played is shown, unless the reader turns a page', async () => {
+  const seek = (isTurned: boolean) =>
+    page.evaluate(async (turns) => {
+      const { events, module } = playground;
+      await module.stop(); // the same file opens where the last one stood
+      events.splice(0);
+      await playground.open(playground.sampleFile('long'));
+      while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
+      void module.setCurrentSecond(300, true, true);
+      if (turns) await module.setNextPage();
+    }, isTurned);
+  await seek(false);
+  await expect(page.locator('.score-cursor')).toBeVisible();
+  await seek(true);
+  await page.evaluate(() => playground.module.setNoteSize(12)); // waits for all pages
+  expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
+});
+
 test('in the middle of a long score the page in view comes first in another key, with its cursor, and is found again', async () => {
   const cursor = page.locator('.score-cursor');
   const pages = () => payloads('onChangePage');
+  await forget();
   await page.evaluate(() => playground.open(playground.sampleFile('long')));
   await expect.poll(names).toContain('onNoteSizeChanged');
   await page.evaluate(() => playground.module.setNoteSize(12)); // waits for all pages

@@ -35,9 +35,9 @@ const operations = {
     session()?.cancelPlay();
     player()?.stop();
   },
-  rewind: async () => player()?.seek(0),
+  rewind: async () => (session() ?? player())?.seek(0),
   /** The two flags mean nothing here. */
-  setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => player()?.seek(sec),
+  setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => (session() ?? player())?.seek(sec),
   setPartVolume: async (part: number, volume: number) => player()?.setVolume(part, volume),
 
   setNextPage: async () => session()?.turnPages(1),

@@ -47,6 +47,8 @@ export class ScoreSession {
   private loading = Promise.resolve();
   /** A play that waits for the pages is taken back by counting on. */
   private plays = 0;
+  /** So is a place that waits to be shown, when the reader goes elsewhere. */
+  private moves = 0;
 
   constructor(
     host: HTMLElement,
@@ -183,7 +185,15 @@ export class ScoreSession {
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
+  /** Goes there at once, and shows the place as soon as it's known where on the pages it is. */
+  seek(sec: number) {
+    const move = ++this.moves;
+    this.player?.seek(sec);
+    void this.pageInView().then((isThere) => isThere && move === this.moves && this.showPosition());
+  }
+
   async turnPages(step: number) {
+    this.moves++;
     if (await this.pageInView()) await this.view.turn(step);
   }
 

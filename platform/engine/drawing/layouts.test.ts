@@ -54,6 +54,23 @@ test('new sizes can be used while an older one is still laid out, and only the l
   expect(onSettled).toHaveBeenCalledOnce();
 });
 
+test('a long layout begins when another worker can draw what the reader turns to', async () => {
+  const [main, spare] = [fakeWorker(), fakeWorker()];
+  let start = () => {};
+  const started = new Promise<void>((resolve) => (start = resolve));
+  const slowly: CallNotation = (name, ...args) => started.then(() => spare.call(name, ...args));
+  const notation = withSpare(main.call, slowly);
+  await notation('opening', new Uint8Array(), PRINT, 0);
+  void notation('layout', PRINT);
+  await allAnswers();
+  expect(await notation('opening', new Uint8Array(), PRINT, 300)).toBeTruthy();
+  expect(main.layouts).toHaveLength(0);
+  start();
+  await allAnswers();
+  expect(main.layouts).toHaveLength(1);
+  expect(await notation('opening', new Uint8Array(), PRINT, 300)).toBeTruthy();
+});
+
 test('another score is read while a long one is still laid out', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   const notation = withSpare(main.call, spare.call);

@@ -23,7 +23,8 @@ function watched(worker: CallNotation): Worker {
 
 /**
  * A layout can't be interrupted, and that of a long score takes seconds. So the first long score starts a `spare` worker.
- * While the `main` one is busy it draws the page in view, and it takes over when another score is opened.
+ * While the `main` one is busy it draws the page in view, and it takes over when another score is opened. The layout waits
+ * for it: the reader may want another page at any time.
  */
 export function withSpare(main: CallNotation, spare: CallNotation): CallNotation {
   let [inFront, behind] = [watched(main), watched(spare)];
@@ -31,27 +32,42 @@ export function withSpare(main: CallNotation, spare: CallNotation): CallNotation
   let hasSpare = false;
   /** The score file, when it takes long. */
   let slowFile: Uint8Array | undefined;
+  let preparing: Promise<void> | undefined;
+  let reads = 0;
 
   async function prepareSpare(file: Uint8Array) {
-    hasSpare = true;
     const { call } = behind;
     await call('read', file)
       .then(() => call('timeline'))
-      .catch(() => (hasSpare = false));
+      .then(
+        () => (hasSpare = true),
+        () => (hasSpare = false),
+      );
+  }
+
+  async function waitForSpare() {
+    const read = reads;
+    if (!behind.isLayingOut()) await preparing;
+    if (read !== reads) throw new Error('another score has come');
   }
 
   return async (name, ...args) => {
+    if (name === 'layout' && slowFile) await waitForSpare();
     const isHeldUp = hasSpare && inFront.isLayingOut();
+    if (name === 'read') reads++;
     if (name === 'read' && isHeldUp && !behind.isLayingOut()) [inFront, behind] = [behind, inFront];
     if (name === 'startPrint') printer = inFront;
-    // No sooner: its start would take time from the first page.
-    if (name === 'layout' && slowFile) void prepareSpare(slowFile);
     const asked = PRINTING.has(name) ? printer : name === 'opening' && isHeldUp ? behind : inFront;
     const result = await asked.call(name, ...args).catch((error) => {
       if (name !== 'opening' || asked === inFront) throw error;
       return inFront.call(name, ...args);
     });
-    if (name === 'opening') slowFile = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
+    if (name === 'opening') {
+      const file = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
+      // No sooner: its start would take time from the first page.
+      if (file && file !== slowFile) preparing = prepareSpare(file);
+      slowFile = file;
+    }
     return result as never;
   };
 }
