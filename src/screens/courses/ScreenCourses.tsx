@@ -7,7 +7,7 @@ import { loadCourses, loadMoreCourses } from '@/modules/courses/catalogueThunks'
 import { countFilters, fromCourses } from '@/modules/courses/courseSelectors';
 import { resetData, selectValues, showFilters, loadOwnCourses } from '@/modules/courses/selectionThunks';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useFocusEffect, useNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
@@ -24,6 +24,15 @@ const ui = 'courses';
 function getScreenName(text: string, selection: CourseFilterSelection, hasCourses: boolean) {
   if (text) return hasCourses ? 'CoursesSearch' : 'CoursesNoResult';
   return Object.keys(selection).length ? 'CoursesBrowse' : Screen.coursesMain;
+}
+
+/** Asks whether another tab has been chosen; a screen above the tabs changes nothing. */
+function useHasLeftTab() {
+  const navigation = useNavigation();
+  return useCallback(() => {
+    const tabs = navigation.getParent()?.getState();
+    return !!tabs && tabs.routes[tabs.index]?.name !== Screen.learn;
+  }, [navigation]);
 }
 
 const renderSection = ({ item }: { item: CoursesSection }) => <CoursesCarousel section={item} />;
@@ -72,17 +81,18 @@ export function ScreenCourses() {
     ...navigationThunks,
   });
   const { text, type, clear } = useSearchText();
-  // Who comes back to the tab sees the sections, whatever is still chosen.
+  // Who comes back from another tab sees the sections, whatever is still chosen; who has looked at a course, the search.
   const [canShowCourses, setCanShowCourses] = useState(true);
   const isFocused = useIsFocused();
+  const hasLeftTab = useHasLeftTab();
 
   useLayoutEffect(() => actions.resetData(), [actions]);
   useOnSignIn(actions.loadOwnCourses);
   useFocusEffect(
     useCallback(() => {
       reportEvent(AnalyticsEvents.COURSES_ALL_VIEW, { screen: Screen.coursesMain });
-      return () => setCanShowCourses(false);
-    }, []),
+      return () => setCanShowCourses((could) => could && !hasLeftTab());
+    }, [hasLeftTab]),
   );
   useEffect(() => {
     if (isFocused) void actions.setScreen(getScreenName(text, selection, courses.length > 0));

@@ -53,7 +53,7 @@ beforeEach(() => void vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setT
 afterEach(() => void vi.useRealTimers());
 
 describe('the Courses tab', () => {
-  test('searches once when the typing has ended, and shows the sections again after a visit elsewhere', async () => {
+  test('searches once when the typing has ended, and shows what it found again after a look at it', async () => {
     await showTab();
     for (const text of ['Tu', 'Tune Your Ear']) search(text);
     await pass(1000);
@@ -66,7 +66,7 @@ describe('the Courses tab', () => {
     await press(/Tune Your Ear/);
     expect(events('Course: open')).toEqual([{ type: 'All levels' }]);
     goBack();
-    expect(await screen.findByText("Editor's picks")).toBeTruthy();
+    await waitFor(() => expect(screen.getAllByTestId(/^course-/)).toHaveLength(1));
   });
 
   test('a search without a network is made again with it', async () => {
