@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { translate } from '@/locale';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbookFavoritesChunkStore } from '@/modules/ebooks/lists/listChunks';
@@ -19,11 +19,17 @@ export function EbooksFavoriteScreen() {
     ...chunk.actions,
     load: (text?: string) => digitalEbooksThunk.fetchFavorites(text, chunk),
   });
-  useFocusEffect(useCallback(() => void load(), [load]));
+  const [askedText, setAskedText] = useState('');
+  // Also for who comes back from a songbook, whose heart may have changed.
+  useFocusEffect(useCallback(() => void load(askedText || undefined), [load, askedText]));
 
+  function search(text: string) {
+    if (text === askedText) void load(text || undefined);
+    else setAskedText(text);
+  }
   function clear() {
     clearSearch();
-    void load();
+    search('');
   }
 
   return (
@@ -32,12 +38,12 @@ export function EbooksFavoriteScreen() {
         moduleKey="favorites_ebooks"
         isSearching={isSearching}
         onChangeText={setSearchText}
-        onSubmitEditing={() => void load(searchText)}
+        onSubmitEditing={() => search(searchText)}
         clearInputValue={clear}
       />
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
-      {state.type === 'failed' && <LoadingError onRetry={() => void load(searchText)} />}
+      {state.type === 'failed' && <LoadingError onRetry={() => search(askedText)} />}
       {state.type === 'ebooks' && (
         <DigitalEbooksSimpleListView screen={Screen.ebooksFavoriteScreen} ebooks={state.data} isFavorite />
       )}

@@ -9,7 +9,7 @@ beforeEach(startAnew);
 
 const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTestId('ebook-row')).toHaveLength(count));
 
-test('favourites are searched, and all load again when the user comes back from one', async () => {
+test('favourites are searched, also when the user comes back from one that has lost its heart', async () => {
   await signIn(1);
   show(Screen.ebooksFavoriteScreen);
   await expectRows(2);
@@ -20,9 +20,9 @@ test('favourites are searched, and all load again when the user comes back from 
   await press('Favorite');
   await screen.findByRole('button', { name: 'Favorite', pressed: false });
   goBack();
-  await screen.findByRole('button', { name: /^Polonaises/ });
-  await userEvent.type(screen.getByRole('textbox'), '{Enter}');
   await screen.findByText('No Results Found');
+  await press('Clear');
+  await screen.findByRole('button', { name: /^Polonaises/ });
 });
 
 test('a shelf that could not be loaded can be asked for again', async () => {
