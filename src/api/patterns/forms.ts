@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState, useSyncExternalStore } from 'react';
 import { createModuleState, watchPerson } from '@/store';
 
 /** Sends a form once, however fast it is pressed: presses do nothing until `send` has ended. */
@@ -26,23 +26,31 @@ export interface Draft<Target> {
 }
 
 const kept = createModuleState('person', () => ({ drafts: new Map<string, Draft<unknown>>() }));
+const { watchers } = createModuleState('device', () => ({ watchers: new Set<() => void>() }));
+
+function watch(watcher: () => void) {
+  watchers.add(watcher);
+  return () => void watchers.delete(watcher);
+}
+const noDraft = { text: '' };
 
 /**
  * A comment's field. It is emptied when the text goes out, and holds it again when `post` answers no, unless the user
- * has begun another. What is written about a subject outlives the screen.
+ * has begun another. What is written about a subject outlives the screen, and is the same wherever that is open.
  */
 export function useDraft<Target>(subject: string, post: (draft: Draft<Target>) => Promise<boolean>) {
-  const [draft, setDraft] = useState(() => (kept.drafts.get(subject) ?? { text: '' }) as Draft<Target>);
-  useEffect(() => void kept.drafts.set(subject, draft), [subject, draft]);
+  const read = () => (kept.drafts.get(subject) ?? noDraft) as Draft<Target>;
+  const draft = useSyncExternalStore(watch, read);
+  function setDraft(next: Draft<Target>) {
+    kept.drafts.set(subject, next);
+    watchers.forEach((tell) => tell());
+  }
 
   const [send, isSending] = useSubmit(async () => {
     if (!draft.text.trim()) return;
     const isSamePerson = watchPerson();
-    setDraft({ text: '' });
-    if ((await post(draft)) || !isSamePerson()) return;
-    setDraft((current) => (current.text ? current : draft));
-    // The screen may have closed meanwhile.
-    if (!kept.drafts.get(subject)?.text) kept.drafts.set(subject, draft);
+    setDraft(noDraft);
+    if (!(await post(draft)) && isSamePerson() && !read().text) setDraft(draft);
   });
   return { draft, setDraft, send, isSending };
 }

@@ -74,3 +74,13 @@ test.each([
   expect(post).toHaveBeenCalledOnce();
   expect(result.current.draft).toEqual(left);
 });
+
+test('a draft is the same on both screens about its subject, and is gone from both once it is sent', async () => {
+  const { send: post, answer } = createRequests();
+  const [below, above] = [1, 2].map(() => renderHook(() => useDraft('score 2', post)).result);
+  act(() => above!.current.setDraft({ text: 'Bar 12' }));
+  expect(below!.current.draft.text).toBe('Bar 12');
+  act(() => above!.current.send());
+  await answer(0);
+  expect(below!.current.draft.text).toBe('');
+});
