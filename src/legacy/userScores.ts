@@ -6,6 +6,11 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 type ScoresMap = Record<number, VLScore>;
 
+export interface UploadsQuery {
+  sort: { kind: TSortKindEnum; order: TSortOrderEnum };
+  searchText?: string;
+}
+
 const defaultEntry = {
   scoreIds: [] as number[],
   scoresMap: {} as ScoresMap,
@@ -16,6 +21,8 @@ const defaultEntry = {
   sortKind: TSortKindEnum.DATE_UPDATED as TSortKindEnum,
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
   endReached: false,
+  /** What the pages answer. Further ones continue that, whatever has been typed or chosen since. */
+  query: undefined as UploadsQuery | undefined,
 };
 export type UserScoresEntry = typeof defaultEntry;
 
@@ -33,6 +40,9 @@ export interface UserScoresState {
 interface UserScoresPage extends Pick<UserScoresEntry, 'currentPage' | 'totalPages' | 'totalItems' | 'endReached'> {
   userId: UploadsList;
   scores: VLScore[];
+  /** Where the scores begin, when they are those of several pages. */
+  firstPage?: number;
+  query?: UploadsQuery;
 }
 
 interface UserScoresSorting extends Pick<UserScoresEntry, 'sortKind' | 'sortOrder'> {
@@ -48,13 +58,13 @@ export const UserScoresReducer = createLegacyReducer('person', initialState, {
   }),
   [ActionTypes.REPLACE_SCORES_OF_AUTHOR]: (
     state,
-    { userId, scores, currentPage, totalPages, totalItems, endReached }: UserScoresPage,
+    { userId, scores, currentPage, firstPage = currentPage, totalPages, totalItems, endReached, query }: UserScoresPage,
   ) => {
     const entry = state[userId] ?? defaultEntry;
-    const held = currentPage > 1 ? entry.scoreIds : [];
+    const held = firstPage > 1 ? entry.scoreIds : [];
     const scoreIds = [...new Set([...held, ...scores.map(({ id }) => id)])];
     const scoresMap = { ...state.scoresMap, ...Object.fromEntries(scores.map((score) => [score.id, score])) };
-    const filled = { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached };
+    const filled = { ...entry, scoreIds, scoresMap, currentPage, totalPages, totalItems, endReached, query };
     return userId === 'mine' ? { scoresMap, mine: filled } : { scoresMap, [userId]: filled };
   },
 });
@@ -84,6 +94,7 @@ export const getUserScoresCurrentPage = (userId: UploadsList, state: RootState) 
 export const getUserScoresTotalPages = (userId: UploadsList, state: RootState) => getEntry(userId, state).totalPages;
 export const getUserScoresTotalNumber = (userId: UploadsList, state: RootState) => getEntry(userId, state).totalItems;
 export const getUserScoresEndReached = (userId: UploadsList, state: RootState) => getEntry(userId, state).endReached;
+export const getUserScoresQuery = (userId: UploadsList, state: RootState) => getEntry(userId, state).query;
 export const getUserScoresSorting = (userId: UploadsList, state: RootState) => readSorting(getSlice(state)[userId]);
 export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).isLoading;
 
@@ -91,6 +102,10 @@ export const getMyScoreIds = (state: RootState) => getMyEntry(state).scoreIds;
 export const getMyScoresMap = (state: RootState) => getMyEntry(state).scoresMap;
 export const getMyScores = createSelector([getMyScoreIds, getMyScoresMap], (ids, scores) =>
   ids.flatMap((id) => scores[id] ?? []),
+);
+/** The scores with the text that they were searched by; nothing before the first page. */
+export const getMyUploads = createSelector([getMyScores, getMyEntry], (scores, { query }) =>
+  query ? { scores, searchText: query.searchText } : undefined,
 );
 export const getMyScoresTotalNumber = (state: RootState) => getMyEntry(state).totalItems;
 

@@ -34,6 +34,8 @@ test('sets come page by page, each page once, and stay when a request fails', as
   expect(getSets()).toHaveLength(25);
   expect(await countRequests('/collection/sets')).toBe(2);
 
+  await dispatch(fetchSets(anna));
+  expect(getSets()).toHaveLength(25);
   await spoil('/collection/sets');
   await dispatch(fetchSets(anna));
   expect(getSets()).toHaveLength(25);

@@ -1,4 +1,4 @@
-import { createReadsByKey, type IsWanted } from '@/api';
+import { createReadsByKey, type IsWanted, readHeldPages } from '@/api';
 import { changeMoreSets, changeSets, getSets } from '@/legacy/users';
 import { whileLoading } from '@/modules/users/whileLoading';
 import { sendMessage } from '@/reporting';
@@ -7,13 +7,19 @@ import { requestSets } from './setServices';
 
 const getReads = createReadsByKey<number>();
 
-/** Loads the first page of a user's sets anew. Answers false when that failed. */
+/** Loads a user's sets anew, as many pages as there were. Answers false when that failed. */
 export const fetchSets =
   (userId: number): Thunk<Promise<boolean>> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     async function read(isWanted: IsWanted) {
       try {
-        const sets = await requestSets(userId);
+        const { currentPage = 0 } = getSets(getState(), userId)?.info ?? {};
+        const pages = await readHeldPages(
+          currentPage,
+          (page) => requestSets(userId, page),
+          ({ info }) => info.pageCount ?? 1,
+        );
+        const sets = { info: pages.at(-1)!.info, items: pages.flatMap(({ items }) => items) };
         if (isWanted()) dispatch(changeSets(sets, userId));
         return true;
       } catch (error) {

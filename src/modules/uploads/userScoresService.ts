@@ -1,20 +1,14 @@
 import { apiEndpoints, getApi, readPagination, readReply } from '@/api';
-import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import type { UploadsQuery } from '@/legacy/userScores';
 import { processUserScoresSourceData } from '@/records/VLScore';
 
 const url = apiEndpoints.userCollectionEndpoint;
-
-export interface UploadsQuery {
-  page: number;
-  sort: { kind: TSortKindEnum; order: TSortOrderEnum };
-  searchText?: string;
-}
 
 /** Scores that a user has uploaded. */
 export const userScoresService = {
   async performGetUserScoresRequest(
     userId: number,
-    { page, sort, searchText, perPage }: UploadsQuery & { perPage: number },
+    { page, sort, searchText, perPage }: UploadsQuery & { page: number; perPage: number },
   ) {
     const params = {
       user_id: userId,

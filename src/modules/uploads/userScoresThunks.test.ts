@@ -55,6 +55,16 @@ test('a further page continues the list that is there, whatever has been typed s
   expect(getIds()).toHaveLength(30);
 });
 
+test('uploads that are read anew keep their pages, in another order they begin anew', async () => {
+  await dispatch(updateMyScores());
+  await dispatch(loadMoreMyScores());
+  await dispatch(updateMyScores());
+  expect(getIds()).toHaveLength(30);
+  dispatch(setSortingForMyScores('views', 'asc'));
+  await dispatch(updateMyScores());
+  expect(getIds()).toHaveLength(15);
+});
+
 test('a failure leaves the list and ends the loading', async () => {
   await dispatch(updateMyScores());
   await control('next', { path, status: 500 });

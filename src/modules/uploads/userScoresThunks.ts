@@ -1,65 +1,71 @@
-import { createReadsByKey, type IsWanted } from '@/api';
+import { createReadsByKey, type IsWanted, readHeldPages } from '@/api';
 import { getLibrarySearchText } from '@/legacy/library';
 import {
   changeLoadingUserScoresStatusAction,
   getMyScoresSorting,
   getUserScoresCurrentPage,
   getUserScoresEndReached,
+  getUserScoresQuery,
   getUserScoresSorting,
+  getUserScoresTotalPages,
   replaceUserScoresAction,
   setSortingOfUserScoresAction,
   type UploadsList,
+  type UploadsQuery,
 } from '@/legacy/userScores';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { sendMessage } from '@/reporting';
-import { createModuleState, type Thunk } from '@/store';
-import { type UploadsQuery, userScoresService } from './userScoresService';
-
-type Query = Omit<UploadsQuery, 'page'>;
+import type { RootState, Thunk } from '@/store';
+import { userScoresService } from './userScoresService';
 
 const perPage = 15;
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
 const getReads = createReadsByKey<UploadsList>();
 
-/** What each list was filled by. Its further pages continue that, whatever has been typed or chosen since. */
-const loaded = createModuleState('person', () => ({ queries: new Map<UploadsList, Query>() }));
+const isSame = (one: UploadsQuery, other?: UploadsQuery) =>
+  one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
 
-const loadUserScores =
-  (userId: UploadsList, page: number, query: Query): Thunk<Promise<void>> =>
+/** Brings the page behind those that are loaded, or all of these anew. Answers whether it has come. */
+const readUploads =
+  (userId: UploadsList, query: UploadsQuery, isNext: boolean, isWanted: IsWanted): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const uploaderId = (userId === 'mine' ? getUserId(getState()) : userId) ?? 0;
-    if (page > 1 && getUserScoresEndReached(userId, getState())) return;
-    async function read(isWanted: IsWanted) {
-      dispatch(changeLoadingUserScoresStatusAction(true));
-      try {
-        const found = await userScoresService.performGetUserScoresRequest(uploaderId, { ...query, page, perPage });
-        if (!isWanted()) return;
-        loaded.queries.set(userId, query);
-        dispatch(replaceUserScoresAction({ userId, ...found }));
-      } catch (error) {
-        sendMessage('updateUserScores', error);
-      } finally {
-        if (isWanted()) dispatch(changeLoadingUserScoresStatusAction(false));
-      }
+    const read = (page: number) =>
+      userScoresService.performGetUserScoresRequest(uploaderId, { ...query, page, perPage });
+    const held = isSame(query, getUserScoresQuery(userId, getState()))
+      ? getUserScoresCurrentPage(userId, getState())
+      : 0;
+    dispatch(changeLoadingUserScoresStatusAction(true));
+    try {
+      const pages = isNext ? [await read(held + 1)] : await readHeldPages(held, read, ({ totalPages }) => totalPages);
+      if (!isWanted()) return false;
+      const scores = pages.flatMap((page) => page.scores);
+      const firstPage = isNext ? held + 1 : 1;
+      dispatch(replaceUserScoresAction({ ...pages.at(-1)!, userId, query, scores, firstPage }));
+      return true;
+    } catch (error) {
+      sendMessage('updateUserScores', error);
+      return false;
+    } finally {
+      if (isWanted()) dispatch(changeLoadingUserScoresStatusAction(false));
     }
-    const reads = getReads(userId);
-    await (page === 1 ? reads.newest(read) : reads.nextPage(read));
   };
 
 const loadFirstPage =
-  (userId: UploadsList, query: Query): Thunk<Promise<void>> =>
-  (dispatch, getState) => {
+  (userId: UploadsList, query: UploadsQuery): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
     const { kind, order } = getUserScoresSorting(userId, getState()) ?? defaultSort;
     dispatch(setSortingOfUserScoresAction({ userId, sortKind: kind, sortOrder: order }));
-    return dispatch(loadUserScores(userId, 1, query));
+    await getReads(userId).newest((isWanted) => dispatch(readUploads(userId, query, false, isWanted)));
   };
 
 const loadNextPage =
-  (userId: UploadsList, query: Query): Thunk<Promise<void>> =>
-  (dispatch, getState) => {
-    const page = getUserScoresCurrentPage(userId, getState()) + 1;
-    return dispatch(loadUserScores(userId, page, (page > 1 && loaded.queries.get(userId)) || query));
+  (userId: UploadsList, query: UploadsQuery): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (getUserScoresEndReached(userId, getState())) return;
+    const asked = getUserScoresQuery(userId, getState()) ?? query;
+    await getReads(userId).nextPage((isWanted) => dispatch(readUploads(userId, asked, true, isWanted)));
   };
 
 /** A profile shows a user's uploads in one order. */
@@ -71,6 +77,19 @@ export const prepareUserScores =
     if (!getUserScoresCurrentPage(userId, getState())) void dispatch(updateUserScores(userId));
   };
 export const loadMoreUserScores = (userId: number) => loadNextPage(userId, { sort: defaultSort });
+
+export const getHasAllUploads = (userId: number) => (state: RootState) =>
+  getUserScoresCurrentPage(userId, state) >= getUserScoresTotalPages(userId, state);
+
+/** Answers whether all of them are there now. */
+export const loadRemainingUserScores =
+  (userId: number): Thunk<Promise<boolean>> =>
+  (dispatch, getState) =>
+    getReads(userId).newest(async (isWanted) => {
+      while (!getHasAllUploads(userId)(getState()))
+        if (!(await dispatch(readUploads(userId, { sort: defaultSort }, true, isWanted)))) return false;
+      return true;
+    });
 
 /** The user's own uploads follow their sorting and the Library's search. */
 const forMyScores = (load: typeof loadFirstPage) => (): Thunk<Promise<void>> => async (dispatch, getState) => {

@@ -12,6 +12,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
+import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -20,7 +21,6 @@ import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
-import { useLibrarySearchText } from './useLibrarySearchText';
 
 function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.FAVORITES_SORT_CHANGE, { value: { sortKind, sortOrder } });
@@ -43,7 +43,7 @@ export function ScreenFavorites() {
     showSortPopup: actionSheetThunks.showScoreSortPopup,
     setScreen: navigationThunks.setScreen,
   });
-  const [searchText, search] = useLibrarySearchText();
+  const [searchText, search] = useOwnSearchTerm('favorites');
   const pullToRefresh = usePullToRefresh(fetchFavorites);
   const list = useScrollToTop([sortKind, sortOrder, searchText]);
 

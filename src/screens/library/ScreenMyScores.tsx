@@ -1,27 +1,23 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useLoad } from '@/api';
-import { useDidUpdate } from '@/core';
-import {
-  getMyScores,
-  getMyScoresSorting,
-  getUserScoresCurrentPage,
-  getUserScoresLoadingStatus,
-} from '@/legacy/userScores';
+import { changeLibrarySearchText } from '@/legacy/library';
+import { getMyScoresSorting, getMyUploads, getUserScoresLoadingStatus } from '@/legacy/userScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
-import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { useOwnState } from '@/modules/navigation/useOwnState';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
+import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { TSortKindEnum } from '@/records/scoreSorting';
-import { type RootState, useActions, useValues } from '@/store';
+import { getStoreValue, type RootState, useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
-import { useLibrarySearchText } from './useLibrarySearchText';
 
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
 const shortestSearch = 3;
@@ -30,35 +26,47 @@ const shortestSearch = 3;
 const getSortKind = (state: RootState) => getMyScoresSorting(state, true)?.kind;
 const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)?.order;
 
-/** Signed in, but no page of the uploads has come yet. */
-const getAreMissing = (state: RootState) => !!getUserId(state) && !getUserScoresCurrentPage('mine', state);
+/** What was typed last and is long enough to be searched for. */
+function useSearchText() {
+  const [typed, type] = useOwnSearchTerm('uploaded');
+  const [text, setText] = useState(typed);
+  if (text !== typed && (!typed || typed.length >= shortestSearch)) setText(typed);
+  return [text, type] as const;
+}
 
 /** The scores that the user has uploaded. The service sorts and searches them. */
 export function ScreenMyScores() {
   useNavHeader(translate('screens_titles.my_scores_screen'));
-  const [scores, areMissing, isLoading, sortKind, sortOrder, isAuthorized] = useValues([
-    getMyScores,
-    getAreMissing,
+  const [newest, isLoading, sortKind, sortOrder, isAuthorized] = useValues([
+    getMyUploads,
     getUserScoresLoadingStatus,
     getSortKind,
     getSortOrder,
     getIsAuthorized,
   ]);
-  const { update, loadMore, sort, showSortPopup } = useActions({
+  const { keepText, update, loadMore, sort, showSortPopup } = useActions({
+    keepText: changeLibrarySearchText,
     update: updateMyScores,
     loadMore: loadMoreMyScores,
     sort: setSortingForMyScores,
     showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
-  const [searchText, search] = useLibrarySearchText();
-  const pullToRefresh = usePullToRefresh(update);
+  const [searchText, search] = useSearchText();
   const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
-  const { load, isLoading: isStarting } = useLoad(update);
-  useEffect(load, [sortKind, sortOrder, load]);
-  useDidUpdate(() => {
-    if (!searchText || searchText.length >= shortestSearch) void update();
-  }, [searchText]);
+  // Another opening of this screen may have searched for something else.
+  const isAnswer = (uploads: typeof newest) => uploads?.searchText === searchText;
+  async function ask() {
+    keepText(searchText);
+    await update();
+    return !isAuthorized || isAnswer(getStoreValue(getMyUploads));
+  }
+  const pullToRefresh = usePullToRefresh(ask);
+  const { load, isLoading: isStarting, hasFailed } = useLoad(ask);
+  useEffect(load, [sortKind, sortOrder, searchText, load]);
+  useEffect(() => () => void keepText(''), [keepText]);
+  const shown = useOwnState(isAnswer(newest) ? newest : undefined, { putBack: load, load });
+  const scores = (!hasFailed && shown?.scores) || [];
 
   return (
     <ScreenLayoutWrapperElement>
@@ -78,7 +86,7 @@ export function ScreenMyScores() {
         onItemPress={openScore}
         loadMore={() => void loadMore()}
         ListEmptyComponent={
-          areMissing ? <LoadingError onRetry={load} /> : <EmptyMyScoresList isSearching={!!searchText} />
+          hasFailed ? <LoadingError onRetry={load} /> : <EmptyMyScoresList isSearching={!!searchText} />
         }
       />
     </ScreenLayoutWrapperElement>

@@ -1,10 +1,11 @@
 import { View } from 'react-native';
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import { getActionSheetModalItems } from '@/legacy/settings';
+import { getMyScoreIds } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
@@ -120,6 +121,32 @@ test('favourites are sorted by the service, once for each change, and searched o
   await screen.findByText('Alas, nothing was found.');
   unmount();
   expect(getStoreValue(getLibrarySearchText)).toBe('');
+});
+
+test('lists that lie above one another keep the search of each', async () => {
+  const inFront = (name: ScreenName) => within(screen.getAllByTestId(name).at(-1)!);
+  const getTitles = (name: ScreenName) =>
+    inFront(name)
+      .queryAllByTestId('score-row')
+      .map(({ textContent }) => /Snow|Walk/.exec(textContent)?.[0]);
+  async function search(name: ScreenName, value: string, title: string) {
+    fireEvent.change(await inFront(name).findByRole('textbox'), { target: { value } });
+    await waitFor(() => expect(getTitles(name)).toEqual([title]));
+  }
+
+  await show(Screen.mySheetmusic, anna);
+  await search(Screen.mySheetmusic, 'snow', 'Snow');
+  act(() => NavigationService.navigate(Screen.myProfileFavorites));
+  await waitFor(() => expect(getTitles(Screen.myProfileFavorites).length).toBeGreaterThan(2));
+  await search(Screen.myProfileFavorites, 'walk', 'Walk');
+  act(() => NavigationService.navigate(Screen.mySheetmusic));
+  await waitFor(() => expect(getTitles(Screen.mySheetmusic).length).toBeGreaterThan(2));
+
+  act(() => void NavigationService.goBack());
+  expect(getTitles(Screen.myProfileFavorites)).toEqual(['Walk']);
+  act(() => void NavigationService.goBack());
+  await waitFor(() => expect(getTitles(Screen.mySheetmusic)).toEqual(['Snow']));
+  expect(getStoreValue(getMyScoreIds)).toHaveLength(1);
 });
 
 test('uploads are searched from the third letter on, and a new order keeps the search', async () => {

@@ -29,11 +29,11 @@ test('a guest follows the user on screen after the sign-in, whoever has become t
   expect(await getSent('POST /user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
 });
 
-test('the scores are narrowed by their titles', async () => {
+test('the scores are narrowed by their titles, those of later pages too', async () => {
   await openScreen('ProfileMain', () => (
-    <UserUploadedScoresList ref={null} userId={2} searchValue="WALK" header={<></>} />
+    <UserUploadedScoresList ref={null} userId={1} searchValue="SUNDAY" header={<></>} />
   ));
-  await screen.findByText('Moonlight Walk');
+  await screen.findByText('Sunday Polonaise');
   expect(screen.getAllByTestId('score-row')).toHaveLength(1);
 });
 

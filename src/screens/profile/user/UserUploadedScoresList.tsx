@@ -1,26 +1,27 @@
 import { type ReactElement, type Ref, useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
-import {
-  getUserScoreIds,
-  getUserScoresCurrentPage,
-  getUserScoresMap,
-  getUserScoresTotalPages,
-} from '@/legacy/userScores';
+import { getUserScoreIds, getUserScoresCurrentPage, getUserScoresMap } from '@/legacy/userScores';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { NoMatches } from '@/modules/search/NoMatches';
-import { loadMoreUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
+import { useWholeList } from '@/modules/search/useWholeList';
+import {
+  getHasAllUploads,
+  loadMoreUserScores,
+  loadRemainingUserScores,
+  updateUserScores,
+} from '@/modules/uploads/userScoresThunks';
 import { legacyUtils } from '@/records/legacyUtils';
 import { type RootState, useActions, useValues } from '@/store';
 import { LoadingError, type RecyclingListHandle } from '@/ui';
 
 interface Props {
   userId: number;
-  /** Narrows the pages that are loaded to the titles that hold it. */
+  /** Narrows the list to the titles that hold it. */
   searchValue: string;
   header: ReactElement;
   ref: Ref<RecyclingListHandle>;
@@ -28,16 +29,16 @@ interface Props {
 
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
   const { navigate } = useAppNavigation();
-  const [ids, byId, page, pageCount] = useValues(
+  const [ids, byId, page, isWhole] = useValues(
     [
       (state: RootState) => getUserScoreIds(userId, state),
       (state: RootState) => getUserScoresMap(userId, state),
       (state: RootState) => getUserScoresCurrentPage(userId, state),
-      (state: RootState) => getUserScoresTotalPages(userId, state),
+      getHasAllUploads(userId),
     ],
     [userId],
   );
-  const actions = useActions({ updateUserScores, loadMoreUserScores });
+  const actions = useActions({ updateUserScores, loadMoreUserScores, loadRemainingUserScores });
   const update = () => actions.updateUserScores(userId);
   const { load, isLoading } = useLoad(update);
   const [refresh, refreshing] = useSubmit(update);
@@ -48,6 +49,13 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
     const loaded = ids.flatMap((id) => byId[id] ?? []);
     return legacyUtils.searchScores(loaded, searchValue);
   }, [ids, byId, searchValue]);
+
+  const searchedPart = useWholeList({
+    isSearching: !!searchValue,
+    isWhole,
+    isLoading,
+    loadRemaining: () => actions.loadRemainingUserScores(userId),
+  });
 
   const openScore = useCallback(
     (score: ScoreRecord) => {
@@ -65,9 +73,9 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       isLoading={isLoading && !ids.length}
       refreshing={refreshing}
       onRefresh={refresh}
-      loadMore={() => page > 0 && page < pageCount && void actions.loadMoreUserScores(userId)}
+      loadMore={() => page > 0 && !isWhole && void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}
-      ListEmptyComponent={page > 0 ? <NoMatches /> : <LoadingError onRetry={load} />}
+      ListEmptyComponent={page > 0 ? (searchedPart ?? <NoMatches />) : <LoadingError onRetry={load} />}
       containerStyle={styles.content}
     />
   );
