@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { LinearGradient } from 'expo-linear-gradient';
 import { deviceText } from '../texts';
+import { LinearGradient } from './linearGradient';
 
 interface SimpleViewProps {
   style?: StyleProp<ViewStyle>;
@@ -50,8 +50,7 @@ export function SimpleView({
       >
         <LinearGradient
           colors={[colorGradient1, colorGradient2]}
-          start={{ x: 0, y: 0 }}
-          end={{ x: 1, y: 0 }}
+          to="right"
           style={{ width: `${percent}%`, height, borderRadius: height / 2 }}
         />
       </View>

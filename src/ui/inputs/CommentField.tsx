@@ -1,6 +1,6 @@
 import { type Ref, useState } from 'react';
 import { Image, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
-import { LinearGradient } from 'expo-linear-gradient';
+import { LinearGradient } from '@platform';
 import { translate } from '@/locale';
 import { AppIcon } from '../buttons/AppIcon';
 import { CommonTouchable } from '../buttons/CommonTouchable';

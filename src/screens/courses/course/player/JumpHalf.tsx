@@ -19,13 +19,13 @@ const doubleTapSeconds = 15;
 const flashStays = 500;
 
 const sides = {
-  left: { sign: '-', label: 'courses.player.back', image: 'rewindBack', inward: 'flex-end', outerEdge: 0 },
-  right: { sign: '+', label: 'courses.player.forward', image: 'rewindForward', inward: 'flex-start', outerEdge: 1 },
+  left: { sign: '-', label: 'courses.player.back', image: 'rewindBack', inward: 'flex-end', to: 'right' },
+  right: { sign: '+', label: 'courses.player.forward', image: 'rewindForward', inward: 'flex-start', to: 'left' },
 } as const;
 
 /** One half of the picture: its button jumps a little, a double tap beside it further, with a flash. */
 export function JumpHalf({ side, isFullScreen, onJump }: Props) {
-  const { sign, label, image, inward, outerEdge } = sides[side];
+  const { sign, label, image, inward, to } = sides[side];
   const [flash] = useState(() => new Animated.Value(0));
   const [buttonOpacity] = useState(() => Animated.subtract(1, flash));
   const endFlash = useDebounced(() => fade(flash, 0), flashStays);
@@ -47,8 +47,7 @@ export function JumpHalf({ side, isFullScreen, onJump }: Props) {
       <Animated.View aria-hidden style={[styles.flash, { opacity: flash }]}>
         <LinearGradient
           colors={['rgba(255, 255, 255, 0.6)', 'rgba(255, 255, 255, 0)']}
-          start={{ x: outerEdge, y: 0.5 }}
-          end={{ x: 1 - outerEdge, y: 0.5 }}
+          to={to}
           style={StyleSheet.absoluteFill}
         />
         <Text style={[styles.flashText, { textAlign: side, marginHorizontal: isFullScreen ? 80 : 16 }]}>
