@@ -19,17 +19,17 @@ test('figures and facts of a score', () => {
     partsCount: 0,
   };
   const more = { instruments: [], genres: [{ name: 'folk' }, { name: 'dance' }], privacy: 0, license: 'cc-zero' };
-  expect(getValues(getMetadata({ ...facts, ...more })).slice(0, 9)).toEqual([
-    '3',
-    '2:56',
-    '76',
-    'F major, D minor',
-    'Duet',
-    '0',
-    '',
-    'Folk, Dance',
-    'Everyone can see this score',
-  ]);
+  expect(Object.fromEntries(getMetadata({ ...facts, ...more }))).toMatchObject({
+    'score_action_sheet.pages': '3',
+    'score_action_sheet.duration': '2:56',
+    'score_action_sheet.measures': '76',
+    'score_action_sheet.key_signature': 'F major, D minor',
+    'score_action_sheet.ensemble': 'Duet',
+    'score_action_sheet.part_count': '0',
+    'score_action_sheet.part_names': '',
+    'score_action_sheet.genre': 'Folk, Dance',
+    'score_action_sheet.privacy': 'Everyone can see this score',
+  });
 });
 
 test('what is unknown', () => {
