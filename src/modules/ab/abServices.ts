@@ -1,5 +1,5 @@
 import { launchArguments } from '@platform';
-import { getApi } from '@/api';
+import { apiEndpoints, getApi } from '@/api';
 import { device, type ExperimentsReply } from '@/core';
 
 /** By experiment id. */
@@ -17,21 +17,26 @@ export const abServices = {
   /** What the app was launched with wins over the service. */
   rewrittenExperiments: toVariations(launchArguments.experiments),
 
-  getExperiments: () => getApi().get<ExperimentsReply>({ url: '/ab/test', needs: ['session', 'closed_experiments'] }),
+  getExperiments: () =>
+    getApi().get<ExperimentsReply>({ url: apiEndpoints.experimentsEndpoint, needs: ['session', 'closed_experiments'] }),
 
   registerExperiments: (event_action: string, event_category: string, variations: Variations) =>
     getApi().post({
-      url: '/analytics/event',
+      url: apiEndpoints.analyticsEventEndpoint,
       params: { device_id: device.uniqueId },
       payload: { event_action, event_category, experiments: JSON.stringify(variations) },
     }),
 
   setVariation: (experiment_id: number, variation: number) =>
-    getApi().post({ url: '/ab/test', headerParams: clientTime, payload: { experiment_id, variation } }),
+    getApi().post({
+      url: apiEndpoints.experimentsEndpoint,
+      headerParams: clientTime,
+      payload: { experiment_id, variation },
+    }),
 
   updateSession: (experimentsIds: string) =>
     getApi().post<Pick<ExperimentsReply, 'session'>>({
-      url: '/analytics/session',
+      url: apiEndpoints.analyticsSessionEndpoint,
       needs: ['session'],
       headerParams: [...clientTime, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
     }),

@@ -1,13 +1,13 @@
 import { http } from '@platform';
 import { apiConstants, apiEndpoints, buildHeaders, getApi } from '@/api';
-import { type TrackerReply, trackerPath } from './collectorSettings';
+import type { TrackerReply } from './collectorSettings';
 
 export const analyticsServices = {
   /** Tells the service which installation of the attribution service the user has. */
   linkAppsFlyer: (appsflyer_id: string | null, advertising_id?: string | null) =>
-    getApi().post({ url: '/app/link/appsflyer', payload: { appsflyer_id, advertising_id } }),
+    getApi().post({ url: apiEndpoints.appsFlyerLinkEndpoint, payload: { appsflyer_id, advertising_id } }),
 
-  getTracker: () => getApi().get<TrackerReply>({ url: trackerPath, needs: [] }),
+  getTracker: () => getApi().get<TrackerReply>({ url: apiEndpoints.analyticsTrackerEndpoint, needs: [] }),
 
   /** Hands events over. The header says that this is a form, but it is JSON. */
   sendRecords: async (records: object[], signal?: AbortSignal) =>

@@ -25,8 +25,6 @@ export interface TrackerReply {
   attributes?: { user_register_date?: number };
 }
 
-export const trackerPath = '/analytics/tracker';
-
 /** In force until the service has answered. */
 export const defaultSettings: TrackerReply = {
   time: Date.now(),

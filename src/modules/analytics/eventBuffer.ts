@@ -1,11 +1,11 @@
 import { http, NetInfo } from '@platform';
-import { apiConstants, buildHeaders, readReply, statusCodeOk } from '@/api';
+import { apiConstants, apiEndpoints, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { formatDate, getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState } from '@/store';
 import { analyticsServices } from './analyticsServices';
-import { type CollectorRules, defaultSettings, type TrackerReply, trackerPath } from './collectorSettings';
+import { type CollectorRules, defaultSettings, type TrackerReply } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
 
 interface ChannelRecord extends Record<string, unknown> {
@@ -84,7 +84,9 @@ async function storeQueue() {
 
 async function loadSettings() {
   const { type: connection } = await NetInfo.fetch();
-  const response = await http.request(apiConstants.apiProdUrl + trackerPath, { headers: await buildHeaders() });
+  const response = await http.request(apiConstants.apiProdUrl + apiEndpoints.analyticsTrackerEndpoint, {
+    headers: await buildHeaders(),
+  });
   if (response.status === statusCodeOk) {
     buffer.settings = await readReply<TrackerReply>(response, ['time']);
     buffer.clockOffset = buffer.settings.time - Date.now();

@@ -45,7 +45,7 @@ async function describeFailure(error: unknown): Promise<SocialUserCheck> {
 export const authServices = {
   oAuth: (access_token: string, provider: SocialProvider, consent?: Consent) =>
     getApi().post<AuthResponse>({
-      url: '/auth/oauth',
+      url: apiEndpoints.authOauthEndpoint,
       needs: session,
       params: deviceParams,
       payload: { access_token, provider, consent: toJson(consent) },
@@ -53,7 +53,7 @@ export const authServices = {
 
   auth: (field: string, password: string, recaptchaToken?: string | null) =>
     getApi().put<AuthResponse>({
-      url: '/auth/login',
+      url: apiEndpoints.authLoginEndpoint,
       needs: session,
       params: deviceParams,
       payload: { field, password, capcha: recaptchaToken || undefined },
@@ -61,13 +61,14 @@ export const authServices = {
 
   createAccount: ({ consent, ...account }: NewAccount) =>
     getApi().post<AuthResponse>({
-      url: '/auth/login',
+      url: apiEndpoints.authLoginEndpoint,
       needs: session,
       params: deviceParams,
       payload: { ...account, capcha: account.capcha || undefined, consent: toJson(consent) },
     }),
 
-  requestRecapture: () => getApi().get<RecaptchaReply>({ url: '/auth/capcha', needs: ['is_required'] }),
+  requestRecapture: () =>
+    getApi().get<RecaptchaReply>({ url: apiEndpoints.authCaptchaEndpoint, needs: ['is_required'] }),
 
   async refreshToken(refreshToken: string) {
     try {
@@ -82,7 +83,7 @@ export const authServices = {
   },
 
   subscribeNotifications(oldToken: string | null, newToken: string) {
-    const url = '/user/feed/mobpush/subscribe';
+    const url = apiEndpoints.pushSubscriptionEndpoint;
     return oldToken
       ? getApi().put({ url, payload: { old_push_token: oldToken, new_push_token: newToken } })
       : getApi().post({ url, payload: { push_token: newToken } });
@@ -93,13 +94,13 @@ export const authServices = {
   /** Whether an account of a provider belongs to a user already. */
   checkSocialUser: (access_token: string, provider: SocialProvider) =>
     getApi()
-      .post({ url: '/auth/oauth-user-check', params: deviceParams, payload: { access_token, provider } })
+      .post({ url: apiEndpoints.authOauthCheckEndpoint, params: deviceParams, payload: { access_token, provider } })
       .then((): SocialUserCheck => ({ type: 'success' }), describeFailure),
 
   /** Whether the address is taken. Without an answer it counts as free: the sign-up will tell. */
   checkEmail: ({ email }: { email: string }) =>
-    succeeds(getApi().get({ url: '/auth/email-check', params: { ...deviceParams, email } })),
+    succeeds(getApi().get({ url: apiEndpoints.authEmailCheckEndpoint, params: { ...deviceParams, email } })),
 
   checkUsername: ({ username }: { username: string }) =>
-    succeeds(getApi().get({ url: '/auth/username-check', params: { ...deviceParams, username } })),
+    succeeds(getApi().get({ url: apiEndpoints.authUsernameCheckEndpoint, params: { ...deviceParams, username } })),
 };

@@ -1,8 +1,9 @@
-import { getApi } from '@/api';
+import { apiEndpoints, getApi } from '@/api';
 
 interface Statistic {
   scores_new?: number;
   scores_official?: number;
 }
 
-export const dynamicContentFieldService = () => getApi().get<Statistic>({ url: '/statistic/statistic', needs: [] });
+export const dynamicContentFieldService = () =>
+  getApi().get<Statistic>({ url: apiEndpoints.statisticEndpoint, needs: [] });

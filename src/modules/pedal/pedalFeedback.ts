@@ -1,4 +1,4 @@
-import { getApi, isResponse, readErrorBody } from '@/api';
+import { apiEndpoints, getApi, isResponse, readErrorBody } from '@/api';
 import { translate } from '@/locale';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -7,7 +7,8 @@ import { showAlertNotification } from '@/ui';
 
 type Feedback = { message: string; experiment_id: number };
 
-const feedbackService = (payload: Feedback) => getApi().post({ url: '/user/feedback', payload, needs: [] });
+const feedbackService = (payload: Feedback) =>
+  getApi().post({ url: apiEndpoints.userFeedbackEndpoint, payload, needs: [] });
 
 /** Tells the user how it went; `callback` hears of a success only. */
 export const sendFeedbackThunk =

@@ -1,6 +1,6 @@
 import { PermissionsAndroid } from 'react-native';
 import { PushNotification } from '@platform';
-import { getApi } from '@/api';
+import { apiEndpoints, getApi } from '@/api';
 import { device, platform } from '@/core';
 import { translate } from '@/locale';
 
@@ -46,7 +46,8 @@ export const pushNotificationService = {
     if (!exists) PushNotification.createChannel(pushNotificationChannel);
   },
 
-  sendPushToken: (push_token: string) => getApi().post({ url: '/notification/push-token', payload: { push_token } }),
+  sendPushToken: (push_token: string) =>
+    getApi().post({ url: apiEndpoints.pushTokenEndpoint, payload: { push_token } }),
 
   setLocalPushNotifications({ id, notificationTime, title, message, repeatType, userInfo }: LocalNotificationRequest) {
     if (!notificationTime) {

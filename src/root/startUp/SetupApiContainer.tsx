@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useLayoutEffect } from 'react';
-import { setupApi } from '@/api';
+import { apiEndpoints, setupApi } from '@/api';
 import { abStoreChunk, getUnifiedId } from '@/core';
 import { updateUnifiedId } from '@/modules/ab/abThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -12,7 +12,7 @@ const { getToken, getTokenExpiresAt, getRefreshToken } = authStoreChunk.props;
 const { setToken, setRefreshToken } = authStoreChunk.actions;
 const { getIsUnifiedIdLoading, getSession } = abStoreChunk.props;
 
-const pathsWithoutToken = ['/auth/refresh', '/common/hello'];
+const pathsWithoutToken: string[] = [apiEndpoints.authRefresh, apiEndpoints.commonHello];
 
 /** Everything is read when a request is sent, so that none goes out with yesterday's token. */
 const configureApi = () =>
