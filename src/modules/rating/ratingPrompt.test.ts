@@ -16,13 +16,14 @@ beforeEach(async () => {
   present.mockClear();
 });
 
-test('the app asks once a run, a signed-in user, about an unrated score of somebody else', async () => {
+test('the app asks once a run, a signed-in user, about an unrated score of somebody else that is still open', async () => {
+  showScreen({ id: 7 });
   offer({ authorId: 2 });
   await signIn(1);
-  offer({ authorId: 1 }, { authorId: 2, userRating: 4 });
+  offer({ authorId: 1 }, { authorId: 2, userRating: 4 }, { id: 8, authorId: 2 });
   expect(present).not.toHaveBeenCalled();
-  offer({ id: 8, authorId: 2 }, { authorId: 2 });
-  expect(present.mock.calls).toEqual([[{ id: 8, authorId: 2 }, 'share']]);
+  offer({ authorId: 2 }, { authorId: 2 });
+  expect(present.mock.calls).toEqual([[{ id: 7, authorId: 2 }, 'share']]);
 });
 
 test('whoever asks to rate may, a guest after the sign-in', async () => {

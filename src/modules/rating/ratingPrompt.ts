@@ -2,7 +2,7 @@ import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings'
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
-import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState } from '@/store';
 import type { RootState, Thunk } from '@/store';
@@ -13,10 +13,11 @@ const prompt = createModuleState('person', () => ({
   rateScoreOffered: false,
 }));
 
+/** Over the score's own page: who has left it meanwhile isn't asked. */
 export function canShowRateModal(getState: () => RootState, score: ScoreRecord) {
   const state = getState();
   const { authorId, userRating } = score;
-  if (isDeviceFile(score) || userRating || prompt.rateScoreOffered) return false;
+  if (isDeviceFile(score) || userRating || prompt.rateScoreOffered || !isScoreOpen(score.id)(state)) return false;
   return getIsAuthorized(state) && authorId !== getUserId(state);
 }
 

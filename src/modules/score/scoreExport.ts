@@ -161,7 +161,7 @@ export const share =
       dispatch(changeMidiMp3Loading(false));
       return isScoreOpen(score.id)(getState());
     });
-    if (isScoreOpen(score.id)(getState())) dispatch(showRateScore(score, ActionSheetContexts.SHARE));
+    dispatch(showRateScore(score, ActionSheetContexts.SHARE));
     dispatch(changeMidiMp3Loading(false));
   };
 
