@@ -32,6 +32,23 @@ export type User = {
   consent?: string;
 };
 
+/** A user of whom nothing else is known yet. */
+export const createUser = (known: Pick<User, 'id' | 'trackingId' | 'name' | 'dateCreated'> & Partial<User>): User => ({
+  firstName: '',
+  lastName: '',
+  email: '',
+  accounts: {},
+  hasPictures: false,
+  follows: new Map(),
+  hubs: new Set(),
+  views: new Map(),
+  favouriteCourses: new Set(),
+  lessons: new Map(),
+  favouriteSongbooks: new Set(),
+  pushTokens: new Set(),
+  ...known,
+});
+
 /** Guests are known by the ids of their clients. */
 export type Visitor = `user/${number}` | `client/${string}`;
 export const userVisitor = (id: number): Visitor => `user/${id}`;

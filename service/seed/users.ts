@@ -1,4 +1,4 @@
-import type { User } from '../records';
+import { createUser, type User } from '../records';
 import { daysAgo } from './dates';
 
 /** The hash of "practice-1": to make it anew would cost every start a twentieth of a second. */
@@ -22,7 +22,7 @@ export const followerIds = range(101, 159);
 
 function user(id: number, name: string, more: Partial<User> = {}): User {
   const [firstName = '', ...rest] = name.split(' ');
-  return {
+  return createUser({
     id,
     trackingId: `seed-${id}`,
     name,
@@ -30,18 +30,10 @@ function user(id: number, name: string, more: Partial<User> = {}): User {
     lastName: rest.join(' '),
     email: name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`,
     password,
-    accounts: {},
     hasPictures: Boolean(name),
     dateCreated: daysAgo(400 + (id % 100) * 11),
-    follows: new Map(),
-    hubs: new Set(),
-    views: new Map(),
-    favouriteCourses: new Set(),
-    lessons: new Map(),
-    favouriteSongbooks: new Set(),
-    pushTokens: new Set(),
     ...more,
-  };
+  });
 }
 
 export const seedUsers = (): User[] => [

@@ -4,7 +4,7 @@ import type { Params } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
 import { newTokens, renewTokens } from '../../http/tokens';
-import type { Provider, User } from '../../records';
+import { createUser, type Provider, type User } from '../../records';
 import { now } from '../../state/clock';
 import { state, transaction } from '../../state/state';
 import { avatar } from '../objects';
@@ -39,24 +39,7 @@ export async function session(c: Call, user: User, { isNew = false, lives = {} }
 }
 
 function addUser(c: Call, given: Partial<User> & Pick<User, 'name'>): User {
-  const user: User = {
-    id: newIdBy(addressOf(c)),
-    trackingId: randomUUID(),
-    firstName: '',
-    lastName: '',
-    email: '',
-    accounts: {},
-    hasPictures: false,
-    dateCreated: now(),
-    follows: new Map(),
-    hubs: new Set(),
-    views: new Map(),
-    favouriteCourses: new Set(),
-    lessons: new Map(),
-    favouriteSongbooks: new Set(),
-    pushTokens: new Set(),
-    ...given,
-  };
+  const user = createUser({ id: newIdBy(addressOf(c)), trackingId: randomUUID(), dateCreated: now(), ...given });
   state.users.set(user.id, user);
   return user;
 }
