@@ -75,13 +75,13 @@ test('a score above another has the engine to itself, and leaves the lower one a
 test('the same score open twice plays for the one in front, and is reported once', async () => {
   const count = (title: string) => reportedTitles().filter((reported) => reported === title).length;
   const app = openApp();
-  for (const times of [1, 2]) {
-    app.push({ id: 1001 });
+  for (const isDeepLink of [false, true]) {
+    app.push({ id: 1001 }, isDeepLink);
     await waitFor(() => expect(screen.getAllByTestId('Score back')).toHaveLength(1));
     await engine.waitFor(/1001-/);
     engine.load();
     act(() => void store.dispatch(setIsPlaying(true)));
-    expect(count('Score Play Start')).toBe(times);
+    expect(count('Score Play Start')).toBe(isDeepLink ? 2 : 1);
   }
   app.goBack();
   await engine.waitFor(/1001-/);

@@ -1,22 +1,17 @@
-import { createRef } from 'react';
-import {
-  type NavigationContainerRef,
-  NavigationContainer,
-  type ParamListBase,
-  StackActions,
-} from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render } from '@testing-library/react';
+import { act } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { changeScreenKeepAwakeStatus } from '@/legacy/settings';
 import { prepareApp } from '@/modules/app.test.setup';
-import { store, StoreProvider } from '@/store';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
+import { store } from '@/store';
 import { useInitScore } from './useInitScore';
 
 prepareApp();
-const Stack = createNativeStackNavigator();
-const navigation = createRef<NavigationContainerRef<ParamListBase>>();
+
+const List = () => null;
 
 function Score() {
   useInitScore();
@@ -26,33 +21,27 @@ function Score() {
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-const go = (action: Parameters<NavigationContainerRef<ParamListBase>['dispatch']>[0]) =>
-  act(() => navigation.current!.dispatch(action));
+const open = (id: number) => act(() => NavigationService.navigate(Screen.score, { score: { id } }));
+const goBack = () => act(() => void NavigationService.goBack());
 const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
 const getLast = (api: string) => getCalls().findLast((call) => call.api.startsWith(api));
 const getTurning = () => getLast('Orientation.')?.api.split('.')[1];
 
 test('a score in front may be turned and keeps the display on while the user wants that, whatever was open above it', () => {
-  render(
-    <StoreProvider store={store}>
-      <NavigationContainer ref={navigation}>
-        <Stack.Navigator>
-          <Stack.Screen name="List">{() => null}</Stack.Screen>
-          <Stack.Screen name="Score" component={Score} />
-        </Stack.Navigator>
-      </NavigationContainer>
-    </StoreProvider>,
-  );
+  renderScreens([
+    { name: Screen.browse, component: List },
+    { name: Screen.score, component: Score },
+  ]);
   clearCalls();
-  go(StackActions.push('Score'));
+  open(1);
   wait(499);
   expect(getTurning()).toBeUndefined();
   wait(1);
   expect(getTurning()).toBe('unlockAllOrientations');
 
-  go(StackActions.push('Score'));
+  open(2);
   wait(1000);
-  go(StackActions.pop());
+  goBack();
   wait(2000);
   expect(getTurning()).toBe('unlockAllOrientations');
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
@@ -62,7 +51,7 @@ test('a score in front may be turned and keeps the display on while the user wan
   act(() => void store.dispatch(changeScreenKeepAwakeStatus()));
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
 
-  go(StackActions.pop());
+  goBack();
   wait(1000);
   expect(getTurning()).toBe('lockToPortrait');
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([false]);
