@@ -143,7 +143,7 @@ test('a file of the device has the title that is written in it, and can be taken
   await engine.waitFor(/7\.vlpz/);
   engine.load();
   await screen.findByRole('button', { name: 'Save' });
-  expect([screen.queryByRole('button', { name: 'Rate' }), screen.queryByText('Comments')]).toEqual([null, null]);
+  expect(['Rate', 'Comments', 'view all'].filter((text) => screen.queryByText(text))).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(
     within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }),

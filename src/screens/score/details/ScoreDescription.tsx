@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
-import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { appEventsEmitter } from '@/system';
 import { AppIcon, AppText, CommonTouchable, TruncatedText } from '@/ui';
 import { getSummaryWords } from './getSummaryWords';
@@ -15,14 +15,12 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
   const badge = <AppText localized="view.all" oldColor="link" style={styles.text} />;
   return (
     <CommonTouchable onPress={openDescription}>
-      {!isDeviceFile(score) && (
-        <View style={styles.summary}>
-          <AppIcon icon="starFilled" tint="summerColor" style={styles.star} />
-          {getSummaryWords(score).map((word, index) => (
-            <AppText key={index} rawText={`${word} `} oldColor="text900" style={styles.word} />
-          ))}
-        </View>
-      )}
+      <View style={styles.summary}>
+        <AppIcon icon="starFilled" tint="summerColor" style={styles.star} />
+        {getSummaryWords(score).map((word, index) => (
+          <AppText key={index} rawText={`${word} `} oldColor="text900" style={styles.word} />
+        ))}
+      </View>
       {description ? (
         <DescriptionText text={description} badge={badge} />
       ) : (

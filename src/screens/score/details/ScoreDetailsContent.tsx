@@ -16,7 +16,6 @@ const heartRoom = 70;
 export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: { score: ScoreRecord }) {
   const { width } = useWindowDimensions();
   const { bottom } = useAppSafeArea();
-  const isOfCatalogue = !isDeviceFile(score);
   const titleWidth = width - 2 * layout.baseMarginFromEdges - heartRoom;
   return (
     <View style={{ paddingBottom: bottom, marginBottom: layout.marginSm }}>
@@ -34,16 +33,17 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
       </View>
       <AppText rawText={score.artistName || ' '} oldColor="gray500" style={styles.artist} />
       <ButtonsCarousel score={score} />
-      {isOfCatalogue && <HighlightComment score={score} totalCount={score.commentsCount} />}
-      <View style={styles.inset}>
-        <ScoreDescription score={score} />
-        {isOfCatalogue && (
-          <>
+      {/* Of a file of the device nobody knows more than its title. */}
+      {!isDeviceFile(score) && (
+        <>
+          <HighlightComment score={score} totalCount={score.commentsCount} />
+          <View style={styles.inset}>
+            <ScoreDescription score={score} />
             <View style={styles.divider} />
             <UploaderProfileDetails score={score} />
-          </>
-        )}
-      </View>
+          </View>
+        </>
+      )}
     </View>
   );
 });
