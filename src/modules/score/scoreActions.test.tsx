@@ -1,8 +1,10 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
+import { getRecentlyScores } from '@/legacy/commonScores';
 import { getActionSheetModalScore, getActionSheetModalStatus } from '@/legacy/settings';
 import { getMyScoreIds } from '@/legacy/userScores';
+import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
@@ -14,15 +16,17 @@ beforeEach(startAnew);
 const uploaded = { id: 2001, title: 'My tune' };
 const question = 'Are you sure you want to delete "My tune"?';
 
-test('an uploaded score is deleted after a question, and the list of uploads follows', async () => {
+test('an uploaded score is deleted after a question, and the lists of uploads and of views follow', async () => {
   await signIn(1);
   const { goBack } = showScreen(uploaded);
+  goBack.mockImplementation(() => store.dispatch(updateRecentlyEvents(uploaded)));
   store.dispatch(removeFromMyScores(uploaded, true));
   await screen.findByRole('alertdialog', { name: question });
   await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
   await waitFor(() => expect(getStoreValue(getMyScoreIds)).toHaveLength(15));
   expect(getStoreValue(getMyScoreIds)).not.toContain(2001);
   expect(goBack).toHaveBeenCalledOnce();
+  await waitFor(() => expect(getStoreValue(getRecentlyScores)).toEqual([]));
 });
 
 test('a refused deletion leaves the user where they are; without a network there is no question', async () => {
