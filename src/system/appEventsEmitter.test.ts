@@ -1,0 +1,12 @@
+import { expect, test, vi } from 'vitest';
+import { appEventsEmitter } from './appEventsEmitter';
+
+test('an event that comes before its sheet opens it once it is there, and only once', () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  appEventsEmitter.emit('presentScoreRate', { id: 1 }, 'playback');
+  const remove = appEventsEmitter.on('presentScoreRate', first);
+  expect(first.mock.calls).toEqual([[{ id: 1 }, 'playback']]);
+  remove();
+  appEventsEmitter.on('presentScoreRate', second);
+  expect(second).not.toHaveBeenCalled();
+});
