@@ -2,7 +2,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { colors, images, styleConstants, TouchableElement, useSafeAreaInsets } from '@/ui';
+import { colors, images, layout, styleConstants, TouchableElement, useSafeAreaInsets } from '@/ui';
 
 interface Props {
   title: 'artist' | 'artists.composition';
@@ -33,8 +33,8 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
-    paddingStart: (platform.isTablet ? 40 : 16) - reach,
-    paddingEnd: (platform.isTablet ? 40 : 20) - reach,
+    paddingStart: (platform.isTablet ? layout.baseMarginFromEdges : 16) - reach,
+    paddingEnd: layout.baseMarginFromEdges - reach,
     backgroundColor: styleConstants.COLOR_LINK,
   },
   button: { padding: reach },

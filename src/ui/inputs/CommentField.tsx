@@ -123,7 +123,13 @@ function GrowingInput(props: TextInputProps & { ref?: Ref<TextInput> }) {
 
 const rows = StyleSheet.create({
   score: { alignSelf: 'center', width: '100%', maxWidth: 540, paddingHorizontal: 20, paddingVertical: 8 },
-  course: { alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth, padding: 20 },
+  course: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: layout.maxTabletWidth,
+    paddingHorizontal: layout.baseMarginFromEdges,
+    paddingVertical: 20,
+  },
   review: { paddingHorizontal: layout.baseMarginFromEdges, paddingTop: 8 },
 });
 

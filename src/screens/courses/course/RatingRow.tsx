@@ -1,6 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import { AppText, colors, images, TouchableElement } from '@/ui';
+import { AppText, colors, images, layout, TouchableElement } from '@/ui';
 
 export const RatingRow = ({ rating, onRate }: { rating: number; onRate: (stars: number) => void }) => (
   <View role="radiogroup" aria-label={translate('courses.rate_course')} style={styles.row}>
@@ -25,7 +25,13 @@ export const RatingRow = ({ rating, onRate }: { rating: number; onRate: (stars: 
 );
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 20 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: layout.baseMarginFromEdges,
+    paddingVertical: 20,
+  },
   title: { flex: 1 },
   star: { width: 24, height: 24 },
 });

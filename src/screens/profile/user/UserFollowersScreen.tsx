@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
     maxWidth: layout.maxTabletWidth,
     height: rowHeight,
     marginHorizontal: 'auto',
-    paddingHorizontal: 20,
+    paddingHorizontal: layout.baseMarginFromEdges,
   },
   name: { flex: 1, color: colors.text900, fontSize: 16 },
   empty: { marginTop: 32, color: colors.gray500, fontSize: 16, textAlign: 'center' },

@@ -5,7 +5,7 @@ import { translate } from '@/locale';
 import { getCompletedLessons } from '@/modules/courses/lessons';
 import type { CourseUnit, LessonProgress } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { colors } from '@/ui';
+import { colors, layout } from '@/ui';
 import { getLessonsWord } from '../../courseTexts';
 import { Unit } from './Unit';
 
@@ -86,7 +86,7 @@ export const Lessons = memo(function Lessons(props: Props) {
 });
 
 const styles = StyleSheet.create({
-  tab: { paddingHorizontal: 20, paddingBottom: 60 },
+  tab: { paddingHorizontal: layout.baseMarginFromEdges, paddingBottom: 60 },
   progressLine: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   percents: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.text900 },
   count: { fontSize: 14, lineHeight: 20, color: colors.gray500 },
