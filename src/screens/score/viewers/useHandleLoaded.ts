@@ -43,7 +43,9 @@ const resume =
     const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
     parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, toFraction(volume)));
     if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
-    void rzn.sdk.setCurrentSecond(getPlaybackPosition(getCurrentScore(state)?.id)(state));
+    const position = getPlaybackPosition(getCurrentScore(state)?.id)(state);
+    // It brings its line to the top, and there the title would be out of sight.
+    if (position) void rzn.sdk.setCurrentSecond(position);
     for (let turned = 1; turned < page; turned++) void rzn.sdk.setNextPage();
   };
 
