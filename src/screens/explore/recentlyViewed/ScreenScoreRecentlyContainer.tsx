@@ -7,6 +7,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
+import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { useActions, useValues } from '@/store';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
@@ -17,6 +18,7 @@ export function ScreenScoreRecentlyContainer() {
   const { load, setScreen } = useActions({ ...navigationThunks, load: fetchRecentlyScores });
   const { refreshing, onRefresh } = usePullToRefresh(() => load(Screen.scoreRecently));
   const open = useOpenRecentScore();
+  const list = useScrollToTop([scores[0]?.id]);
 
   useEffect(() => {
     void setScreen(Screen.scoreRecently);
@@ -26,6 +28,7 @@ export function ScreenScoreRecentlyContainer() {
   if (!scores.length) return null;
   return (
     <SectionedScoreList
+      ref={list}
       scores={scores}
       onItemPress={open}
       onRefresh={onRefresh}
