@@ -37,6 +37,16 @@ test('Tab goes round in a sheet, and still finds the button that opened it', asy
   await expect(button(page, 'Zoom')).toBeFocused();
 });
 
+test('the arrow keys lead through the choices of a sheet', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://my_scores' });
+  await button(page, 'Sort by').press('Enter');
+  const choices = page.getByRole('radio');
+  await choices.first().focus();
+  await press(page, 'ArrowDown', 'ArrowDown', 'ArrowUp');
+  await expect(choices.nth(1)).toBeFocused();
+});
+
 test('a score that has the focus is leafed through by keys', async ({ page }) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://score/1001' });

@@ -40,7 +40,7 @@ export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
       >
         {title && <h2 style={title.appearance}>{title.text}</h2>}
         {message && <p style={message.appearance}>{message.text}</p>}
-        <div className="device-rows">
+        <div role="group" className="device-rows">
           {buttons.map(({ id, text, style = 'default', icon, appearance }, index) => (
             <button
               key={id}

@@ -1,7 +1,7 @@
 import { isTextField } from '../reactNative/textFields';
 import { findControls, isParked, lists, overlap } from './controls';
 
-const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=listbox], [role=group]:has(> [role=radio])';
+const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=listbox], [role=group]';
 
 const directions: Record<string, { x: number; y: number }> = {
   ArrowLeft: { x: -1, y: 0 },

@@ -15,7 +15,7 @@ export function ActionSheetItems() {
 
 /** A title and a description, if the list begins with texts, then the choices. It never closes its sheet: the choices do. */
 export const ActionSheetItemsView = ({ items }: { items: ActionSheetItem[] }) => (
-  <View style={styles.list}>
+  <View role="group" style={styles.list}>
     {items.map((item, index) => {
       if (!item) return null;
       if (typeof item === 'string') {

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { translate } from '@/locale';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { type HubListItem, isHubPopular } from '@/records/hubs';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { AppText, AssetIcon, brandColors, colors, CommonTouchable, layout, useAppSafeArea } from '@/ui';
+import { AppText, AssetIcon, brandColors, colors, CommonTouchable, layout, RecyclingList, useAppSafeArea } from '@/ui';
 import { HubIcon } from './HubIcon';
 import { getHubIcon, getHubTitle } from './hubLooks';
 import { reportHubsShown, useHubs } from './useHubs';
@@ -21,11 +21,14 @@ export function ScreenHubs() {
   }, []);
 
   return (
-    <ScrollView style={styles.screen} contentContainerStyle={[styles.rows, { paddingBottom: bottom }]}>
-      {hubs.map((hub) => (
-        <ScreenHubsItem key={hub.id} hub={hub} onPress={openHub} />
-      ))}
-    </ScrollView>
+    <RecyclingList
+      data={hubs}
+      keyExtractor={({ id }) => String(id)}
+      renderItem={({ item }) => <ScreenHubsItem hub={item} onPress={openHub} />}
+      estimatedItemSize={60}
+      style={styles.screen}
+      contentContainerStyle={{ paddingTop: layout.marginXm, paddingBottom: bottom }}
+    />
   );
 }
 
@@ -43,7 +46,13 @@ const ScreenHubsItem = ({ hub, onPress }: { hub: HubListItem; onPress: (hub: Hub
 
 const styles = StyleSheet.create({
   screen: { backgroundColor: colors.white },
-  rows: { gap: 12, paddingTop: layout.marginXm, paddingHorizontal: layout.baseMarginFromEdges },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, height: 48 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    height: 48,
+    marginBottom: 12,
+    marginHorizontal: layout.baseMarginFromEdges,
+  },
   title: { flex: 1 },
 });
