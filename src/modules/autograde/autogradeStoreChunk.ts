@@ -81,7 +81,13 @@ export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
       parts,
       noteSizeState: { ...noteSizeState, min: minNoteSize || 1, max: maxNoteSize || 60 },
     }),
-    setNoteSize: (current: number, { noteSizeState }) => ({ noteSizeState: { ...noteSizeState, current } }),
+    /** A narrow window takes its largest size for one that was chosen in a wide one; the choice stays. */
+    setNoteSize: (size: number, { noteSizeState }) => ({
+      noteSizeState:
+        size === noteSizeState.max && noteSizeState.current > size
+          ? noteSizeState
+          : { ...noteSizeState, current: size },
+    }),
     toggleFullscreen: (_: void, { isFullscreen }) => ({ isFullscreen: !isFullscreen }),
   },
 });

@@ -205,6 +205,13 @@ test('a chosen note size holds for the other parts and the next visit', async ()
   await pass(5000);
   await openLoaded();
   expect(engine.getProps().source).toMatchObject(larger);
+
+  // A narrow window has no room for it.
+  engine.tell('onLoaded', { status: 0, meta: { parts: [{}, {}], maxNoteSize: 12 } });
+  engine.tell('onNoteSizeChanged', { noteSize: 12 });
+  await press('Part #1');
+  fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
+  expect(engine.getProps().source).toMatchObject(larger);
 });
 
 test('without any microphone the introduction says so, and doesn’t send the user to the settings', async () => {

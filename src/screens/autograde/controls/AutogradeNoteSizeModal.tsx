@@ -20,7 +20,8 @@ const Pill = (props: ComponentProps<typeof PrimaryButton>) => (
 
 /** The buttons tell the engine; the store follows its answer. */
 export function AutogradeNoteSizeModal(panel: PanelProps) {
-  const [{ min, max, current }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
+  const [{ min, max, current: chosen }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
+  const current = Math.min(chosen, max);
   const setSize = (size: number) => void rzn.sdk.setNoteSize(size);
   return (
     <PanelCard {...panel} label={title} style={styles.card}>
