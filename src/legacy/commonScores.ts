@@ -151,9 +151,10 @@ export const ExploreReducer = createLegacyReducer(
     }),
     [ActionTypes.CHANGE_HUB_SCORES]: (
       state,
-      { hubId, scores, page }: { hubId: number; scores: VLScore[]; page: number },
+      // The scores of several pages begin with those of the first.
+      { hubId, scores, page, firstPage = page }: { hubId: number; scores: VLScore[]; page: number; firstPage?: number },
     ) => {
-      const held = page === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
+      const held = firstPage === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
       return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
     },
 

@@ -1,4 +1,4 @@
-import { createReads, createReadsByKey, readWithChanges } from '@/api';
+import { createReads, createReadsByKey, readHeldPages, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
 import { ActionTypes } from '@/legacy/actionTypes';
 import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
@@ -70,14 +70,20 @@ export const fetchHubScores =
   (hubId: number, isMore: boolean): Thunk<Promise<boolean | undefined>> =>
   (dispatch, getState) =>
     getScoreReads(hubId)[isMore ? 'nextPage' : 'newest'](async (isWanted) => {
-      const page = isMore ? getHubScoresNextPage(getState(), hubId) : 1;
+      const nextPage = getHubScoresNextPage(getState(), hubId);
+      const firstPage = isMore ? nextPage : 1;
       const offset = isMore ? getHubScores(getState(), hubId).length : 0;
-      const found = await orReport('requestHubScores', undefined, () => requestHubScores(hubId, page));
-      if (isWanted() && found?.scores.length) {
-        dispatch({ type: ActionTypes.CHANGE_HUB_SCORES, hubId, page, scores: found.scores });
-        reportResultViews(found.scores, { ...describeHubList(hubId), page, offset, screen: 'HubMain' });
+      const read = (page: number) => requestHubScores(hubId, page);
+      const pages = await orReport('requestHubScores', undefined, async () =>
+        isMore ? [await read(nextPage)] : readHeldPages(nextPage - 1, read, ({ pageCount }) => pageCount),
+      );
+      const scores = pages?.flatMap((page) => page.scores);
+      if (isWanted() && pages && scores?.length) {
+        const page = firstPage + pages.length - 1;
+        dispatch({ type: ActionTypes.CHANGE_HUB_SCORES, hubId, firstPage, page, scores });
+        reportResultViews(scores, { ...describeHubList(hubId), page, offset, screen: 'HubMain' });
       }
-      return !!found;
+      return !!pages;
     });
 
 /** The button changes only when the service has agreed. */

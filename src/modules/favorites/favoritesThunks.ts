@@ -1,4 +1,4 @@
-import { createReads, type IsWanted } from '@/api';
+import { createReads, type IsWanted, readHeldPages } from '@/api';
 import { ActionTypes } from '@/legacy/actionTypes';
 import {
   addScoreToFavorites,
@@ -43,13 +43,18 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   await reads.newest(async (isWanted) => {
     dispatch(changeFavoritesLoadingStatus(true));
     const sort = getFavoriteScoresSorting(getState());
-    const found = await favoritesService.fetchFavorites(sort, 1).catch((cause: unknown) => {
+    const pages = await readHeldPages(
+      getFavoriteScoresState(getState()).scores.page,
+      (page) => favoritesService.fetchFavorites(sort, page),
+      ({ pageCount }) => pageCount,
+    ).catch((cause: unknown) => {
       if (isWanted()) sendMessage('fetchFavorites', new Error('error fetch favorites', { cause }));
     });
     if (!isWanted()) return;
-    if (found?.scores) {
-      const { scores: items, pageCount, totalCount } = found;
-      dispatch(updateFavoriteScores({ items, page: 1, pageCount, totalCount }));
+    if (pages?.[0]?.scores) {
+      const items = pages.flatMap(({ scores }) => scores ?? []);
+      const { pageCount, totalCount } = pages[0];
+      dispatch(updateFavoriteScores({ items, page: pages.length, pageCount, totalCount }));
       updateSpotlightIndex(items, spotlightDomains.FAVORITES);
     }
     dispatch(changeFavoritesLoadingStatus(false));
