@@ -1,10 +1,10 @@
-import { apiEndpoints, createReadsByKey, getApi, type IsWanted } from '@/api';
+import { apiEndpoints, createReadsByKey, getApi, type IsWanted, readHeldPages } from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { whileLoading } from '@/modules/users/whileLoading';
 import type { VLScore } from '@/records/VLScore';
-import { sendMessage } from '@/reporting';
+import { orReport, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { requestSet } from './setServices';
 
@@ -31,23 +31,43 @@ export const fetchSetWithScores =
       }
     });
 
+/** Reads the open set anew, with all pages that it had. Until then, or without an answer, these stay. */
+const rereadSet =
+  (userId: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { set, info } = getSetWithScoresFn(userId)(getState());
+    if (!set) return;
+    await getReads(userId).newest(async (isWanted) => {
+      const pages = await orReport('fetchSet', undefined, () =>
+        readHeldPages(
+          info?.currentPage ?? 1,
+          (page) => requestSet(set.id, userId, page),
+          (page) => page.info.pageCount ?? 1,
+        ),
+      );
+      if (!pages || !isWanted()) return;
+      dispatch(changeSetWithScores({ ...pages.at(-1), scores: pages.flatMap(({ scores }) => scores) }, userId));
+    });
+  };
+
 /** After changes to some of the user's sets. */
 export const renewOpenSet =
   (changedIds: number[], userId: number): Thunk =>
   (dispatch, getState) => {
     const openId = getSetWithScoresFn(userId)(getState()).set?.id;
-    if (openId && changedIds.includes(openId)) void dispatch(fetchSetWithScores(openId, userId));
+    if (openId && changedIds.includes(openId)) void dispatch(rereadSet(userId));
   };
 
 export const getIsWhole = ({ info }: SetWithScores) => (info?.currentPage ?? 0) >= (info?.pageCount ?? 0);
 
-/** For a screen that comes back to the front: the set as it was open there. */
+/** For a screen that comes back to the front: the set as it was open there, and then as it is now. */
 export const putBackSet =
   (held: SetWithScores, userId: number): Thunk =>
   (dispatch) => {
     getReads(userId).drop();
     dispatch(changeSetWithScores(held, userId));
     if (held.missing && held.set) void dispatch(fetchSetWithScores(held.set.id, userId));
+    else void dispatch(rereadSet(userId));
   };
 
 /** Appends the pages behind those that are loaded, at most so many. Answers whether all of them have come. */

@@ -78,10 +78,6 @@ export function UserSetScreenContainer() {
   const customScreenName = Number(userId) === myId ? 'MyProfileSet' : 'ProfileSet';
   useEffect(() => setParams({ customScreenName }), [customScreenName, setParams]);
 
-  function openEditor() {
-    if (set) navigate(Screen.createEditSet, { userId, edit: true });
-  }
-
   function search(text: string) {
     setSearchText(text);
     reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: shown.length, text: searchText });
@@ -99,11 +95,12 @@ export function UserSetScreenContainer() {
       <UserSetsHeaderContainer
         headerTitle={translate('user.set')}
         rightComponent={
-          edit && (
+          edit &&
+          set && (
             <NavigationIconButton
               source="iconEditSecond"
               accessibilityLabel={translate('sets.editing_set')}
-              onPress={openEditor}
+              onPress={() => navigate(Screen.createEditSet, { userId, edit: true })}
             />
           )
         }

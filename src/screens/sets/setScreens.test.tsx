@@ -106,16 +106,22 @@ test('a set that couldn’t be read again is not called empty, nor in the editor
   await onScreen().findByText(first!);
 });
 
-test('the open set follows what "Add to set" does to it', async () => {
+test.each([
+  ['the open set', []],
+  ['a set below another one', [1]],
+])('%s follows what "Add to set" does to it', async (_, above) => {
   const { body } = await send('GET /collection/set', { set_id: 2 }, await tokenOf(anna));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);
   await onScreen().findByText(title);
+  for (const setId of above) await openSet(setId);
   act(() => store.dispatch(addIntoSet({ id, title })));
   await tick(body.set.title);
   await press('Add to');
   await answer('Done!');
   await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  above.forEach(() => act(() => void NavigationService.goBack()));
+  await screen.findByRole('heading', { name: body.set.title });
   await waitFor(() => expect(onScreen().queryByText(title)).toBeNull());
   expect(onScreen().queryAllByTestId('score-row').length).toBe(body.scores.items.length - 1);
 });
@@ -275,12 +281,11 @@ test('the editor starts from the order of the service, not from that of a refres
   await waitFor(() => expect(getRows()).toEqual(titles));
 });
 
-test('the editor waits for the chosen set, and does not open for the one before it', async () => {
+test('the editor is offered for the chosen set once that has come, not for the one before it', async () => {
   await openSet(2);
   act(() => store.dispatch(openMySets()));
   fireEvent.click(await onScreen().findByRole('button', { name: 'Campfire' }));
-  fireEvent.click(onScreen().getByRole('button', { name: 'Editing set' }));
-  expect(getRoute()).toBe(Screen.profileSheetmusic);
+  expect(onScreen().queryByRole('button', { name: 'Editing set' })).toBeNull();
   await screen.findByRole('heading', { name: 'Campfire' });
   await press('Editing set');
   expect(screen.getByDisplayValue('Campfire')).toBeTruthy();
