@@ -2,7 +2,14 @@ import { expect, test } from 'vitest';
 import { hubNewForYouInfo } from '@/records/hubs';
 import type { VLScore } from '@/records/VLScore';
 import { createAppStore, type RootState } from '@/store';
-import { ExploreReducer, getCommonScores, getHubInfo, getHubScoresNextPage, getHubsList } from './commonScores';
+import {
+  dropScore,
+  ExploreReducer,
+  getCommonScores,
+  getHubInfo,
+  getHubScoresNextPage,
+  getHubsList,
+} from './commonScores';
 
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
 const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
@@ -39,6 +46,22 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
       { type: 'REPLACE_SCORES_LIBRARY', scores: [], total: null },
     ],
     { libraryScores: [], totalLibrary: null },
+  ],
+  [
+    'a deleted score leaves every list',
+    [
+      { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2) },
+      { type: 'CHANGE_PERSONAL_SCORES', personalScores: { items: scores(2, 3), page: 1 } },
+      { type: 'CHANGE_RECENTLY_SCORES', recentlyScores: scores(2) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 5, page: 1, scores: scores(2, 4) },
+      dropScore(2),
+    ],
+    {
+      scores: [{ id: 1, key: '0' }],
+      personalScores: { items: scores(3), page: 1 },
+      recentlyScores: [],
+      hubScores: { 5: { scores: scores(4), currentPage: 1 } },
+    },
   ],
   [
     "a hub's pages follow each other, page 1 begins anew",

@@ -173,6 +173,17 @@ export const ExploreReducer = createLegacyReducer(
       recentlyEvents: [...state.recentlyEvents, recentlyEvent],
     }),
     [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
+    [ActionTypes.DROP_SCORE]: (state, { scoreId }: { scoreId: number }) => {
+      const drop = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
+      const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, { ...hub, scores: drop(hub.scores) }]);
+      return {
+        scores: legacyUtils.makeIndexed(drop(state.scores)),
+        libraryScores: legacyUtils.makeIndexed(drop(state.libraryScores)),
+        recentlyScores: drop(state.recentlyScores),
+        personalScores: { ...state.personalScores, items: drop(state.personalScores.items) },
+        hubScores: Object.fromEntries(hubs),
+      };
+    },
 
     [ActionTypes.SET_SCORES_ARTIST]: (_, { artistScores }: Pick<CommonScoresState, 'artistScores'>) => ({
       artistScores,
@@ -204,6 +215,9 @@ export const ExploreReducer = createLegacyReducer(
   },
   { key: 'commonScores', fields: ['recentlyEvents'] },
 );
+
+/** Takes a score that is no longer there out of every list. */
+export const dropScore = (scoreId: number) => ({ type: ActionTypes.DROP_SCORE, scoreId });
 
 /** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
 export const clearPersonalLists = () => ({ type: ActionTypes.CHANGE_ACCOUNT_EXPLORE });

@@ -33,14 +33,6 @@ export const updateRecentlyEvents =
     }
   };
 
-/** For a score that is no longer there. */
-export const forgetView =
-  (scoreId: number): Thunk =>
-  (dispatch, getState) => {
-    const recentlyScores = getRecentlyScores(getState()).filter(({ id }) => id !== scoreId);
-    dispatch({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores });
-  };
-
 /** The service doesn't know of views that came during the request, or that it hasn't taken. */
 function addWaitingViews(known: VLScore[], state: RootState) {
   const events = getRecentlyEvents(state);

@@ -1,5 +1,5 @@
+import { dropScore } from '@/legacy/commonScores';
 import { changeActionSheetModalScore, changeActionSheetModalStatus } from '@/legacy/settings';
-import { forgetView } from '@/modules/explore/recentlyViewed';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
@@ -40,8 +40,8 @@ export const removeFromMyScores =
       if (shouldGoBack) NavigationService.goBack();
       dispatch(changeActionSheetModalStatus(false));
       await dispatch(renewUploads());
-      // Its screen, which has closed meanwhile, has counted as a view.
-      dispatch(forgetView(score.id));
+      // Its screen has closed meanwhile, which put it among those viewed last.
+      dispatch(dropScore(score.id));
     });
   };
 
