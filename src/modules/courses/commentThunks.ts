@@ -26,12 +26,14 @@ const storeComments =
     dispatch(setCommentsThreads(threads));
   };
 
+/** Answers false when they don't come. */
 export const loadComments =
-  (courseId: number): Thunk<Promise<void>> =>
+  (courseId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
     reads.newest(async (isWanted) => {
       const comments = await requestComments(courseId).catch(() => undefined);
       if (comments && isWanted()) dispatch(storeComments(comments));
+      return !!comments;
     });
 
 export const forgetComments = (): Thunk => (dispatch) => {

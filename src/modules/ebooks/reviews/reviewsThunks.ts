@@ -5,12 +5,14 @@ import { isAccepted } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { ReviewsChunk } from './reviewsChunk';
 
+/** Answers false when they don't come. */
 const fetchReviews =
-  ({ actions, props }: ReviewsChunk): Thunk<Promise<void>> =>
+  ({ actions, props }: ReviewsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const reply = await readWithChanges(() => requestReviews(props.getEbookId(getState()))).catch(() => undefined);
     if (reply) dispatch(actions.setResponse(reply));
     dispatch(actions.setIsInitialLoading(false));
+    return !!reply;
   };
 
 /** Answers whether the service took the review. */

@@ -1,6 +1,5 @@
-import { useState } from 'react';
 import { Keyboard } from 'react-native';
-import { useSubmit } from '@/api';
+import { useDraft } from '@/api';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
@@ -8,24 +7,22 @@ import { useDigitalEbookReviewsChunk } from '@/modules/ebooks/reviews/reviewsChu
 import { useActions, useValues } from '@/store';
 import { CommentField } from '@/ui';
 
-/** The field for a new review. It keeps the text until the service has taken it. */
+/** The field for a new review. The text is there again when the service refuses it. */
 export function DigitalEbookReviewsListFooter() {
   const chunk = useDigitalEbookReviewsChunk();
   const [ebookId, user] = useValues([chunk.props.getEbookId, authStoreChunk.props.getUser]);
   const actions = useActions({ asSignedIn, createReview: digitalEbooksThunk.createReview });
-  const [text, setText] = useState('');
-
-  const [send, isSending] = useSubmit(async () => {
-    if (!(await actions.createReview(ebookId, text, chunk))) return;
-    setText((typed) => (typed === text ? '' : typed));
-    Keyboard.dismiss();
+  const { draft, setDraft, send, isSending } = useDraft(`songbook ${ebookId}`, async ({ text }) => {
+    const isTaken = await actions.createReview(ebookId, text, chunk);
+    if (isTaken) Keyboard.dismiss();
+    return isTaken;
   });
 
   return (
     <CommentField
       variant="review"
-      value={text}
-      onChangeText={setText}
+      value={draft.text}
+      onChangeText={(text) => setDraft({ text })}
       onSend={() => actions.asSignedIn(send)}
       isSending={isSending}
       avatar={user.avatar}

@@ -1,5 +1,6 @@
-import { useEffect } from 'react';
+import { type ReactElement, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLoad } from '@/api';
 import { translate } from '@/locale';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
@@ -11,7 +12,7 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { AppText, EmptyList, layout, Loader, ScreenLayoutWrapperElement } from '@/ui';
+import { AppText, EmptyList, layout, Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbookRatingView } from '../rating/DigitalEbookRatingView';
 import { DigitalEbookReviewsListFooter } from './DigitalEbookReviewsListFooter';
 import { DigitalEbookReviewsListItem } from './DigitalEbookReviewsListItem';
@@ -24,19 +25,22 @@ export function EbooksReviewsScreen() {
   );
   const [isInitialLoading] = useValues([chunk.props.getIsInitialLoading]);
   const { fetchReviews } = useActions(digitalEbooksThunk);
-  useEffect(() => void fetchReviews(chunk), [fetchReviews, chunk]);
-  useOnSignIn(() => void fetchReviews(chunk));
+  const { load, hasFailed } = useLoad(() => fetchReviews(chunk));
+  useEffect(load, [load]);
+  useOnSignIn(load);
+
+  const empty = hasFailed ? <LoadingError onRetry={load} /> : <DigitalEbookReviewsListEmpty />;
 
   return (
     <DigitalEbookReviewsContext value={chunk}>
       <ScreenLayoutWrapperElement>
-        {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList />}
+        {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList empty={empty} />}
       </ScreenLayoutWrapperElement>
     </DigitalEbookReviewsContext>
   );
 }
 
-function DigitalEbookReviewsList() {
+function DigitalEbookReviewsList({ empty }: { empty: ReactElement }) {
   const [{ reviews, totalCount }] = useValues([useDigitalEbookReviewsChunk().getRoot]);
   return (
     <>
@@ -48,7 +52,7 @@ function DigitalEbookReviewsList() {
             <DigitalEbookReviewsListItem key={review.id} review={review} />
           ))}
         </View>
-        {!reviews.length && <DigitalEbookReviewsListEmpty />}
+        {!reviews.length && empty}
       </ScrollView>
       <DigitalEbookReviewsListFooter />
     </>

@@ -70,11 +70,12 @@ test('a guest likes through the sign-in; a refusal changes nothing; nobody likes
   expect(screen.getByRole('button', { name: 'Like 1' }).getAttribute('aria-disabled')).toBe('true');
 });
 
-test('reviews that fail leave the empty view under the rating', async () => {
+test('reviews that fail can be asked for again, under the rating', async () => {
   await failNext('/ebook/comment', { body: 'null' });
   await showReviews();
-  expect(screen.getByText('No reviews yet')).toBeTruthy();
   expect(screen.getByText('12 Ratings')).toBeTruthy();
+  await press('Try again');
+  await counted(3);
 });
 
 test.each([
