@@ -216,20 +216,17 @@ describe('a course', () => {
   });
 
   test('a link to another course opens it above, and the way back leads to the first, with what was being written', async () => {
-    const openField = async () => {
-      await press('Comments', 'tab');
-      return screen.findByPlaceholderText<HTMLInputElement>('Write a comment');
-    };
+    const findField = () => screen.findByPlaceholderText<HTMLInputElement>('Write a comment');
     await showCourse(301, anna);
-    type(await openField(), 'Half a thought');
+    await press('Comments', 'tab');
+    type(await findField(), 'Half a thought');
     go(Screen.courseMain, { courseId: '302' });
     expect(await screen.findByText('Name that interval')).toBeTruthy();
     expect(video.props?.source.uri ?? '').not.toContain('/301');
 
     goBack();
-    expect(await screen.findByText(/Counting without/)).toBeTruthy();
+    expect((await findField()).value).toBe('Half a thought');
     expect(await getSent('GET /course/info')).toHaveLength(2);
-    expect((await openField()).value).toBe('Half a thought');
   });
 
   test('one that fails to load says so and closes', async () => {

@@ -27,21 +27,17 @@ import { type CurrentLesson, useCurrentLesson } from './useCurrentLesson';
 import { useDiscussion } from './useDiscussion';
 
 const tabs = ['lessons', 'about', 'comments'] as const;
+export type CourseTab = (typeof tabs)[number];
 
 interface OverviewProps {
   info: CourseInfo;
   current: CurrentLesson;
-  activeIndex: number;
-  onSegmentChange: (index: number) => void;
+  tab: CourseTab;
+  onTabChange: (tab: CourseTab) => void;
 }
 
 /** Between the lesson and the selected tab. */
-function Overview({
-  info: { course },
-  current: { lesson, material, files },
-  activeIndex,
-  onSegmentChange,
-}: OverviewProps) {
+function Overview({ info: { course }, current: { lesson, material, files }, tab, onTabChange }: OverviewProps) {
   const [isFeedbackPending] = useValues([fromCourses('needShowFeedbackModal')]);
   const actions = useActions({ rateCourse, showDownloadModal, asSignedIn });
   const rating = course.rating?.user_rating ?? 0;
@@ -76,24 +72,31 @@ function Overview({
           />
         )}
         <SegmentControl
-          segments={tabs.map((tab) => translate(`courses.${tab}`))}
-          activeIndex={activeIndex}
-          onChange={onSegmentChange}
+          segments={tabs.map((name) => translate(`courses.${name}`))}
+          activeIndex={tabs.indexOf(tab)}
+          onChange={(index) => onTabChange(tabs[index]!)}
         />
       </View>
-      {tabs[activeIndex] === 'lessons' && <RatingRow rating={rating} onRate={handleRateCourse} />}
+      {tab === 'lessons' && <RatingRow rating={rating} onRate={handleRateCourse} />}
     </View>
   );
 }
 
-/** A course that has arrived. `trackingId` is the route's. */
-export function Course({ info, trackingId }: { info: CourseInfo; trackingId?: number }) {
+interface Props {
+  info: CourseInfo;
+  /** The route's. */
+  trackingId?: number;
+  tab: CourseTab;
+  onTabChange: (tab: CourseTab) => void;
+}
+
+/** A course that has arrived. */
+export function Course({ info, trackingId, tab, onTabChange }: Props) {
   const [isAuthorized, filters] = useValues([getIsAuthorized, fromCourses('filters')]);
   const { width, height } = useWindowDimensions();
   const scrollRef = useRef<ScrollView>(null);
   const current = useCurrentLesson(info, () => scrollRef.current?.scrollTo({ y: 0 }));
   const { isKeyboardVisible, contentRef, handleReply, getRowRef, field } = useDiscussion(info, scrollRef);
-  const [activeIndex, setActiveIndex] = useState(0);
   const [expandedUnit, setExpandedUnit] = useState(0);
   const { course } = info;
   const actions = useActions({ refreshCourse, loadFavoriteCourses });
@@ -101,7 +104,6 @@ export function Course({ info, trackingId }: { info: CourseInfo; trackingId?: nu
     void actions.refreshCourse(course.id);
     void actions.loadFavoriteCourses();
   });
-  const tab = tabs[activeIndex];
 
   function handleUnitChange(unitIndex: number, unit_id: number) {
     setExpandedUnit(unitIndex);
@@ -113,7 +115,7 @@ export function Course({ info, trackingId }: { info: CourseInfo; trackingId?: nu
       <ScrollView ref={scrollRef} showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">
         <View ref={contentRef}>
           <LessonView current={current} />
-          <Overview info={info} current={current} activeIndex={activeIndex} onSegmentChange={setActiveIndex} />
+          <Overview info={info} current={current} tab={tab} onTabChange={onTabChange} />
           {current.isVideoVisible && <SwipeBackGuard style={{ top: 0.59 * width, height: 20 }} />}
           <View style={styles.column}>
             {tab === 'lessons' && (
