@@ -1,4 +1,4 @@
-import { apiStoreChunk } from '@/api';
+import { apiStoreChunk, draftsStoreChunk } from '@/api';
 import { abStoreChunk, systemStoreChunk } from '@/core';
 import { localeStoreChunk } from '@/locale';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
@@ -22,6 +22,7 @@ const modules: TStoreChunk[] = [
   analyticsStoreChunk,
   apiStoreChunk,
   debugStoreChunk,
+  draftsStoreChunk,
   localeStoreChunk,
   marketingStoreChunk,
   navigationStoreChunk,

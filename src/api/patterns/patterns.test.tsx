@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
-import { useDraft } from './forms';
+import { changePerson, createStoreChunkManager, store, StoreProvider } from '@/store';
+import { draftsStoreChunk, useDraft } from './drafts';
 import { quickChange } from './quickChange';
 import { createReads, useReads } from './reads';
 
@@ -60,13 +61,19 @@ test.each([
   expect(isOn).toBe(end);
 });
 
+createStoreChunkManager(store).injectChunk({ storeChunk: draftsStoreChunk, treeKey: 'modules' });
+const renderDraft = (subject: string, post: () => Promise<boolean>) =>
+  renderHook(() => useDraft<number>(subject, post), {
+    wrapper: (props) => <StoreProvider store={store} {...props} />,
+  }).result;
+
 test.each([
   { isTaken: true, typed: '', left: { text: '' } },
   { isTaken: false, typed: '', left: { text: 'Bar 12', target: 7 } },
   { isTaken: false, typed: 'Bar 13', left: { text: 'Bar 13' } },
 ])('a draft goes out once; taken $isTaken, with "$typed" typed meanwhile', async ({ isTaken, typed, left }) => {
   const { send: post, answer } = createRequests();
-  const { result } = renderHook(() => useDraft<number>('score 1', post));
+  const result = renderDraft('score 1', post);
   act(() => result.current.setDraft({ text: 'Bar 12', target: 7 }));
   act(() => [1, 2].forEach(() => result.current.send()));
   if (typed) act(() => result.current.setDraft({ text: typed }));
@@ -77,10 +84,21 @@ test.each([
 
 test('a draft is the same on both screens about its subject, and is gone from both once it is sent', async () => {
   const { send: post, answer } = createRequests();
-  const [below, above] = [1, 2].map(() => renderHook(() => useDraft('score 2', post)).result);
+  const [below, above] = [1, 2].map(() => renderDraft('score 2', post));
   act(() => above!.current.setDraft({ text: 'Bar 12' }));
   expect(below!.current.draft.text).toBe('Bar 12');
   act(() => above!.current.send());
   await answer(0);
   expect(below!.current.draft.text).toBe('');
+});
+
+test('a draft waits for who has begun it, and nobody else sees it', () => {
+  const result = renderDraft('score 3', async () => true);
+  const read = (user?: number) => {
+    act(() => store.dispatch(changePerson(user)));
+    return result.current.draft.text;
+  };
+  read(1);
+  act(() => result.current.setDraft({ text: 'Bar 12' }));
+  expect([read(), read(2), read(), read(1)]).toEqual(['', '', '', 'Bar 12']);
 });
