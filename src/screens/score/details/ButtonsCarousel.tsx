@@ -69,8 +69,8 @@ const ScoreDetailsDownloadButton = ({ score }: Props) =>
 function ScoreDetailsSaveButton({ score }: Props) {
   const [isSaved] = useValues([isScoreInSongbook(score)], [score]);
   const { toggle } = useActions({ toggle: toggleScoreInSongbook });
-  // Without the service, too, the user can take back what was saved.
-  if (!score.isDownloadable && !isSaved) return null;
+  // Official scores are never saved. What was saved can be taken back, also without the service.
+  if (!isSaved && (score.isOfficial || !score.isDownloadable)) return null;
   const { SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK } = AnalyticsEvents;
   return (
     <ActionButton

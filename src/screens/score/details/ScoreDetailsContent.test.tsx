@@ -46,8 +46,9 @@ test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: stri
   ['another user', {}, 1, ['Delete']],
   ['the author', {}, 2, ['Favorite', 'Add to set', 'Rate', 'Follow']],
   ['the reader of a saved score', { isOffline: true }, 1, ['Favorite', 'Add to set', 'Share', 'Delete']],
+  ['the reader of an official score', { isOfficial: true }, 1, ['Save', 'Share', 'Delete']],
   [
-    'the reader of an official score',
+    'the reader of an official score without a file',
     { isOfficial: true, isDownloadable: false },
     1,
     ['Download', 'Save', 'Share', 'Delete'],
