@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -172,6 +173,20 @@ test('the back key leaves the full screen first', async () => {
   expect(getStoreValue(getIsFullScreen)).toBe(true);
   await userEvent.keyboard('{Escape}');
   expect(getStoreValue(getIsFullScreen)).toBe(false);
+});
+
+test('the tip about the practice mode lies over no other screen, and waits for the way back', async () => {
+  store.dispatch(setOnboarded(true));
+  const app = openApp();
+  app.push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  const findTip = () => screen.findByRole('dialog', { name: 'Practice mode' });
+  const tip = await findTip();
+  act(() => NavigationService.navigate(Screen.comments));
+  await waitFor(() => expect(tip.isConnected).toBe(false));
+  app.goBack();
+  await findTip();
 });
 
 test('a PDF that could not be made is told', async () => {

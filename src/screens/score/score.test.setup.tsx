@@ -10,11 +10,12 @@ prepareApp();
 
 const List = () => null;
 
-/** A list with score screens above it. */
+/** A list with score screens above it, and the comments, which are empty. */
 export const openApp = () => ({
   ...renderScreens([
     { name: Screen.browse, component: List },
     { name: Screen.score, component: ScoreScreenContainer },
+    { name: Screen.comments, component: List },
   ]),
   push: (score: ScoreRecord, isDeepLink = false) =>
     act(() => NavigationService.navigate(Screen.score, { score, isDeepLink })),

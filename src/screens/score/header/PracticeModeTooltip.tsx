@@ -1,5 +1,6 @@
 import { type RefObject, useState } from 'react';
 import type { View } from 'react-native';
+import { useIsFocused } from '@react-navigation/native';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { useActions, useValues } from '@/store';
 import { PopoverPlacement, Tooltip } from '@/ui';
@@ -11,10 +12,12 @@ export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null>
   const [isOnboarded, wasShown] = useValues([getOnboarded, getPracticeModeTooltipShown]);
   const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
   const isDue = isOnboarded && !wasShown;
+  const isInFront = useIsFocused();
   // Not right behind the last tip: with the next score.
   const [isOpen] = useState(isDue);
   const close = () => void setPracticeModeTooltipShown(true);
-  if (!isDue) return null;
+  // A link may open another screen meanwhile, which the tip would lie over.
+  if (!isDue || !isInFront) return null;
   return (
     <Tooltip
       visible={isOpen}
