@@ -190,13 +190,13 @@ describe('the service tells', () => {
 
 describe('signing in', () => {
   test.each([
-    ['a wrong password', { ...anna, password: 'wrong' }, true, 1],
-    ['no password', { ...anna, password: '' }, true, 0],
-    ['no connection', anna, false, 0],
-  ])('with %s', async (_, params, isConnected, requests) => {
+    ['a wrong password', { ...anna, password: 'wrong' }, true, 'email', 1],
+    ['no password', { ...anna, password: '' }, true, 'email', 0],
+    ['no connection, which says nothing of the password', anna, false, null, 0],
+  ])('with %s', async (_, params, isConnected, error, requests) => {
     dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
     await dispatch(authThunks.login(params));
-    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, 'email', false]);
+    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
     expect(eventsOf('Landing Sign In Error', 'Landing Sign In Success')).toEqual(['Landing Sign In Error']);
     expect(await countOf('/auth/login')).toBe(requests);
   });

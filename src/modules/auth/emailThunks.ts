@@ -2,7 +2,7 @@ import { handleError, isResponse, readErrorBody, showApiAlertError } from '@/api
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
-import { checkConnection, ensureNetwork } from '@/system';
+import { checkConnection, ensureNetwork, NoConnectionError } from '@/system';
 import { convertAuthError } from './authConverters';
 import { authServices } from './authServices';
 import { authStoreChunk } from './authStoreChunk';
@@ -49,7 +49,8 @@ export const emailThunks = {
       } catch (error) {
         if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        dispatch(setErrorCustom('email'));
+        // Who is offline has been told so; their password may well be right.
+        if (!(error instanceof NoConnectionError)) dispatch(setErrorCustom('email'));
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
         if (getIsModalInTour(getState())) {
           reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_ERROR, { ui: 'email', value: (error as Error).message });
