@@ -4,4 +4,4 @@ export { formatDate } from './formatDate';
 export { startLocaleExperiment } from './localeExperiment';
 export { localeStoreChunk } from './localeStoreChunk';
 export { localizeNumber } from './localizeNumber';
-export { strings, translate, translateNoun, type TranslateOptions } from './translate';
+export { lowerNouns, strings, translate, translateNoun, type TranslateOptions } from './translate';

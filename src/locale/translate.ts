@@ -20,11 +20,9 @@ export function translate(key: TranslationKey, options: TranslateOptions = {}): 
   return options.capitalize ? text.charAt(0).toUpperCase() + text.slice(1) : text;
 }
 
-/** A noun for the middle of a line, where German ones keep their capital. */
-export function translateNoun(key: TranslationKey) {
-  const text = translate(key);
-  return getAvailableLocale() === 'de' ? text : text.toLocaleLowerCase();
-}
+/** Nouns for the middle of a line, where German ones keep their capital. */
+export const lowerNouns = (text: string) => (getAvailableLocale() === 'de' ? text : text.toLocaleLowerCase());
+export const translateNoun = (key: TranslationKey) => lowerNouns(translate(key));
 
 export const strings = (key: TranslationKey, locale?: string, options?: TranslateOptions) =>
   translate(key, { ...(locale && { locale }), ...options });
