@@ -61,7 +61,7 @@ const on = (program, { info, ...piece }) => ({
   ...piece,
   info: { ...info, parts: info.parts.map((part) => ({ ...part, program })) },
 });
-const [ORGAN, STRINGS] = [19, 48];
+const [ROTATING_ORGAN, ORGAN, STRINGS] = [16, 19, 48];
 /** The tune's commonest pitch, from the first beat to the end. */
 function held(piece) {
   const count = (pitch) => piece.notes.filter((note) => note.pitch === pitch).length;
@@ -92,6 +92,7 @@ const TAKES = [
       ),
   ],
   ['one note held throughout', isNothing, (piece) => play(on(STRINGS, piece), held(piece))],
+  ['… through a rotating speaker', isNothing, (piece) => play(on(ROTATING_ORGAN, piece), held(piece))],
   [
     'sung an octave lower',
     accuracyOf(90, 100),

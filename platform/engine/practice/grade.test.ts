@@ -108,6 +108,15 @@ test.each<[string, typeof PIANO, TimelineNote[], [least: number, most: number], 
   expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
 });
 
+test('a held note earns nothing either when it comes out of a rotating speaker', async () => {
+  const { samples, sampleRate, ...recording } = await record(quick, [{ ...quick[0]!, end: 3.2 }], FLUTE);
+  const turning = samples.map((sample, i) => sample * (1 + 0.9 * Math.sin((2 * Math.PI * 0.3 * i) / sampleRate)));
+  expect(gradeTake({ ...recording, sampleRate, samples: turning }, quick, [])).toMatchObject({
+    accuracy: 0,
+    rhythm: 0,
+  });
+});
+
 /** A note of a second every two seconds; what is done to the second one, and the mark that it gets. */
 const slow = [67, 72, 69, 74].map((pitch, i): TimelineNote => ({
   part: 0,

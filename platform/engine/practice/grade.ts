@@ -4,8 +4,8 @@
  */
 
 import { Hearing, type Span } from './hearing';
+import { isHeldThroughout } from './heldSound';
 import { atLowerRate } from './lowerRate';
-import { isOneSound } from './oneSound';
 
 export type Mistake =
   | 'PITCH_WRONG'
@@ -73,6 +73,8 @@ const SHORT_REST = 0.5;
 const FADE = 0.35;
 /** How much longer than written a note may be held. */
 const HELD_OVER = 1.5;
+/** The share of the notes that go on after their end when somebody lets go of them late. */
+const OFTEN_HELD = 0.45;
 /** The share of the pitches that nobody gets right by holding a single one. */
 const BEYOND_LUCK = 0.7;
 
@@ -160,8 +162,7 @@ function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
     return one;
   });
   const share = sum(heard.map(({ right }) => right)) / countOf(chords);
-  const span = [chords[0]?.start ?? 0, chords.at(-1)?.end ?? 0] as const;
-  return share < BEYOND_LUCK && isOneSound(span, hearing) ? heard.map(() => ({ right: 0, late: 0 })) : heard;
+  return share < BEYOND_LUCK && isHeldThroughout(chords, hearing) ? heard.map(() => ({ right: 0, late: 0 })) : heard;
 }
 
 /**
@@ -225,6 +226,18 @@ const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
 const countOf = (chords: Chord[]) => sum(chords.map(({ pitches }) => pitches.length));
 const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0);
 
+/** Whether notes go on after their end: an organist may let go of them late. Those that come again soon tell nothing. */
+function areHeldOver(notes: WantedNote[], hearing: Hearing): boolean {
+  const alone = notes.filter(
+    ({ pitch, sec, end }) =>
+      !notes.some(
+        (other) => other.pitch === pitch && other.sec !== sec && other.sec > sec - 1 && other.sec < end + FADE,
+      ),
+  );
+  const held = alone.filter(({ pitch, sec, end }) => hearing.isHeld(pitch, [sec + 0.1, end + FADE]));
+  return held.length > OFTEN_HELD * alone.length;
+}
+
 function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
   const groups: WantedNote[][] = [];
   for (const note of notes.filter(({ isOrnament }) => !isOrnament)) {
@@ -232,6 +245,7 @@ function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
     if (last && note.sec - last[0]!.sec < TOGETHER) last.push(note);
     else groups.push([note]);
   }
+  const isLettingGoLate = areHeldOver(notes, hearing);
   let silentFrom = 0;
   return groups.map((group, i) => {
     const [start, end] = [group[0]!.sec, Math.max(...group.map((note) => note.end))];
@@ -243,7 +257,10 @@ function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
       .map(({ sec }) => (sec + start) / 2);
     const before = notes.filter(
       (note) =>
-        note.end <= start - FADE && note.end > start - HELD_OVER && hearing.isHeld(note.pitch, [note.sec + 0.1, start]),
+        isLettingGoLate &&
+        note.end <= start - FADE &&
+        note.end > start - HELD_OVER &&
+        hearing.isHeld(note.pitch, [note.sec + 0.1, start]),
     );
     silentFrom = Math.max(silentFrom, end);
     return {

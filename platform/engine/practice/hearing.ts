@@ -24,6 +24,8 @@ const GROWTH = { before: 3, from: 2, to: 8 };
 const CLICK = { near: 0.04, loud: 0.05, fade: 0.25 };
 /** Of its strength: what sinks lower is dying away. */
 const HELD = 0.9;
+/** Of the loudest key. */
+const CLEAR = 0.37;
 /** Loudness of nothing but the last bit of a recording. */
 const FAINTEST = 2e-5;
 
@@ -98,18 +100,16 @@ export class Hearing {
     return pitches.filter((pitch) => isAmong(tones, pitch, expected, 0.4 / (to - from)));
   }
 
-  /** How strong each key is in a span. */
-  soundIn([from, to]: Span): number[] {
-    const looks = looksBetween(from, to);
-    return Array.from({ length: KEYS.count }, (_, key) =>
-      looks.reduce((sum, look) => sum + this.strength(look, key), 0),
-    );
-  }
-
-  /** Whether a pitch goes on through a span, hardly weaker than at its beginning. */
+  /** Whether a pitch sounds clearly through a span, and hardly weaker at its end than at its beginning. */
   isHeld(pitch: number, [from, to]: Span): boolean {
-    const strengths = looksBetween(from, to).map((look) => this.strength(look, pitch - KEYS.lowest));
-    return strengths.every((strength) => strength > HELD * strengths[0]!);
+    const looks = looksBetween(from, to);
+    const half = looks.length >> 1;
+    const own = (part: number[]) => part.reduce((all, look) => all + this.strength(look, pitch - KEYS.lowest), 0);
+    const loudest = looks.reduce(
+      (all, look) => all + highestIn(this.looks, { low: look * KEYS.count, high: (look + 1) * KEYS.count - 1 }),
+      0,
+    );
+    return own(looks) > CLEAR * loudest && own(looks.slice(-half)) > HELD * own(looks.slice(0, half));
   }
 
   private sampleAt(time: number): number {
