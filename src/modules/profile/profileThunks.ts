@@ -1,5 +1,6 @@
 import { apiEndpoints, getApi, handleError, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
+import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { changePerson, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
 import { checkConnection, NoConnectionError } from '@/system';
@@ -11,6 +12,7 @@ export const profileThunks = {
       checkConnection();
       await getApi().delete({ url: apiEndpoints.userMeEndpoint });
       reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
+      await songbookService.removeAllFiles();
       persistStorageEngine.clearStorage();
       dispatch(changePerson());
       dispatch(resetStoreState());

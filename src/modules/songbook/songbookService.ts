@@ -19,6 +19,11 @@ export const isKeptByOthers = ({ id }: ScoreRecord) =>
     Object.values(lists).some((list) => (list as VLOfflineScore[]).some((entry) => entry.id === id)),
   );
 
+/** A file stays while somebody else has it. */
+async function removeFiles(score: ScoreRecord) {
+  if (!isKeptByOthers(score)) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
+}
+
 /** Each write stores the whole list, so it starts from what is stored: by another tab, or before a sign-out. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
   store.dispatch(songbookStoreChunk.reread());
@@ -52,10 +57,10 @@ export const songbookService = {
   },
 
   async removeFromSongBook(score: ScoreRecord, withFile = false) {
-    if (withFile && !isKeptByOthers(score))
-      await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
+    if (withFile) await removeFiles(score);
     change(isPurchased(score) ? ordered : saved, (scores) => scores.filter(({ id }) => id !== score.id));
   },
+  removeAllFiles: () => Promise.all([saved, ordered].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
 
   sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
     void store.dispatch(changeSorting(sortKind, sortType)),

@@ -6,6 +6,8 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { renderScreens } from '@/modules/render.test.setup';
+import { songbookService } from '@/modules/songbook/songbookService';
+import { documents, listFiles, putFile } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
 import { ProfileScreenContainer } from './ProfileScreenContainer';
@@ -51,6 +53,8 @@ test.each([
   ['else nothing is left of it', undefined, null],
 ])('a user deletes the account: %s', async (_, status, name) => {
   await dispatch(authThunks.login(anna));
+  songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
   if (status) await control('next', { method: 'DELETE', path: '/v2/user/me', status });
   show();
   await press('More actions');
@@ -61,6 +65,7 @@ test.each([
   if (status) await press('Ok');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
   expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);
+  expect(await listFiles(documents)).toHaveLength(name ? 1 : 0);
   await dispatch(authThunks.logout());
   await dispatch(authThunks.login(anna));
   expect(getStoreValue(getIsAuthorized)).toBe(!!name);
