@@ -45,6 +45,11 @@ export interface FollowersPage {
   reachedEnd: boolean;
 }
 
+/** One page or several, up to `page`. */
+interface FollowersPages extends FollowersPage {
+  firstPage?: number;
+}
+
 export interface UserMeta {
   profileInfo?: UserProfileInfo | null;
   followers?: FollowersPage;
@@ -77,14 +82,15 @@ const writeProfile = (state: UsersState, { profileInfo }: { profileInfo: UserPro
     ? changeUser(state, profileInfo.userId, { ...defaultMeta, ...state.users[profileInfo.userId], profileInfo })
     : state;
 
-/** Page 1 replaces what was loaded, later ones follow it. */
-const writeFollowersPage =
+/** What begins with page 1 replaces what was loaded, later pages follow it. */
+const writeFollowersPages =
   <List extends 'followers' | 'followings'>(list: List) =>
-  (state: UsersState, { [list]: page, userId }: { userId: number | null } & Record<List, FollowersPage | null>) => {
-    if (!userId || !page?.users) return state;
+  (state: UsersState, { [list]: pages, userId }: { userId: number | null } & Record<List, FollowersPages | null>) => {
+    if (!userId || !pages?.users) return state;
+    const { firstPage = pages.page, ...page } = pages;
     const meta = { ...defaultMeta, ...state.users[userId] };
-    const held = page.page === 1 ? [] : (meta[list].users ?? []);
-    return changeUser(state, userId, { ...meta, [list]: { ...page, users: [...held, ...page.users] } });
+    const held = firstPage === 1 ? [] : (meta[list].users ?? []);
+    return changeUser(state, userId, { ...meta, [list]: { ...page, users: [...held, ...pages.users] } });
   };
 
 export const UserReducer = createLegacyReducer('person', initialState, {
@@ -94,8 +100,8 @@ export const UserReducer = createLegacyReducer('person', initialState, {
   WRITE_PROFILE_INFO: writeProfile,
   WRITE_CURRENT_PROFILE_INFO: (state, action: { profileInfo: UserProfileInfo | null }) =>
     action.profileInfo?.userId ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId } : state,
-  WRITE_FOLLOWERS: writeFollowersPage('followers'),
-  WRITE_FOLLOWINGS: writeFollowersPage('followings'),
+  WRITE_FOLLOWERS: writeFollowersPages('followers'),
+  WRITE_FOLLOWINGS: writeFollowersPages('followings'),
   CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: SetsList; userId: number }) =>
     changeUser(state, userId, { sets: setsInfo }),
   LOAD_MORE_SETS: (state, { setsInfo, userId }: { setsInfo: MoreSets; userId: number }) =>
@@ -124,12 +130,12 @@ export const writeCurrentProfileInfo = (profileInfo: UserProfileInfo | null) => 
   type: 'WRITE_CURRENT_PROFILE_INFO',
   profileInfo,
 });
-export const writeFollowers = (followers: FollowersPage | null, userId: number) => ({
+export const writeFollowers = (followers: FollowersPages | null, userId: number) => ({
   type: 'WRITE_FOLLOWERS',
   followers,
   userId,
 });
-export const writeFollowings = (followings: FollowersPage | null, userId: number) => ({
+export const writeFollowings = (followings: FollowersPages | null, userId: number) => ({
   type: 'WRITE_FOLLOWINGS',
   followings,
   userId,

@@ -3,7 +3,8 @@ import { getCurrentUserMeta, getIsLoading, getUserProfileInfo, getUsersState } f
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { followerIds } from '../../../service/seed/users';
+import { control, getRequests, send, tokenOf } from '../../../service/testClient';
 import { fetchFollowerInfo, fetchFollowingInfo, followUserAction } from './followThunks';
 import { fetchUserInfo } from './userThunks';
 
@@ -41,6 +42,13 @@ test('followings are always asked for, and only a reply without a list empties t
   await spoil('following', { status: 200, body: '{}' });
   await dispatch(fetchFollowingInfo(ben, 1));
   expect(getLists().followings).toEqual({ users: [], page: 1, reachedEnd: true });
+});
+
+test('followings that are asked for anew keep their length', async () => {
+  const token = await tokenOf(ben);
+  for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
+  for (const page of [1, 2, 1]) await dispatch(fetchFollowingInfo(ben, page));
+  expect(getLists().followings).toMatchObject({ users: { length: 60 }, page: 2, reachedEnd: true });
 });
 
 test('the user who was named is followed, whoever is current; a refused unfollow changes nothing', async () => {

@@ -1,4 +1,4 @@
-import { createReadsByKey, type IsWanted, quickChange } from '@/api';
+import { createReadsByKey, type IsWanted, quickChange, readHeldPages } from '@/api';
 import { succeeds } from '@/core';
 import {
   getCurrentUserMeta,
@@ -75,21 +75,29 @@ const lists = {
   },
 };
 
-/** A failed request changes nothing, so the same page can be asked for again. */
+/** Page 1 comes with all that are held. A failed request changes nothing, so the same page can be asked for again. */
 const fetchPage =
   (list: FollowList, userId: number, page: number): Thunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const { methodName, request, write, getReads } = lists[list];
-    async function read(isWanted: IsWanted) {
-      const reply = await dispatch(
-        whileLoading(() => orReport(methodName, undefined, () => request(userId, page, perPage))),
+    const read = (number: number) => request(userId, number, perPage);
+    async function readPages(isWanted: IsWanted) {
+      const held = getCurrentUserMeta(userId, getUsersState(getState()))[list]?.page ?? 1;
+      const pages = await dispatch(
+        whileLoading(() =>
+          orReport(methodName, undefined, async () =>
+            page === 1 ? readHeldPages(held, read, ({ pageCount }) => pageCount) : [await read(page)],
+          ),
+        ),
       );
-      if (!reply || !isWanted()) return;
-      const users = reply.users?.flatMap((user) => processUserInfo(user) ?? []);
-      dispatch(write({ users: users ?? [], page, reachedEnd: !users || page >= reply.pageCount }, userId));
+      if (!pages || !isWanted()) return;
+      const users = pages.flatMap((reply) => reply.users ?? []).flatMap((user) => processUserInfo(user) ?? []);
+      const last = page + pages.length - 1;
+      const reachedEnd = !pages.at(-1)!.users || last >= pages.at(-1)!.pageCount;
+      dispatch(write({ users, firstPage: page, page: last, reachedEnd }, userId));
     }
     const reads = getReads(userId);
-    await (page === 1 ? reads.newest(read) : reads.nextPage(read));
+    await (page === 1 ? reads.newest(readPages) : reads.nextPage(readPages));
   };
 
 /** Followers who were loaded to their end aren't asked for again. */
