@@ -1,4 +1,5 @@
 import { apiEndpoints, getApi, handleError, showApiAlertError } from '@/api';
+import { succeeds } from '@/core';
 import { translate } from '@/locale';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -12,7 +13,8 @@ export const profileThunks = {
       checkConnection();
       await getApi().delete({ url: apiEndpoints.userMeEndpoint });
       reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
-      await songbookService.removeAllFiles();
+      // The account is gone, also when a file can't be deleted.
+      await succeeds(songbookService.removeAllFiles(), 'removeAllFiles');
       persistStorageEngine.clearStorage();
       dispatch(changePerson());
       dispatch(resetStoreState());
