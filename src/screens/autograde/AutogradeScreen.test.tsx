@@ -142,6 +142,17 @@ test('closing begins once, drops the take that was about to start, and keeps the
   });
 });
 
+test('a score that a link opens while the screen closes stays, and Back leads past the screen', async () => {
+  await openLoaded();
+  act(pressBack);
+  act(() => NavigationService.navigate(Screen.browseMain));
+  await pass(5000);
+  expect(getRoute()).toBe(Screen.browseMain);
+  act(() => void NavigationService.goBack());
+  await pass(1500);
+  expect(getRoute()).toBe(Screen.score);
+});
+
 test('the back key closes the speed panel before the screen', async () => {
   await openLoaded();
   await press('Speed 1.0x');

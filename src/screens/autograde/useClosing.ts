@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { useIsFocused } from '@react-navigation/native';
 import { useTimeout } from '@/core';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { useAppNavigation, useBackPress } from '@/modules/navigation/navigationHooks';
@@ -17,7 +18,8 @@ export function useClosing() {
   const close = useCallback(() => void setGracefullyClosingScreen(true), [setGracefullyClosingScreen]);
 
   useTimeout(Orientation.unlockAllOrientations, unlockDelay, isClosing);
-  useTimeout(goBack, leaveDelay, isClosing);
+  // What a link has opened above meanwhile stays; this screen goes once the user is back on it.
+  useTimeout(goBack, leaveDelay, useIsFocused() && isClosing);
   useBackPress(close);
   return { isClosing, close };
 }
