@@ -10,3 +10,11 @@ test('an event that comes before its sheet opens it once it is there, and only o
   appEventsEmitter.on('presentScoreRate', second);
   expect(second).not.toHaveBeenCalled();
 });
+
+test('an event that has waited in vain opens nothing later', () => {
+  const open = vi.fn();
+  appEventsEmitter.emit('presentScoreMixer');
+  appEventsEmitter.dropWaiting();
+  appEventsEmitter.on('presentScoreMixer', open);
+  expect(open).not.toHaveBeenCalled();
+});

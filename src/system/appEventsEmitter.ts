@@ -36,4 +36,7 @@ export const appEventsEmitter = {
     if (list?.size) list.forEach((handler) => (handler as Handler<AppEvents[Event]>)(...args));
     else waiting.events.set(event, args);
   },
+
+  /** Who has left what the events were about mustn't meet their sheets elsewhere. */
+  dropWaiting: () => waiting.events.clear(),
 };

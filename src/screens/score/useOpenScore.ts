@@ -5,6 +5,7 @@ import { useFocusEffect, useRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { useActions, useValues } from '@/store';
+import { appEventsEmitter } from '@/system';
 
 const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 
@@ -44,5 +45,6 @@ export function useOpenScore(routeScore: ScoreRecord) {
       actions.setIsVerticalScroll(kept.current.isVerticalScroll);
     }, [isOpen, actions, score, key]),
   );
+  useFocusEffect(useCallback(() => appEventsEmitter.dropWaiting, []));
   return { score, isOpen };
 }
