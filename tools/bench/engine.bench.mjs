@@ -54,7 +54,13 @@ async function measureNotation() {
   await untilDrawn('… in a new note size', 600, () => module.setNoteSize(14));
   await untilDrawn('… transposed', 1000, () => module.setTranspose(3));
   await untilDrawn('First page of 1,500 bars for four', 600, () => playground.open(longest));
+  await playground.open(longest);
+  while (events.findLast(({ name }) => name.startsWith('on')).name !== 'onNoteSizeChanged')
+    await new Promise(requestAnimationFrame);
+  const sought = performance.now();
   await module.setCurrentSecond(1500, true, true);
+  while (!(Number(view.querySelector('.mNum')?.textContent) > 700)) await new Promise(requestAnimationFrame);
+  waits.push({ name: '… its middle, sought at once', limit: 1000, ms: performance.now() - sought });
   await idle();
   await untilDrawn('… transposed, in the middle', 1000, () => module.setTranspose(3));
   await untilDrawn('… in one endless line', 1000, () => playground.set({ scrollMode: 0 }));

@@ -32,7 +32,7 @@ export function withSpare(main: CallNotation, spare: CallNotation): CallNotation
   let hasSpare = false;
   /** The score file, when it takes long. */
   let slowFile: Uint8Array | undefined;
-  let preparing: Promise<void> | undefined;
+  let prepared: { file: Uint8Array; done: Promise<void> } | undefined;
   let reads = 0;
 
   async function prepareSpare(file: Uint8Array) {
@@ -45,14 +45,16 @@ export function withSpare(main: CallNotation, spare: CallNotation): CallNotation
       );
   }
 
-  async function waitForSpare() {
+  async function waitForSpare(file: Uint8Array) {
     const read = reads;
-    if (!behind.isLayingOut()) await preparing;
+    if (prepared?.file !== file) prepared = { file, done: prepareSpare(file) };
+    if (!behind.isLayingOut()) await prepared.done;
     if (read !== reads) throw new Error('another score has come');
   }
 
   return async (name, ...args) => {
-    if (name === 'layout' && slowFile) await waitForSpare();
+    // No sooner: its start would take time from the first page.
+    if (name === 'layout' && slowFile) await waitForSpare(slowFile);
     const isHeldUp = hasSpare && inFront.isLayingOut();
     if (name === 'read') reads++;
     if (name === 'read' && isHeldUp && !behind.isLayingOut()) [inFront, behind] = [behind, inFront];
@@ -62,12 +64,7 @@ export function withSpare(main: CallNotation, spare: CallNotation): CallNotation
       if (name !== 'opening' || asked === inFront) throw error;
       return inFront.call(name, ...args);
     });
-    if (name === 'opening') {
-      const file = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
-      // No sooner: its start would take time from the first page.
-      if (file && file !== slowFile) preparing = prepareSpare(file);
-      slowFile = file;
-    }
+    if (name === 'opening') slowFile = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
     return result as never;
   };
 }
