@@ -103,9 +103,9 @@ export const getMyScoresMap = (state: RootState) => getMyEntry(state).scoresMap;
 export const getMyScores = createSelector([getMyScoreIds, getMyScoresMap], (ids, scores) =>
   ids.flatMap((id) => scores[id] ?? []),
 );
-/** The scores with the text that they were searched by; nothing before the first page. */
+/** The scores with what they answer; nothing before the first page. */
 export const getMyUploads = createSelector([getMyScores, getMyEntry], (scores, { query }) =>
-  query ? { scores, searchText: query.searchText } : undefined,
+  query ? { scores, query } : undefined,
 );
 export const getMyScoresTotalNumber = (state: RootState) => getMyEntry(state).totalItems;
 

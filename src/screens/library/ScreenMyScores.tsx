@@ -54,8 +54,11 @@ export function ScreenMyScores() {
   const [searchText, search] = useSearchText();
   const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
-  // Another opening of this screen may have searched for something else.
-  const isAnswer = (uploads: typeof newest) => uploads?.searchText === searchText;
+  /** Another opening of this screen may have searched for something else, and a new order may fail to come. */
+  function isAnswer(uploads: typeof newest) {
+    const { searchText: askedText, sort: { kind, order } = {} } = uploads?.query ?? {};
+    return askedText === searchText && kind === sortKind && order === sortOrder;
+  }
   async function ask() {
     keepText(searchText);
     await update();
@@ -66,11 +69,11 @@ export function ScreenMyScores() {
   useEffect(load, [sortKind, sortOrder, searchText, load]);
   useEffect(() => () => void keepText(''), [keepText]);
   const shown = useOwnState(isAnswer(newest) ? newest : undefined, { putBack: load, load });
-  const scores = (!hasFailed && shown?.scores) || [];
+  const held = shown?.scores ?? [];
 
   return (
     <ScreenLayoutWrapperElement>
-      {isAuthorized && (scores.length > 0 || !!searchText) && (
+      {isAuthorized && (held.length > 0 || !!searchText) && (
         <SortingSearchBar
           moduleKey="uploaded"
           onSearch={search}
@@ -80,7 +83,7 @@ export function ScreenMyScores() {
       <SectionedScoreList
         ref={list}
         {...pullToRefresh}
-        scores={scores}
+        scores={hasFailed ? [] : held}
         hasSearchFilter={!!searchText}
         isLoading={isLoading || isStarting}
         onItemPress={openScore}

@@ -159,6 +159,16 @@ test('uploads are searched from the third letter on, and a new order keeps the s
   expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
 });
 
+test('uploads whose new order fails to come are asked for again', async () => {
+  await show(Screen.mySheetmusic, anna);
+  const getFirst = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
+  const before = await getFirst();
+  await control('next', { path: '/v2/collection/uploaded', status: 500 });
+  await sortBy('By views (highest first)');
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  expect(await getFirst()).not.toBe(before);
+});
+
 test.each([
   [Screen.myProfileFavorites, 'Add your favorites'],
   [Screen.mySheetmusic, 'Keep your scores on Vellora'],
