@@ -42,9 +42,11 @@ test('the arrow keys lead through the choices of a sheet', async ({ page }) => {
   await openApp(page, { link: 'vellora://my_scores' });
   await button(page, 'Sort by').press('Enter');
   const choices = page.getByRole('radio');
-  await choices.first().focus();
-  await press(page, 'ArrowDown', 'ArrowDown', 'ArrowUp');
-  await expect(choices.nth(1)).toBeFocused();
+  await expect(page.getByRole('dialog')).toBeFocused();
+  await press(page, 'ArrowDown');
+  await expect(page.getByRole('radio', { checked: true })).toBeFocused();
+  await press(page, 'ArrowDown', 'ArrowUp', 'ArrowUp');
+  await expect(choices.nth(2)).toBeFocused();
 });
 
 test('a score that has the focus is leafed through by keys', async ({ page }) => {

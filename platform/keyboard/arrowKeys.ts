@@ -24,16 +24,23 @@ function focus(control: HTMLElement) {
   control.scrollIntoView({ block: 'nearest', inline: 'nearest' });
 }
 
+/** Where the arrow keys begin in a sheet that has just opened, when nothing in it has the focus yet. */
+function findFirst(sheet: HTMLElement) {
+  const area = sheet.querySelector<HTMLElement>(choices);
+  return (
+    area?.querySelector<HTMLElement>('[aria-selected=true], [aria-checked=true]') ?? (area && findControls(area)[0])
+  );
+}
+
 /** The arrow keys lead to the next entry of a list, or the next of a row of choices. */
 export function pressArrow(event: KeyboardEvent) {
   const direction = directions[event.key];
   const from = event.target as HTMLElement;
   if (!direction || isTextField(from) || from.matches('select, input, [role=slider]')) return;
-  // A list of the phone's has just opened, and nothing in it has the focus.
-  const chosen = from.matches('dialog') && from.querySelector<HTMLElement>('[role=option][aria-selected=true]');
-  if (chosen) {
+  const first = from.matches('dialog, [role=dialog]') && findFirst(from);
+  if (first) {
     event.preventDefault();
-    return focus(chosen);
+    return focus(first);
   }
 
   const area = (direction.y && from.closest('[data-list=vertical]')) || from.closest(`${lists}, ${choices}`);
