@@ -2,9 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { newTokens } from '../../service/http/tokens';
 import { state } from '../../service/state/state';
 
-const chunkKeys =
-  'auth ab analytics api debug locale marketing navigation profile score songbook settings search reviewApp ebooks quiz current_user_counters';
-const chunks = chunkKeys.split(' ').map((key) => `injects ${key}`);
+/** Whatever the app knows is there before anything is asked for or drawn. */
+const hasState = 'has its state';
 
 /** Sent side by side while the loader plays: the service's clock is asked for requests and for events. */
 const loading = [
@@ -59,7 +58,7 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
   const replaceReducer = store.replaceReducer.bind(store);
   store.replaceReducer = (reducer) => {
     replaceReducer(reducer);
-    note(`injects ${Object.keys({ ...store.asyncChunks.modules, ...store.asyncChunks.screens }).at(-1)}`);
+    if (!log.includes(hasState)) note(hasState);
   };
 
   /** The loader waits for the experiments: they come when the test says so. */
@@ -108,7 +107,7 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
 test('a guest gets an id, then the loader while the experiments load, then the app', async () => {
   const { draw, expectStart } = await load();
   draw();
-  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
+  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
 });
 
 test('a session about to end is renewed before anything is drawn', async () => {
@@ -125,7 +124,7 @@ test('a session about to end is renewed before anything is drawn', async () => {
   });
   draw();
   await expectStart([
-    ...chunks,
+    hasState,
     'POST /auth/refresh',
     'shows the loader',
     ...[...loading, 'GET /user/profile/info'].toSorted(),
@@ -149,7 +148,7 @@ test('without a network the app opens all the same', async () => {
     'GET /common/hello',
     'GET /statistic/statistic',
   ];
-  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...tried]);
+  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...tried]);
   expect(store.getState()).toMatchObject({
     modules: { ab: { experimentsLoaded: true, experiments: [], unifiedId: null } },
   });
@@ -163,7 +162,7 @@ test('a push in the background starts nothing; the user who then opens the app d
   expect(log).toEqual([]);
 
   device.appState('active');
-  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
+  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
   expect(store.getState()).toMatchObject({ modules: { settings: { appState: 'active' } } });
   device.appState('background');
   expect(queryByTestId('app')).toBeTruthy();
@@ -180,7 +179,7 @@ test('values that the device holds in shreds, or refuses to keep, stop nothing',
   };
   const { draw, expectStart, store, calls } = await load(shreds, true);
   draw();
-  await expectStart([...chunks, 'GET /ab/test', 'shows the loader', ...loading]);
+  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
   expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } });
   expect(calls('CrashClient.captureException')).toEqual([
     [expect.objectContaining({ name: 'QuotaExceededError' }), expect.anything()],

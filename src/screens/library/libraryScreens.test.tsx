@@ -146,7 +146,7 @@ test('lists that lie above one another keep the search of each', async () => {
   expect(getTitles(Screen.myProfileFavorites)).toEqual(['Walk']);
   act(() => void NavigationService.goBack());
   await waitFor(() => expect(getTitles(Screen.mySheetmusic)).toEqual(['Snow']));
-  expect(getStoreValue(getMyScoreIds)).toHaveLength(1);
+  await waitFor(() => expect(getStoreValue(getMyScoreIds)).toHaveLength(1));
 });
 
 test('uploads are searched from the third letter on, and a new order keeps the search', async () => {
