@@ -27,7 +27,7 @@ const isSame = (one: UploadsQuery, other?: UploadsQuery) =>
   one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
 
 /** Brings the page behind those that are loaded, or all of these anew. Answers whether it has come. */
-const readUploads =
+const loadUserScores =
   (userId: UploadsList, query: UploadsQuery, isNext: boolean, isWanted: IsWanted): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const uploaderId = (userId === 'mine' ? getUserId(getState()) : userId) ?? 0;
@@ -57,7 +57,7 @@ const loadFirstPage =
   async (dispatch, getState) => {
     const { kind, order } = getUserScoresSorting(userId, getState()) ?? defaultSort;
     dispatch(setSortingOfUserScoresAction({ userId, sortKind: kind, sortOrder: order }));
-    await getReads(userId).newest((isWanted) => dispatch(readUploads(userId, query, false, isWanted)));
+    await getReads(userId).newest((isWanted) => dispatch(loadUserScores(userId, query, false, isWanted)));
   };
 
 const loadNextPage =
@@ -65,7 +65,7 @@ const loadNextPage =
   async (dispatch, getState) => {
     if (getUserScoresEndReached(userId, getState())) return;
     const asked = getUserScoresQuery(userId, getState()) ?? query;
-    await getReads(userId).nextPage((isWanted) => dispatch(readUploads(userId, asked, true, isWanted)));
+    await getReads(userId).nextPage((isWanted) => dispatch(loadUserScores(userId, asked, true, isWanted)));
   };
 
 /** A profile shows a user's uploads in one order. */
@@ -87,7 +87,7 @@ export const loadRemainingUserScores =
   (dispatch, getState) =>
     getReads(userId).newest(async (isWanted) => {
       while (!getHasAllUploads(userId)(getState()))
-        if (!(await dispatch(readUploads(userId, { sort: defaultSort }, true, isWanted)))) return false;
+        if (!(await dispatch(loadUserScores(userId, { sort: defaultSort }, true, isWanted)))) return false;
       return true;
     });
 
