@@ -51,6 +51,7 @@ export function LoginModalContainer() {
           <LoginInput
             login={login}
             setLogin={setLogin}
+            clearLogin={() => setLogin('')}
             isError={isFailed}
             placeholder="screen_login.login_placeholder"
             onFocus={() => reportFocus('username')}

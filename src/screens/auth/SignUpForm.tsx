@@ -63,6 +63,7 @@ export function SignUpForm() {
       <LoginInput
         login={login}
         setLogin={setLogin}
+        clearLogin={() => setLogin('')}
         isError={error === 'login'}
         placeholder="screen_new_account.user"
         onSubmitEditing={() => emailInput.current?.focus()}

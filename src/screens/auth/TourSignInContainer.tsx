@@ -39,6 +39,7 @@ export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: bool
       <LoginInput
         login={login}
         setLogin={setLogin}
+        clearLogin={() => setLogin('')}
         isError={isFailed}
         placeholder="screen_login.login_placeholder"
         testID="Email input"

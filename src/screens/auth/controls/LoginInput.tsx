@@ -6,12 +6,13 @@ import { colors, images, InputWithIcon } from '@/ui';
 interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'placeholder'> {
   login: string;
   setLogin: (text: string) => void;
+  clearLogin: () => void;
   isError: boolean;
   placeholder: TranslationKey;
 }
 
 /** For a user's name, or for name or address. */
-export function LoginInput({ login, setLogin, isError, placeholder, ...rest }: Props) {
+export function LoginInput({ login, setLogin, clearLogin, isError, placeholder, ...rest }: Props) {
   const label = translate(placeholder);
   return (
     <View style={styles.row}>
@@ -24,7 +25,7 @@ export function LoginInput({ login, setLogin, isError, placeholder, ...rest }: P
         autoComplete="username"
         source={isError ? images.iconClose : undefined}
         iconLabel={translate('filter_screen.clean')}
-        onIconPress={() => setLogin('')}
+        onIconPress={clearLogin}
         error={isError}
         backgroundInputColor={colors.gray}
         returnKeyType="next"
