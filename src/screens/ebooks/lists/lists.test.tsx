@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { currentScreen, goBack, press, show } from '../screens.test.setup';
 
@@ -23,6 +23,15 @@ test('favourites are searched, also when the user comes back from one that has l
   await screen.findByText('No Results Found');
   await press('Clear');
   await screen.findByRole('button', { name: /^Polonaises/ });
+});
+
+test('without a network a songbook stays closed, and the user is told why', async () => {
+  show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
+  await screen.findByRole('button', { name: /^Polonaises/ });
+  setConnected(false);
+  await press(/^Polonaises/);
+  await screen.findByRole('alertdialog', { name: 'No connection' });
+  expect(currentScreen()).toBe(Screen.ebooksCategoryMain);
 });
 
 test('a shelf that could not be loaded can be asked for again', async () => {

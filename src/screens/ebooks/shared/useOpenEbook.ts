@@ -4,12 +4,14 @@ import type { Ebook } from '@/modules/ebooks/ebookRecord';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents } from '@/reporting';
+import { checkConnectionSafely } from '@/system';
 
 /** What a tap on a songbook does. */
 export function useOpenEbook(screen: ScreenName) {
   const { navigate } = useAppNavigation();
   return useCallback(
     ({ id }: Ebook) => {
+      if (!checkConnectionSafely()) return;
       experimentalReportEvent(AnalyticsEvents.SONGBOOK_CLICK, { screen });
       navigate(Screen.ebookDetailsStack, { id });
     },
