@@ -15,7 +15,7 @@ interface Options {
 
 /**
  * For a list that comes page by page and is searched on the device: a search loads the pages that are missing.
- * Answers what stands in place of "nothing found" until then.
+ * Answers what stands in place of "nothing found", or below what has been found, until then.
  */
 export function useWholeList({ isSearching, isWhole, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoad(loadRemaining);

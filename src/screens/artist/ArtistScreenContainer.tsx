@@ -76,6 +76,7 @@ export function ArtistScreenContainer() {
         onItemPress={openScore}
         onCompositionPress={({ id: compositionId }) => navigate(Screen.songSheetmusic, { compositionId })}
         ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : activeSegment ? undefined : searchedPart}
+        ListFooterComponent={!activeSegment && shown.length > 0 ? searchedPart : undefined}
         listHeaderComponent={
           <>
             <ArtistCard info={info} />

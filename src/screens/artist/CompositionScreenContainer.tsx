@@ -54,6 +54,7 @@ export function CompositionScreenContainer() {
         loadMore={loadMore}
         onItemPress={openScore}
         ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : searchedPart}
+        ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
         listHeaderComponent={
           <View style={styles.card}>
             <ArtistCard info={info} />

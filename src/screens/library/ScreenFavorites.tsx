@@ -82,6 +82,7 @@ export function ScreenFavorites() {
           onItemPress={openFavorite}
           loadMore={() => void loadMoreFavorites()}
           ListEmptyComponent={searchedPart}
+          ListFooterComponent={shown.sections?.length ? searchedPart : undefined}
         />
       )}
       {!favorites.length && (hasFailed && !isOffline ? <LoadingError onRetry={load} /> : <EmptyFavoritesList />)}

@@ -127,6 +127,7 @@ export function UserSetScreenContainer() {
             (searchedPart ?? <EmptySet isOwner={edit} isSearching={!!searchText} />)
           )
         }
+        ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
         isLoading={isOpening || isLoading || missing === 'loading'}
         refreshing={refreshing}
         onRefresh={refresh}

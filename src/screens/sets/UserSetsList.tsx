@@ -81,6 +81,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
             />
           )
         }
+        ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
         onEndReached={loadMore}
         keyboardShouldPersistTaps="handled"
       />

@@ -37,6 +37,15 @@ test('the scores are narrowed by their titles, those of later pages too', async 
   expect(screen.getAllByTestId('score-row')).toHaveLength(1);
 });
 
+test('a later page that fails is told of below what has been found', async () => {
+  await prepare({ path: '/v2/collection/uploaded', where: { page: 3 }, status: 500, times: 3 });
+  await openScreen('ProfileMain', () => (
+    <UserUploadedScoresList ref={null} userId={1} searchValue="SUNDAY" header={<></>} />
+  ));
+  await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.getAllByTestId('score-row')).toHaveLength(1);
+});
+
 test('the list of scores stands as it was after a look at one of them', async () => {
   const loadMore = () => act(() => store.dispatch(loadMoreUserScores(1)));
   const countScores = () => getUserScoreIds(1, store.getState()).length;

@@ -76,6 +76,7 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       loadMore={() => page > 0 && !isWhole && void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}
       ListEmptyComponent={page > 0 ? (searchedPart ?? <NoMatches />) : <LoadingError onRetry={load} />}
+      ListFooterComponent={scores.length > 0 ? searchedPart : undefined}
       containerStyle={styles.content}
     />
   );
