@@ -38,9 +38,10 @@ const changeFavorites =
 
 const reads = createReads();
 
-const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (!getIsAuthorized(getState())) return;
-  await reads.newest(async (isWanted) => {
+/** Answers false when they don't come. */
+const fetchFavorites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  if (!getIsAuthorized(getState())) return true;
+  return reads.newest(async (isWanted) => {
     dispatch(changeFavoritesLoadingStatus(true));
     const sort = getFavoriteScoresSorting(getState());
     const pages = await readHeldPages(
@@ -50,7 +51,7 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
     ).catch((cause: unknown) => {
       if (isWanted()) sendMessage('fetchFavorites', new Error('error fetch favorites', { cause }));
     });
-    if (!isWanted()) return;
+    if (!isWanted()) return true;
     if (pages?.[0]?.scores) {
       const items = pages.flatMap(({ scores }) => scores ?? []);
       const { pageCount, totalCount } = pages[0];
@@ -58,6 +59,7 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       updateSpotlightIndex(items, spotlightDomains.FAVORITES);
     }
     dispatch(changeFavoritesLoadingStatus(false));
+    return !!pages;
   });
 };
 

@@ -17,7 +17,7 @@ import { useWholeList } from '@/modules/search/useWholeList';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement, showAlertNotification } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
@@ -58,7 +58,11 @@ export function ScreenFavorites() {
   useReconnection(() => {
     if (hasFailed) load();
   });
-  useDidUpdate(() => void fetchFavorites(), [sortKind, sortOrder]);
+  // The order of before stays then, which nobody could tell from the new one.
+  async function fetchInNewOrder() {
+    if (!(await fetchFavorites())) showAlertNotification({ title: translate('alerts.something_went_wrong') });
+  }
+  useDidUpdate(() => void fetchInNewOrder(), [sortKind, sortOrder]);
 
   const favorites = scores.items;
   const searchedPart = useWholeList({ isSearching: !!searchText, isWhole, isLoading, loadRemaining });

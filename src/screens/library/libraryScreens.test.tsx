@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '@/core';
@@ -14,6 +14,7 @@ import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
+import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { control, getRequests } from '../../../service/testClient';
 import { ScreenFavorites } from './ScreenFavorites';
 import { ScreenLibrary } from './ScreenLibrary';
@@ -121,6 +122,14 @@ test('favourites are sorted by the service, once for each change, and searched o
   await screen.findByText('Alas, nothing was found.');
   unmount();
   expect(getStoreValue(getLibrarySearchText)).toBe('');
+});
+
+test('a new order of the favourites that fails to come is told', async () => {
+  await show(Screen.myProfileFavorites, anna);
+  render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
+  await control('next', { path: '/v2/collection/favorites', status: 500 });
+  await sortBy('By title A - Z');
+  await screen.findByText('Something went wrong');
 });
 
 test('lists that lie above one another keep the search of each', async () => {
