@@ -11,6 +11,9 @@ export interface UploadsQuery {
   searchText?: string;
 }
 
+export const isSameQuery = (one: UploadsQuery, other?: UploadsQuery) =>
+  one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
+
 const defaultEntry = {
   scoreIds: [] as number[],
   scoresMap: {} as ScoresMap,

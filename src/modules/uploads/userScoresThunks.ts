@@ -8,6 +8,7 @@ import {
   getUserScoresQuery,
   getUserScoresSorting,
   getUserScoresTotalPages,
+  isSameQuery,
   replaceUserScoresAction,
   setSortingOfUserScoresAction,
   type UploadsList,
@@ -23,9 +24,6 @@ const perPage = 15;
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
 const getReads = createReadsByKey<UploadsList>();
 
-const isSame = (one: UploadsQuery, other?: UploadsQuery) =>
-  one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
-
 /** Brings the page behind those that are loaded, or all of these anew. Answers whether it has come. */
 const loadUserScores =
   (userId: UploadsList, query: UploadsQuery, isNext: boolean, isWanted: IsWanted): Thunk<Promise<boolean>> =>
@@ -33,7 +31,7 @@ const loadUserScores =
     const uploaderId = (userId === 'mine' ? getUserId(getState()) : userId) ?? 0;
     const read = (page: number) =>
       userScoresService.performGetUserScoresRequest(uploaderId, { ...query, page, perPage });
-    const held = isSame(query, getUserScoresQuery(userId, getState()))
+    const held = isSameQuery(query, getUserScoresQuery(userId, getState()))
       ? getUserScoresCurrentPage(userId, getState())
       : 0;
     dispatch(changeLoadingUserScoresStatusAction(true));

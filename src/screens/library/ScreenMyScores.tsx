@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useLoad } from '@/api';
 import { changeLibrarySearchText } from '@/legacy/library';
-import { getMyScoresSorting, getMyUploads, getUserScoresLoadingStatus } from '@/legacy/userScores';
+import { getMyScoresSorting, getMyUploads, getUserScoresLoadingStatus, isSameQuery } from '@/legacy/userScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -23,8 +23,8 @@ const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSort
 const shortestSearch = 3;
 
 /** With the default, so that storing that at the first load is no change. */
-const getSortKind = (state: RootState) => getMyScoresSorting(state, true)?.kind;
-const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)?.order;
+const getSortKind = (state: RootState) => getMyScoresSorting(state, true)!.kind;
+const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.order;
 
 /** What was typed last and is long enough to be searched for. */
 function useSearchText() {
@@ -55,10 +55,8 @@ export function ScreenMyScores() {
   const list = useScrollToTop([sortKind, sortOrder, searchText]);
 
   /** Another opening of this screen may have searched for something else, and a new order may fail to come. */
-  function isAnswer(uploads: typeof newest) {
-    const { searchText: askedText, sort: { kind, order } = {} } = uploads?.query ?? {};
-    return askedText === searchText && kind === sortKind && order === sortOrder;
-  }
+  const isAnswer = (uploads: typeof newest) =>
+    isSameQuery({ sort: { kind: sortKind, order: sortOrder }, searchText }, uploads?.query);
   async function ask() {
     keepText(searchText);
     await update();
