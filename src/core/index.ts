@@ -13,6 +13,18 @@ export {
   looksExperiment,
   useCheckingExperiment,
 } from './experiments';
+export {
+  copyFile,
+  downloadFile,
+  downloadFile2,
+  exists,
+  getFileExtension,
+  mkdir,
+  moveFile,
+  readDir,
+  unlink,
+  unzipArchive,
+} from './fileHelpers';
 export { openFileManager } from './fileManager';
 export { directiryPaths, fileSystem } from './fileSystem';
 export { formatSecondsAsMinutesAndSeconds, toClockTime } from './formatTime';

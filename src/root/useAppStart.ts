@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { fcm, type OrientationType, platform } from '@/core';
+import { fcm, mkdir, type OrientationType, platform } from '@/core';
 import { loadCommentsAction } from '@/legacy/commentsState';
 import { hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { changeAlertNotification } from '@/legacy/notifications';
@@ -14,7 +14,6 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
 import { showScheduledReminder } from '@/modules/pushNotifications/reminderThunks';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
-import { mkdir } from '@/modules/score/fileHelpers';
 import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
 import { takeOverOlderStorage } from '@/modules/score/scoreStoreChunk';
 import { defaultComments } from '@/records/commentList';

@@ -1,11 +1,10 @@
 import { DocumentPicker } from '@platform';
-import { device, directiryPaths, openFileManager, platform } from '@/core';
+import { device, directiryPaths, getFileExtension, openFileManager, platform } from '@/core';
 import { changeStoragePermissionModalVisibility } from '@/legacy/modal';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { okay, presentAlert } from '@/ui';
-import { getFileExtension } from './fileHelpers';
 import { openOfflineFile } from './openOfflineFile';
 
 /** What the score engine reads. */

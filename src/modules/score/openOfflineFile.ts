@@ -1,3 +1,4 @@
+import { copyFile, exists, getFileExtension } from '@/core';
 import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -6,7 +7,6 @@ import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { okay, presentAlert } from '@/ui';
-import { copyFile, exists, getFileExtension } from './fileHelpers';
 import { getOfflineScoreFileUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';

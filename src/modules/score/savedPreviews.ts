@@ -1,7 +1,6 @@
 /** The picture of a saved score stays on the device too, for its row without a network. */
 
-import { directiryPaths } from '@/core';
-import { downloadFile2, exists, unlink } from './fileHelpers';
+import { directiryPaths, downloadFile2, exists, unlink } from '@/core';
 import type { ScoreRecord } from './scoreRecord';
 
 export const getSavedPreviewPath = (id: number) => `${directiryPaths.libraryDirectory}/previews/${id}.png`;

@@ -1,5 +1,5 @@
 import { SaveDocumentModule } from '@platform';
-import { directiryPaths, platform, Share } from '@/core';
+import { copyFile, directiryPaths, downloadFile2, exists, platform, Share, unlink } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
 import {
@@ -15,7 +15,6 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
-import { copyFile, downloadFile2, exists, unlink } from './fileHelpers';
 import { rzn } from './rzn';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import { createEventValue, getScoreMetaEvent } from './scoreEvents';

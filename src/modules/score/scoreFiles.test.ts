@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { getFileExtension } from '@/core';
 import {
   cacheFolder,
   documents,
@@ -9,7 +10,6 @@ import {
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { control, getRequests } from '../../../service/testClient';
-import { getFileExtension } from './fileHelpers';
 import {
   createOfflineScore,
   downloadScore,

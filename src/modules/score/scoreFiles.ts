@@ -1,8 +1,7 @@
 /** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
 
-import { directiryPaths, fileSystem } from '@/core';
+import { copyFile, directiryPaths, downloadFile2, fileSystem, getFileExtension, readDir, unlink } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
-import { copyFile, downloadFile2, getFileExtension, readDir, unlink } from './fileHelpers';
 import { createOfflineScoreModel } from './offlineScore';
 import { savePreview } from './savedPreviews';
 import type { ScoreRecord } from './scoreRecord';

@@ -1,5 +1,15 @@
 import { createReads, type IsWanted } from '@/api';
-import { directiryPaths, fileSystem, settings } from '@/core';
+import {
+  directiryPaths,
+  downloadFile,
+  exists,
+  fileSystem,
+  moveFile,
+  readDir,
+  settings,
+  unlink,
+  unzipArchive,
+} from '@/core';
 import {
   changeSoundfontDownloadProgress,
   changeSoundfontDownloadProgressStatus,
@@ -19,7 +29,6 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
-import { downloadFile, exists, moveFile, readDir, unlink, unzipArchive } from './fileHelpers';
 import { getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk } from './scoreStoreChunk';
 

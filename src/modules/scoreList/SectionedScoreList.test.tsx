@@ -3,10 +3,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { SegmentControl } from '@/ui';
 import { ScoreListItem } from './ScoreListItem';
 import { getPreviewUri } from './ScorePreviewImage';
 import { SectionedScoreList } from './SectionedScoreList';
-import { SegmentControl } from './SegmentControl';
 
 prepareApp();
 afterEach(() => void vi.useRealTimers());

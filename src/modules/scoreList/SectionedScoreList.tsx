@@ -2,13 +2,11 @@ import { memo, type ReactElement, type ReactNode, type Ref, useMemo, useState } 
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { RecyclingList, type RecyclingListHandle } from '@/ui';
+import { ListFooter, ListLoaderComponent, RecyclingList, type RecyclingListHandle } from '@/ui';
 import {
   COMPOSITION_HEIGHT,
   CompositionRow,
   EmptySearchFilterElement,
-  ListFooter,
-  ListLoaderComponent,
   ScoresListHeaderDefaultElement,
   SectionHeader,
 } from './listElements';

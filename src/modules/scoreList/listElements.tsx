@@ -1,19 +1,9 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { colors, CommonTouchable, IconForwardElement, layout } from '@/ui';
 
 export const COMPOSITION_HEIGHT = 50;
-
-export const ListLoaderComponent = () => <ActivityIndicator size="small" color={colors.link} style={styles.loader} />;
-
-/**
- * As high without its spinner as with it. A footer that grows together with the first rows makes the list look for
- * its end before it has placed them, and ask for the second page at once.
- */
-export const ListFooter = ({ isLoading }: { isLoading: boolean }) => (
-  <View style={styles.footer}>{isLoading && <ListLoaderComponent />}</View>
-);
 
 export const ScoresListHeaderDefaultElement = () => <View style={styles.spacer} />;
 
@@ -43,8 +33,6 @@ export const CompositionRow = ({ name, onPress }: { name: string; onPress: () =>
 );
 
 const styles = StyleSheet.create({
-  loader: { marginVertical: layout.marginMd },
-  footer: { height: 20 + 2 * layout.marginMd },
   spacer: { height: platform.isTablet ? 40 : 12 },
   empty: { marginHorizontal: 'auto', maxWidth: layout.maxTabletWidth / 2, marginTop: 36, paddingHorizontal: 52 },
   emptyText: { marginVertical: 6, fontSize: 16, lineHeight: 21, textAlign: 'center', color: '#1D3850' },

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useLoad } from '@/api';
-import { ListLoaderComponent } from '@/modules/scoreList/listElements';
-import { LoadingError } from '@/ui';
+import { ListLoaderComponent, LoadingError } from '@/ui';
 
 interface Options {
   isSearching: boolean;

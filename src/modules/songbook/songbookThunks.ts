@@ -1,10 +1,9 @@
-import { directiryPaths } from '@/core';
+import { directiryPaths, readDir } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
-import { readDir } from '@/modules/score/fileHelpers';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';

@@ -8,11 +8,10 @@ import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHo
 import { Screen } from '@/modules/navigation/screenNames';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { SegmentControl } from '@/modules/scoreList/SegmentControl';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
-import { LoadingError } from '@/ui';
+import { LoadingError, SegmentControl } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
 import { useSubject } from './useSubject';

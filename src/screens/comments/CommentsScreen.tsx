@@ -19,11 +19,17 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useOwnState } from '@/modules/navigation/useOwnState';
-import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { defaultComments, type ScoreComment } from '@/records/commentList';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { CommentField, LoadingError, RecyclingList, type RecyclingListHandle, ScreenLayoutWrapperElement } from '@/ui';
+import {
+  CommentField,
+  ListLoaderComponent,
+  LoadingError,
+  RecyclingList,
+  type RecyclingListHandle,
+  ScreenLayoutWrapperElement,
+} from '@/ui';
 import { CommentListItem } from './CommentListItem';
 import { NoComments } from './NoComments';
 

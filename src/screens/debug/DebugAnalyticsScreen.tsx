@@ -3,7 +3,7 @@ import { debugThunks } from '@/modules/debug/debugThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useValues } from '@/store';
-import { copyText } from './controls/copyText';
+import { copyText } from '@/ui';
 import { DebugList } from './controls/DebugList';
 import { LogRow } from './controls/LogRow';
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { CrashClient, PushNotification } from '@platform';
 import { apiStoreChunk } from '@/api';
-import { Clipboard, device, fcm, platform } from '@/core';
+import { device, fcm, platform } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { engineerThunks } from '@/modules/debug/engineerThunks';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
@@ -14,7 +14,7 @@ import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { globalStorage, useActions, useValues } from '@/store';
-import { AppText, colors, CommonTouchable, okay, presentAlert, showAlertNotification } from '@/ui';
+import { AppText, colors, CommonTouchable, copyText, okay, presentAlert } from '@/ui';
 import { useDeviceFacts } from './useDeviceFacts';
 
 interface LineProps {
@@ -49,19 +49,15 @@ function FcmToken() {
   const [token, setToken] = useState<string>();
   async function copyToken() {
     const found = await fcm().getToken();
-    Clipboard.setString(found);
     setToken(found);
-    showAlertNotification({ title: 'FCM token was copied to Clipboard!' });
+    copyText(found, 'FCM token was copied to Clipboard!');
   }
   return <Line text={token ?? 'Get FCM token'} onPress={() => void copyToken().catch(() => {})} />;
 }
 
 function DeviceIds({ clientId = '' }: { clientId?: string }) {
   const ids = `Device ID: ${device.uniqueId}\nClient ID: ${clientId}`;
-  const copyIds = () => {
-    Clipboard.setString(ids);
-    showAlertNotification({ title: 'Device ID and Client ID were copied to Clipboard!' });
-  };
+  const copyIds = () => copyText(ids, 'Device ID and Client ID were copied to Clipboard!');
   return <Line text={ids} onPress={copyIds} isSmall />;
 }
 

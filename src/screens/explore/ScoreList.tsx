@@ -12,12 +12,11 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
-import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { getSelectedSort } from '@/modules/search/searchSelectors';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { presentAlert } from '@/ui';
+import { presentAlert, useScrollToTop } from '@/ui';
 import { NewEmptyList } from './NewEmptyList';
 import { ScoreListHeader } from './ScoreListHeader';
 

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { openLink, settings } from '@/core';
 import { translate } from '@/locale';
-import { NoMatches } from '@/modules/search/NoMatches';
-import { EmptyList, layout, LinkButton } from '@/ui';
+import { EmptyList, layout, LinkButton, NoMatches } from '@/ui';
 
 export const EmptyMyScoresList = ({ isSearching }: { isSearching: boolean }) =>
   isSearching ? (

@@ -6,10 +6,10 @@ import { getMyScores } from '@/legacy/userScores';
 import { loadMore } from '@/modules/library/librarySearchThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useActions, useValues } from '@/store';
-import { EmptyLibrarySearch } from './EmptySearch';
+import { useScrollToTop } from '@/ui';
+import { EmptyLibrarySearch } from './EmptyLibrarySearch';
 import { openScore } from './openScore';
 
 interface Props {

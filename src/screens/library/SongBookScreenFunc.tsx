@@ -9,14 +9,13 @@ import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { updateSongBook } from '@/modules/songbook/songbookThunks';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
-import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
+import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea, useScrollToTop } from '@/ui';
 import { EmptySongBookList } from './EmptySongBookList';
 import { SortingSearchBar } from './SortingSearchBar';
 

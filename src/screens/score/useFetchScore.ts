@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { getFileExtension } from '@/modules/score/fileHelpers';
+import { getFileExtension } from '@/core';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { getLocalFileUrl, openScore } from '@/modules/score/scoreThunks';
 import { type Thunk, useActions } from '@/store';

@@ -4,10 +4,16 @@ import { getSetWithScoresFn } from '@/legacy/users';
 import { translate } from '@/locale';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue } from '@/store';
-import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
+import {
+  FormButton,
+  ListLoaderComponent,
+  LoadingError,
+  NavigationIconButton,
+  ScreenLayoutWrapperElement,
+  useAppSafeArea,
+} from '@/ui';
 import { getFirstValues, SetFields } from './editor/SetFields';
 import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
-import { ListLoaderComponent } from '@/modules/scoreList/listElements';
-import { AppText, RecyclingList } from '@/ui';
+import { AppText, ListLoaderComponent, RecyclingList } from '@/ui';
 import { CheckboxWithTitle } from './CheckboxWithTitle';
 import { setsStyles } from './setsStyles';
 

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { DebugDetailRow } from '@/modules/debug/debugStoreChunk';
-import { AppText, colors } from '@/ui';
-import { copyText } from './copyText';
+import { AppText, colors, copyText } from '@/ui';
 import { DebugList } from './DebugList';
 import { IconTouchable } from './IconTouchable';
 

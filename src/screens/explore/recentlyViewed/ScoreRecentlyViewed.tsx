@@ -4,9 +4,8 @@ import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { CARD_SIZE, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
-import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { useValues } from '@/store';
-import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
+import { layout, ListTitleWithMore, RecyclingList, useScrollToTop } from '@/ui';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
 const GAP = 12;

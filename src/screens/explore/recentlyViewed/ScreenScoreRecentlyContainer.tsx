@@ -7,8 +7,8 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
-import { useScrollToTop } from '@/modules/scoreList/useScrollToTop';
 import { useActions, useValues } from '@/store';
+import { useScrollToTop } from '@/ui';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
 /** All the scores viewed last. */

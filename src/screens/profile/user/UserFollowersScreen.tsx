@@ -9,11 +9,10 @@ import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHo
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
-import { ListLoaderComponent } from '@/modules/scoreList/listElements';
 import { fetchFollowerInfo, fetchFollowingInfo } from '@/modules/users/followThunks';
 import type { UserProfileInfo } from '@/records/userInfo';
 import { type RootState, useActions, useValues } from '@/store';
-import { colors, layout, LoadingError, RecyclingList, TouchableElement, UserAvatar } from '@/ui';
+import { colors, layout, ListLoaderComponent, LoadingError, RecyclingList, TouchableElement, UserAvatar } from '@/ui';
 
 const modes = {
   followers: { fetchPage: fetchFollowerInfo, screenName: 'ProfileFollowers' },

@@ -7,7 +7,6 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { NoMatches } from '@/modules/search/NoMatches';
 import { useWholeList } from '@/modules/search/useWholeList';
 import {
   getHasAllUploads,
@@ -17,7 +16,7 @@ import {
 } from '@/modules/uploads/userScoresThunks';
 import { legacyUtils } from '@/records/legacyUtils';
 import { type RootState, useActions, useValues } from '@/store';
-import { LoadingError, type RecyclingListHandle } from '@/ui';
+import { LoadingError, NoMatches, type RecyclingListHandle } from '@/ui';
 
 interface Props {
   userId: number;

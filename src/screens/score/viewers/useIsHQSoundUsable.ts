@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { exists } from '@/core';
 import { getSoundfontEnabledStatus, getSoundfontId } from '@/legacy/HQSoundFont';
-import { exists } from '@/modules/score/fileHelpers';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { useValues } from '@/store';
 

@@ -1,4 +1,4 @@
-import { unlink } from '@/modules/score/fileHelpers';
+import { unlink } from '@/core';
 import { leaveScore } from '@/modules/score/scoreErrors';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';

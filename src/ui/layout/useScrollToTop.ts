@@ -1,7 +1,7 @@
 import { type DependencyList, useRef } from 'react';
+import type { RecyclingListHandle } from '@platform';
 import { useDidUpdate } from '@/core';
 import { reportEvent } from '@/reporting';
-import type { RecyclingListHandle } from '@/ui';
 
 /** The `ref` for a list that shows the answer to another question (term, filters, order) from its top. */
 export function useScrollToTop(question: DependencyList, { animated = false } = {}) {

@@ -1,9 +1,8 @@
 import { getIsOffline } from '@/core';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { NoMatches } from '@/modules/search/NoMatches';
 import { useValues } from '@/store';
-import { images, SecondaryButton } from '@/ui';
+import { images, NoMatches, SecondaryButton } from '@/ui';
 
 /** Without a network the catalogue hasn't been searched; a file of the user's own can still be opened. */
 export function EmptyLibrarySearch() {

@@ -1,7 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TranslationKey } from '@/locale';
-import { AppText, layout } from '@/ui';
+import { layout } from '../layout/layout';
+import { AppText } from '../texts/AppText';
 
 /** Stands in a list whose search has found nothing. The children offer a way on. */
 export const NoMatches = ({ text = 'search.empty', children }: PropsWithChildren<{ text?: TranslationKey }>) => (

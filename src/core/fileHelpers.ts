@@ -1,8 +1,8 @@
 /** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
 
 import { type DownloadOptions, type DownloadResult, inOneTab } from '@platform';
-import { fileSystem } from '@/core';
 import { sendMessage } from '@/reporting';
+import { fileSystem } from './fileSystem';
 
 /** An error says by its message which step failed, and by its cause the rest. */
 const createFailure = (step: string, error: unknown, details: object) =>

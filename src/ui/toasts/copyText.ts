@@ -1,5 +1,5 @@
 import { Clipboard } from '@/core';
-import { showAlertNotification } from '@/ui';
+import { showAlertNotification } from './showAlertNotification';
 
 /** Puts a text on the clipboard and says so. */
 export function copyText(text: string, title: string) {

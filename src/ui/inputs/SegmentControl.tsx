@@ -1,7 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { generateVariations, looksExperiment, platform, useCheckingExperiment, useWindowDimensions } from '@/core';
-import { colors, TouchableElement } from '@/ui';
+import { TouchableElement } from '../buttons/TouchableElement';
+import { colors } from '../tokens/colors';
 
 interface Props {
   segments: readonly string[];
