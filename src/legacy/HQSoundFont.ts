@@ -38,30 +38,24 @@ export const HQSoundFontReducer = createLegacyReducer('device', initialState, {
   CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS: ['soundfontDownloadToastVisibilityStatus'],
 });
 
-const createChange =
-  <Field extends keyof State>(type: string, field: Field) =>
-  (value: State[Field]) => ({ type, [field]: value });
-
-export const changeSoundfontId = createChange('CHANGE_SOUNDFONT_ID', 'soundfontId');
-export const changeSoundfontDownloadProgress = createChange(
-  'CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS',
-  'soundfontDownloadProgress',
-);
-export const changeSoundfontDownloadProgressStatus = createChange(
-  'CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS',
-  'soundfontDownloadProgressStatus',
-);
-export const changeSoundfontEnabledStatus = createChange('CHANGE_SOUNDFONT_ENABLED_STATUS', 'soundfontEnabledStatus');
-export const changeSoundfontPopoverVisibilityStatus = createChange(
-  'CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS',
-  'soundfontDownloadPopoverVisibilityStatus',
-);
-export const changeSoundfontSize = createChange('CHANGE_SOUNDFONT_SIZE', 'soundfontSize');
-export const changeSoundfontServerData = createChange('CHANGE_SOUNDFONT_SERVER_DATA', 'soundfontServerData');
-export const changeSoundfontToastVisibilityStatus = createChange(
-  'CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS',
-  'soundfontDownloadToastVisibilityStatus',
-);
+export const changeSoundfontId = (soundfontId: number) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_ID', { soundfontId });
+export const changeSoundfontDownloadProgress = (soundfontDownloadProgress: SoundfontDownloadProgress) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS', { soundfontDownloadProgress });
+export const changeSoundfontDownloadProgressStatus = (soundfontDownloadProgressStatus: boolean) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS', { soundfontDownloadProgressStatus });
+export const changeSoundfontEnabledStatus = (soundfontEnabledStatus: boolean) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_ENABLED_STATUS', { soundfontEnabledStatus });
+export const changeSoundfontPopoverVisibilityStatus = (
+  soundfontDownloadPopoverVisibilityStatus: SoundfontPopoverStatus,
+) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS', { soundfontDownloadPopoverVisibilityStatus });
+export const changeSoundfontSize = (soundfontSize: number) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_SIZE', { soundfontSize });
+export const changeSoundfontServerData = (soundfontServerData: State['soundfontServerData']) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_SERVER_DATA', { soundfontServerData });
+export const changeSoundfontToastVisibilityStatus = (soundfontDownloadToastVisibilityStatus: boolean) =>
+  HQSoundFontReducer.action('CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS', { soundfontDownloadToastVisibilityStatus });
 
 const getSlice = createSliceSelector('HQSoundFont', initialState);
 export const getSoundfontId = (state: RootState) => getSlice(state).soundfontId;

@@ -80,25 +80,18 @@ export const ActivityReducer = createLegacyReducer(
   { key: 'activity', fields: ['activitySettings', 'lastViewedAt'] },
 );
 
-export const clearActivity = () => ({ type: 'CLEAR_ACTIVITY' });
-export const saveActivity = (userActivity: FeedEntry[]) => ({ type: 'SAVE_ACTIVITY', userActivity });
-export const changeHasMoreActivityPages = (hasMorePages: boolean) => ({
-  type: 'CHANGE_HAS_MORE_ACTIVITY_PAGES',
-  hasMorePages,
-});
-export const changeActivitySetting = (verb: ActivityVerb) => ({ type: 'CHANGE_ACTIVITY_SETTING', verb });
-export const changeActivityNotificationCount = (activityNotificationCount: number) => ({
-  type: 'CHANGE_ACTIVITY_NOTIFICATION_COUNT',
-  activityNotificationCount,
-});
-export const changeActivityNotificationViewedTime = (lastViewedAt: number) => ({
-  type: 'CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME',
-  lastViewedAt,
-});
-export const changeActivityNotificationHideLoader = (hideLoader: boolean) => ({
-  type: 'CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER',
-  hideLoader,
-});
+export const clearActivity = () => ActivityReducer.action('CLEAR_ACTIVITY');
+export const saveActivity = (userActivity: FeedEntry[]) => ActivityReducer.action('SAVE_ACTIVITY', { userActivity });
+export const changeHasMoreActivityPages = (hasMorePages: boolean) =>
+  ActivityReducer.action('CHANGE_HAS_MORE_ACTIVITY_PAGES', { hasMorePages });
+export const changeActivitySetting = (verb: ActivityVerb) =>
+  ActivityReducer.action('CHANGE_ACTIVITY_SETTING', { verb });
+export const changeActivityNotificationCount = (activityNotificationCount: number) =>
+  ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_COUNT', { activityNotificationCount });
+export const changeActivityNotificationViewedTime = (lastViewedAt: number) =>
+  ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME', { lastViewedAt });
+export const changeActivityNotificationHideLoader = (hideLoader: boolean) =>
+  ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER', { hideLoader });
 
 const getSlice = createSliceSelector('activity', initialState);
 export const getActivity = (state: RootState) => getSlice(state).userActivity;

@@ -9,9 +9,7 @@ export const AdvertisementReducer = createLegacyReducer('device', defaultAdverti
   [ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT]: ['dateInterstitialShownAt'],
 });
 
-export const changeDateInterstitialShownAt = (dateInterstitialShownAt: number | null) => ({
-  type: ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT,
-  dateInterstitialShownAt,
-});
+export const changeDateInterstitialShownAt = (dateInterstitialShownAt: number | null) =>
+  AdvertisementReducer.action(ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT, { dateInterstitialShownAt });
 
 export const getDateInterstitialShownAt = (state: RootState) => getSlice(state).dateInterstitialShownAt;

@@ -40,12 +40,11 @@ export const AnalyticsReducer = createLegacyReducer('person', initialState, {
 });
 
 /** The open score, 0 for none: while it is set, every report says that it comes from a score. */
-export const setScoreId = (scoreId: number) => ({ type: 'SET_SCORE_ID', scoreId });
-export const changeFunnelProcessedStatus = (isProcessed: boolean) => ({
-  type: 'CHANGE_FUNNEL_PROCESSED_STATUS',
-  isProcessed,
-});
-export const changeFunnelStepStatus = (stepName: FunnelStep) => ({ type: 'CHANGE_FUNNEL_STEP_STATUS', stepName });
+export const setScoreId = (scoreId: number) => AnalyticsReducer.action('SET_SCORE_ID', { scoreId });
+export const changeFunnelProcessedStatus = (isProcessed: boolean) =>
+  AnalyticsReducer.action('CHANGE_FUNNEL_PROCESSED_STATUS', { isProcessed });
+export const changeFunnelStepStatus = (stepName: FunnelStep) =>
+  AnalyticsReducer.action('CHANGE_FUNNEL_STEP_STATUS', { stepName });
 
 export const getAnalyticsScoreId = (state: RootState) => getSlice(state).scoreId;
 export const getFunnelProcessedStatus = (state: RootState) => getSlice(state).funnel.isProcessed;

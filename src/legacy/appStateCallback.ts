@@ -9,9 +9,7 @@ export const AppStateCallbackReducer = createLegacyReducer('screen', initialStat
   [ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK]: ['onMaximize'],
 });
 
-export const setAppStateMaximizeCallback = (onMaximize: (() => void) | null) => ({
-  type: ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK,
-  onMaximize,
-});
+export const setAppStateMaximizeCallback = (onMaximize: (() => void) | null) =>
+  AppStateCallbackReducer.action(ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK, { onMaximize });
 
 export const getAppStateMaximizeCallback = (state: RootState) => getSlice(state).onMaximize;

@@ -11,7 +11,8 @@ export const AuthReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.CHANGE_AUTH_STATE]: ['authState'],
 });
 
-export const setAppStateNoAuth = () => ({ type: ActionTypes.CHANGE_AUTH_STATE, authState: MainAppState.NO_AUTH });
+export const setAppStateNoAuth = () =>
+  AuthReducer.action(ActionTypes.CHANGE_AUTH_STATE, { authState: MainAppState.NO_AUTH });
 
 // What follows belongs to the auth chunk. It stands in a higher layer, so it is addressed by its place in the state.
 

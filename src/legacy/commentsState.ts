@@ -14,12 +14,9 @@ export const CommentReducer = createLegacyReducer('screen', initialState, {
   }),
 });
 
-export const loadCommentsAction = (comments: CommentList, scoreId: number | null = null, loadedPages = 0) => ({
-  type: ActionTypes.LOAD_COMMENTS,
-  comments,
-  scoreId,
-  loadedPages,
-});
-export const loadMoreCommentsAction = (comments: CommentList) => ({ type: ActionTypes.LOAD_MORE_COMMENTS, comments });
+export const loadCommentsAction = (comments: CommentList, scoreId: number | null = null, loadedPages = 0) =>
+  CommentReducer.action(ActionTypes.LOAD_COMMENTS, { comments, scoreId, loadedPages });
+export const loadMoreCommentsAction = (comments: CommentList) =>
+  CommentReducer.action(ActionTypes.LOAD_MORE_COMMENTS, { comments });
 
 export const getCommentsState = createSliceSelector('commentsState', initialState);

@@ -26,6 +26,14 @@ interface HubScores {
   currentPage: number;
 }
 
+interface HubPages {
+  hubId: number;
+  scores: VLScore[];
+  page: number;
+  /** Where the scores begin, when they are those of several pages. */
+  firstPage?: number;
+}
+
 interface FilterGroup {
   items: { id: string; segment: string; name: string }[];
   /** The ids in order. */
@@ -149,11 +157,7 @@ export const ExploreReducer = createLegacyReducer(
     [ActionTypes.CHANGE_HUB_INFO]: ({ hubInfo }, { hubId, info }: { hubId: number; info: HubInfo }) => ({
       hubInfo: { ...hubInfo, [hubId]: info },
     }),
-    [ActionTypes.CHANGE_HUB_SCORES]: (
-      state,
-      // The scores of several pages begin with those of the first.
-      { hubId, scores, page, firstPage = page }: { hubId: number; scores: VLScore[]; page: number; firstPage?: number },
-    ) => {
+    [ActionTypes.CHANGE_HUB_SCORES]: (state, { hubId, scores, page, firstPage = page }: HubPages) => {
       const held = firstPage === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
       return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
     },
@@ -216,11 +220,41 @@ export const ExploreReducer = createLegacyReducer(
   { key: 'commonScores', fields: ['recentlyEvents'] },
 );
 
+/** The lists of the catalogue's search, and what a page does to them. */
+export type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE';
+export type LibraryListAction = 'REPLACE_SCORES_LIBRARY' | 'APPEND_SCORES_LIBRARY';
+export const changeScoreList = (type: BrowseListAction | LibraryListAction, scores: VLScore[], total: number | null) =>
+  ExploreReducer.action(type, { scores, total });
+export const incrementPageIndex = (list: 'EXPLORE' | 'LIBRARY') =>
+  ExploreReducer.action(`INCREMENT_PAGE_INDEX_${list}`);
+export const resetPageIndex = (list: 'EXPLORE' | 'LIBRARY') => ExploreReducer.action(`RESET_PAGE_INDEX_${list}`);
+export const changeExploreLoadingStatus = (isLoading: boolean) =>
+  ExploreReducer.action(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE, { isLoading });
+export const changeExploreSearchText = (searchText: string) =>
+  ExploreReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, { searchText });
+export const changeAskedText = (askedText: string) =>
+  ExploreReducer.action(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, { askedText });
+
+export const changeHubs = (hubs: HubListItem[]) => ExploreReducer.action(ActionTypes.CHANGE_HUBS_EXPLORE, { hubs });
+export const changeHubInfo = (hubId: number, info: HubInfo) =>
+  ExploreReducer.action(ActionTypes.CHANGE_HUB_INFO, { hubId, info });
+export const changeHubScores = (pages: HubPages) => ExploreReducer.action(ActionTypes.CHANGE_HUB_SCORES, pages);
+
+export const changePersonalScores = (personalScores: PersonalScores) =>
+  ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES, { personalScores });
+export const addPersonalScores = (page: number, pageCount: number, moreItems: VLScore[]) =>
+  ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES_MORE, { page, pageCount, moreItems });
+export const changeRecentlyScores = (recentlyScores: VLScore[]) =>
+  ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_SCORES, { recentlyScores });
+export const addRecentlyEvent = (recentlyEvent: RecentlyViewedEvent) =>
+  ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
+export const resetRecentlyEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
+
 /** Takes a score that is no longer there out of every list. */
-export const dropScore = (scoreId: number) => ({ type: ActionTypes.DROP_SCORE, scoreId });
+export const dropScore = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });
 
 /** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
-export const clearPersonalLists = () => ({ type: ActionTypes.CHANGE_ACCOUNT_EXPLORE });
+export const clearPersonalLists = () => ExploreReducer.action(ActionTypes.CHANGE_ACCOUNT_EXPLORE);
 
 export const getCommonScores = createSliceSelector('commonScores', initialState);
 

@@ -119,85 +119,64 @@ export const CoursesReducer = createLegacyReducer('person', initialState, {
   }),
 });
 
-export const setIsLoadingSections = (isLoadingSections: boolean) => ({
-  type: ActionTypes.SET_IS_LOADING_SECTIONS,
-  isLoadingSections,
-});
-export const setSections = (sections: CoursesSection[]) => ({ type: ActionTypes.SET_COURSES_SECTIONS, sections });
-export const setFilters = (filters: ApiCourseFilters | null) => ({ type: ActionTypes.SET_COURSES_FILTERS, filters });
-export const setIsLoadingCourses = (isLoadingCourses: boolean) => ({
-  type: ActionTypes.SET_IS_LOADING_COURSES,
-  isLoadingCourses,
-});
+export const setIsLoadingSections = (isLoadingSections: boolean) =>
+  CoursesReducer.action(ActionTypes.SET_IS_LOADING_SECTIONS, { isLoadingSections });
+export const setSections = (sections: CoursesSection[]) =>
+  CoursesReducer.action(ActionTypes.SET_COURSES_SECTIONS, { sections });
+export const setFilters = (filters: ApiCourseFilters | null) =>
+  CoursesReducer.action(ActionTypes.SET_COURSES_FILTERS, { filters });
+export const setIsLoadingCourses = (isLoadingCourses: boolean) =>
+  CoursesReducer.action(ActionTypes.SET_IS_LOADING_COURSES, { isLoadingCourses });
 /** Null when they couldn't be loaded. */
-export const setCourses = (courses: CourseSummary[] | null) => ({ type: ActionTypes.SET_COURSES, courses });
-export const appendCourses = (courses: CourseSummary[]) => ({ type: ActionTypes.APPEND_COURSES, courses });
-export const setSelectedFilters = (selectedFilters: CourseFilterSelection) => ({
-  type: ActionTypes.SET_SELECTED_FILTERS,
-  selectedFilters,
-});
+export const setCourses = (courses: CourseSummary[] | null) =>
+  CoursesReducer.action(ActionTypes.SET_COURSES, { courses });
+export const appendCourses = (courses: CourseSummary[]) =>
+  CoursesReducer.action(ActionTypes.APPEND_COURSES, { courses });
+export const setSelectedFilters = (selectedFilters: CourseFilterSelection) =>
+  CoursesReducer.action(ActionTypes.SET_SELECTED_FILTERS, { selectedFilters });
 
-export const setIsLoadingCourseInfo = (isLoadingCourseInfo: boolean) => ({
-  type: ActionTypes.SET_IS_LOADING_COURSE_INFO,
-  isLoadingCourseInfo,
-});
-export const setCourseInfo = (courseInfo: CourseInfo | null) => ({ type: ActionTypes.SET_COURSE_INFO, courseInfo });
-export const setCourseUnits = (units: CourseUnit[]) => ({ type: ActionTypes.SET_COURSE_UNITS, units });
-export const setCourseContent = (content: string | null) => ({ type: ActionTypes.SET_COURSE_CONTENT, content });
-export const setIsMaterialsLoading = (isMaterialsLoading: boolean) => ({
-  type: ActionTypes.SET_IS_MATERIALS_LOADING,
-  isMaterialsLoading,
-});
+export const setIsLoadingCourseInfo = (isLoadingCourseInfo: boolean) =>
+  CoursesReducer.action(ActionTypes.SET_IS_LOADING_COURSE_INFO, { isLoadingCourseInfo });
+export const setCourseInfo = (courseInfo: CourseInfo | null) =>
+  CoursesReducer.action(ActionTypes.SET_COURSE_INFO, { courseInfo });
+export const setCourseUnits = (units: CourseUnit[]) => CoursesReducer.action(ActionTypes.SET_COURSE_UNITS, { units });
+export const setCourseContent = (content: string | null) =>
+  CoursesReducer.action(ActionTypes.SET_COURSE_CONTENT, { content });
+export const setIsMaterialsLoading = (isMaterialsLoading: boolean) =>
+  CoursesReducer.action(ActionTypes.SET_IS_MATERIALS_LOADING, { isMaterialsLoading });
 /** -1 when none is on its way. */
-export const setLoadingMaterialIndex = (loadingMaterialIndex: number) => ({
-  type: ActionTypes.SET_LOADING_MATERIAL_INDEX,
-  loadingMaterialIndex,
-});
+export const setLoadingMaterialIndex = (loadingMaterialIndex: number) =>
+  CoursesReducer.action(ActionTypes.SET_LOADING_MATERIAL_INDEX, { loadingMaterialIndex });
 
 /** Null when they couldn't be loaded. */
-export const setFavoriteCourses = (favoriteCourses: CourseSummary[] | null) => ({
-  type: ActionTypes.SET_FAVORITE_COURSES,
-  favoriteCourses,
-});
-export const setFavoriteIds = (favoriteIds: number[]) => ({ type: ActionTypes.SET_FAVORITE_IDS, favoriteIds });
-export const setFavoriteFilters = (favoriteFilters: ApiCourseFilters | null) => ({
-  type: ActionTypes.SET_FAVORITE_FILTERS,
-  favoriteFilters,
-});
-export const setFavoriteSelectedFilters = (favoriteSelectedFilters: CourseFilterSelection) => ({
-  type: ActionTypes.SET_FAVORITE_SELECTED_FILTERS,
-  favoriteSelectedFilters,
-});
-export const clearFavoriteCourses = () => ({ type: ActionTypes.CLEAR_FAVORITE_COURSES });
+export const setFavoriteCourses = (favoriteCourses: CourseSummary[] | null) =>
+  CoursesReducer.action(ActionTypes.SET_FAVORITE_COURSES, { favoriteCourses });
+export const setFavoriteIds = (favoriteIds: number[]) =>
+  CoursesReducer.action(ActionTypes.SET_FAVORITE_IDS, { favoriteIds });
+export const setFavoriteFilters = (favoriteFilters: ApiCourseFilters | null) =>
+  CoursesReducer.action(ActionTypes.SET_FAVORITE_FILTERS, { favoriteFilters });
+export const setFavoriteSelectedFilters = (favoriteSelectedFilters: CourseFilterSelection) =>
+  CoursesReducer.action(ActionTypes.SET_FAVORITE_SELECTED_FILTERS, { favoriteSelectedFilters });
+export const clearFavoriteCourses = () => CoursesReducer.action(ActionTypes.CLEAR_FAVORITE_COURSES);
 
-export const setComments = (comments: CourseComment[]) => ({ type: ActionTypes.SET_COMMENTS, comments });
-export const setCommentsThreads = (commentsThreads: Record<number, CourseComment[]>) => ({
-  type: ActionTypes.SET_COMMENTS_THREADS,
-  commentsThreads,
-});
+export const setComments = (comments: CourseComment[]) => CoursesReducer.action(ActionTypes.SET_COMMENTS, { comments });
+export const setCommentsThreads = (commentsThreads: Record<number, CourseComment[]>) =>
+  CoursesReducer.action(ActionTypes.SET_COMMENTS_THREADS, { commentsThreads });
 
-export const setLessonProgress = (lessonProgress: LessonProgress) => ({
-  type: ActionTypes.SET_LESSON_PROGRESS,
-  lessonProgress,
-});
-export const updateLessonProgress = (lessonProgress: LessonProgress) => ({
-  type: ActionTypes.UPDATE_LESSON_PROGRESS,
-  lessonProgress,
-});
-export const setUserRating = (user_rating: number) => ({ type: ActionTypes.SET_USER_RATING, user_rating });
+export const setLessonProgress = (lessonProgress: LessonProgress) =>
+  CoursesReducer.action(ActionTypes.SET_LESSON_PROGRESS, { lessonProgress });
+export const updateLessonProgress = (lessonProgress: LessonProgress) =>
+  CoursesReducer.action(ActionTypes.UPDATE_LESSON_PROGRESS, { lessonProgress });
+export const setUserRating = (user_rating: number) =>
+  CoursesReducer.action(ActionTypes.SET_USER_RATING, { user_rating });
 
-export const setCourseFeedbackStep = (feedbackStep: number) => ({
-  type: ActionTypes.SET_COURSE_FEEDBACK_STEP,
-  feedbackStep,
-});
-export const setFeedbackUserRating = (userRating: number) => ({ type: ActionTypes.SET_COURSE_USER_RATING, userRating });
-export const setFeedbackParams = (feedbackParams: CourseFeedbackParams) => ({
-  type: ActionTypes.SET_COURSE_FEEDBACK_PARAMS,
-  feedbackParams,
-});
-export const setNeedShowFeedbackModal = (needShowFeedbackModal: boolean) => ({
-  type: ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL,
-  needShowFeedbackModal,
-});
+export const setCourseFeedbackStep = (feedbackStep: number) =>
+  CoursesReducer.action(ActionTypes.SET_COURSE_FEEDBACK_STEP, { feedbackStep });
+export const setFeedbackUserRating = (userRating: number) =>
+  CoursesReducer.action(ActionTypes.SET_COURSE_USER_RATING, { userRating });
+export const setFeedbackParams = (feedbackParams: CourseFeedbackParams) =>
+  CoursesReducer.action(ActionTypes.SET_COURSE_FEEDBACK_PARAMS, { feedbackParams });
+export const setNeedShowFeedbackModal = (needShowFeedbackModal: boolean) =>
+  CoursesReducer.action(ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL, { needShowFeedbackModal });
 
 export const getCoursesState = createSliceSelector('courses', initialState);

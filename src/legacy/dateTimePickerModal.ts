@@ -13,11 +13,11 @@ export const DateTimePickerModalReducer = createLegacyReducer('screen', initialS
 export const showDateTimePickerModal =
   (value: Date, onChange: (value: Date) => void): Thunk =>
   (dispatch) => {
-    dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_VALUE', value });
-    dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_ON_CHANGE_CALLBACK', onChange });
-    dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', isVisible: true });
+    dispatch(DateTimePickerModalReducer.action('CHANGE_DATE_TIME_PICKER_MODAL_VALUE', { value }));
+    dispatch(DateTimePickerModalReducer.action('CHANGE_DATE_TIME_PICKER_MODAL_ON_CHANGE_CALLBACK', { onChange }));
+    dispatch(DateTimePickerModalReducer.action('CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', { isVisible: true }));
   };
 export const hideDateTimePickerModal = (): Thunk => (dispatch) =>
-  void dispatch({ type: 'CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', isVisible: false });
+  void dispatch(DateTimePickerModalReducer.action('CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', { isVisible: false }));
 
 export const getDateTimePickerModal = createSliceSelector('dateTimePickerModal', initialState);

@@ -57,25 +57,23 @@ export const FavoriteReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.CLEAR_FAVORITES_SCORES]: () => initialState,
 });
 
-export const changeFavoritesLoadingStatus = (isLoading: boolean) => ({
-  type: ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES,
-  isLoading,
-});
-export const changeFavoritesUpdatingStatus = (isUpdating: boolean) => ({
-  type: ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES,
-  isUpdating,
-});
-export const updateFavoriteScores = (list: FavoriteScoresState['scores']) => ({
-  type: ActionTypes.UPDATE_SCORES_OF_FAVORITES,
-  ...list,
-});
-export const loadMoreFavoriteScores = (list: Paging & { moreItems: VLScore[] }) => ({
-  type: ActionTypes.LOAD_MORE_SCORES_OF_FAVORITES,
-  ...list,
-});
-export const addScoreToFavorites = (score: VLScore) => ({ type: ActionTypes.ADD_SCORE_TO_FAVORITES, score });
-export const removeScoreFromFavorites = (score: VLScore) => ({ type: ActionTypes.REMOVE_SCORE_FROM_FAVORITES, score });
-export const clearFavoritesScores = () => ({ type: ActionTypes.CLEAR_FAVORITES_SCORES });
+export const changeFavoritesLoadingStatus = (isLoading: boolean) =>
+  FavoriteReducer.action(ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES, { isLoading });
+export const changeFavoritesUpdatingStatus = (isUpdating: boolean) =>
+  FavoriteReducer.action(ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES, { isUpdating });
+export const updateFavoriteScores = (list: FavoriteScoresState['scores']) =>
+  FavoriteReducer.action(ActionTypes.UPDATE_SCORES_OF_FAVORITES, list);
+export const loadMoreFavoriteScores = (list: Paging & { moreItems: VLScore[] }) =>
+  FavoriteReducer.action(ActionTypes.LOAD_MORE_SCORES_OF_FAVORITES, list);
+export const addScoreToFavorites = (score: VLScore) =>
+  FavoriteReducer.action(ActionTypes.ADD_SCORE_TO_FAVORITES, { score });
+export const removeScoreFromFavorites = (score: VLScore) =>
+  FavoriteReducer.action(ActionTypes.REMOVE_SCORE_FROM_FAVORITES, { score });
+export const changeFavoritesSorting = (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
+  FavoriteReducer.action(ActionTypes.REPLACE_SCORES_OF_FAVORITES, { sortKind, sortOrder });
+export const changeFavoritesSearchText = (searchText: string) =>
+  FavoriteReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES, { searchText });
+export const clearFavoritesScores = () => FavoriteReducer.action(ActionTypes.CLEAR_FAVORITES_SCORES);
 
 export const getFavoriteScoresState = createSliceSelector('favoriteScores', initialState);
 export const getFavoritesScores = (state: RootState) => getFavoriteScoresState(state).scores.items;

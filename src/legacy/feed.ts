@@ -15,11 +15,13 @@ export const FeedReducer = createLegacyReducer('person', initialState, {
   CHANGE_FEED_LOADING_STATUS: ['isLoading'],
 });
 
-export const clearFeed = () => ({ type: 'CLEAR_FEED' });
-export const saveFeed = (userFeed: FeedEntry[]) => ({ type: 'SAVE_FEED', userFeed });
-export const replaceFeed = (userFeed: FeedEntry[]) => ({ type: 'REPLACE_FEED', userFeed });
-export const changeHasMoreFeedPages = (hasMorePages: boolean) => ({ type: 'CHANGE_HAS_MORE_FEED_PAGES', hasMorePages });
-export const changeFeedLoadingStatus = (isLoading: boolean) => ({ type: 'CHANGE_FEED_LOADING_STATUS', isLoading });
+export const clearFeed = () => FeedReducer.action('CLEAR_FEED');
+export const saveFeed = (userFeed: FeedEntry[]) => FeedReducer.action('SAVE_FEED', { userFeed });
+export const replaceFeed = (userFeed: FeedEntry[]) => FeedReducer.action('REPLACE_FEED', { userFeed });
+export const changeHasMoreFeedPages = (hasMorePages: boolean) =>
+  FeedReducer.action('CHANGE_HAS_MORE_FEED_PAGES', { hasMorePages });
+export const changeFeedLoadingStatus = (isLoading: boolean) =>
+  FeedReducer.action('CHANGE_FEED_LOADING_STATUS', { isLoading });
 
 export const getFeed = (state: RootState) => getSlice(state).userFeed;
 export const getHasMoreFeedPages = (state: RootState) => getSlice(state).hasMorePages;

@@ -15,15 +15,12 @@ export const FeedbackReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),
 });
 
-export const changeNetPromoterScoreModalVisibility = (isShownNetPromoterScoreModal: boolean) => ({
-  type: ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY,
-  isShownNetPromoterScoreModal,
-});
-export const activateNetPromoterScoreModal = () => ({ type: ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL });
-export const changeFeedbackConfirmModalStatus = (isShownFeedbackConfirmModal: boolean) => ({
-  type: ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY,
-  isShownFeedbackConfirmModal,
-});
+export const changeNetPromoterScoreModalVisibility = (isShownNetPromoterScoreModal: boolean) =>
+  FeedbackReducer.action(ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY, { isShownNetPromoterScoreModal });
+export const activateNetPromoterScoreModal = () =>
+  FeedbackReducer.action(ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL);
+export const changeFeedbackConfirmModalStatus = (isShownFeedbackConfirmModal: boolean) =>
+  FeedbackReducer.action(ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY, { isShownFeedbackConfirmModal });
 
 export const getNetPromoterScoreModalStatus = (state: RootState) => getSlice(state).isShownNetPromoterScoreModal;
 export const getFeedbackConfirmModalStatus = (state: RootState) => getSlice(state).isShownFeedbackConfirmModal;

@@ -10,6 +10,15 @@ import {
 /** What an action does to a slice: the fields it brings, or a function that answers the changed ones. */
 type Change<State> = readonly (keyof State & string)[] | ((state: State, action: never) => Partial<State>);
 
+/** What an action brings beside its type. */
+type Fields<State, Taken> = Taken extends readonly (infer Field extends keyof State)[]
+  ? [fields: Pick<State, Field>]
+  : Taken extends (state: never, action: infer Given) => unknown
+    ? unknown extends Given
+      ? []
+      : [fields: Omit<Given, 'type'>]
+    : never;
+
 const takeFields = (action: object, fields: readonly string[]) =>
   Object.fromEntries(fields.map((field) => [field, (action as Record<string, unknown>)[field]]));
 
@@ -19,11 +28,14 @@ interface Kept<State> {
   fields: readonly (keyof State & string)[];
 }
 
-/** An older slice's reducer. Its actions have no payload: their data stand as fields beside the type. */
-export function createLegacyReducer<State extends object>(
+/**
+ * An older slice's reducer, and `action`, which makes what it answers. These actions have no payload: their data stand
+ * as fields beside the type.
+ */
+export function createLegacyReducer<State extends object, Changes extends Record<string, Change<State>>>(
   owner: Owners<State>,
   initialState: State,
-  changes: Record<string, Change<State>>,
+  changes: Changes,
   { key, fields }: Kept<State> = { key: '', fields: [] },
 ) {
   const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
@@ -35,8 +47,8 @@ export function createLegacyReducer<State extends object>(
     if (entries.length > 0) persistStorageEngine.set(entries, key, defaultValues);
   }
 
-  return (state: State = { ...initialState, ...read() }, action: Action): State => {
-    const change = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
+  function reduce(state: State = { ...initialState, ...read() }, action: Action): State {
+    const change: Change<State> | undefined = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
     if (!change) {
       const getFresh = () => leaveToNext(state, initialState, owner);
       return followCommonActions(action, { state, owner, getFresh, read, defaultValues, storageKey: key }) ?? state;
@@ -45,7 +57,13 @@ export function createLegacyReducer<State extends object>(
     if (changed === state) return state;
     store(changed as Partial<State>);
     return { ...state, ...changed };
-  };
+  }
+
+  const action = <Type extends keyof Changes & string>(type: Type, ...[fields]: Fields<State, Changes[Type]>) => ({
+    type,
+    ...fields,
+  });
+  return Object.assign(reduce, { action });
 }
 
 /** Reads a slice from the root; before the older slices are in, its first values. */

@@ -9,9 +9,7 @@ export const LibraryReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT]: ['searchText'],
 });
 
-export const changeLibrarySearchText = (searchText: string) => ({
-  type: ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT,
-  searchText,
-});
+export const changeLibrarySearchText = (searchText: string) =>
+  LibraryReducer.action(ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT, { searchText });
 
 export const getLibrarySearchText = (state: RootState) => getSlice(state).searchText;

@@ -30,17 +30,15 @@ export const ModalReducer = createLegacyReducer('screen', initialState, {
   CHANGE_LAST_TIME_SHOWN: (_, { lastTime }: { lastTime: number }) => ({ lastTimeNotificationDialogShown: lastTime }),
 });
 
-export const changeStoragePermissionModalVisibility = (isVisibleStoragePermissionModal: boolean) => ({
-  type: 'CHANGE_STORAGE_PERMISSION_MODAL_STATUS',
-  isVisibleStoragePermissionModal,
-});
-export const changeHowToSubscribeModalVisibility = (isVisibleHowToSubscribeModal: boolean) => ({
-  type: 'CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS',
-  isVisibleHowToSubscribeModal,
-});
-export const changeDialogStatus = (isVisibleDialog: boolean) => ({ type: 'CHANGE_DIALOG_STATUS', isVisibleDialog });
-export const changeDialogData = (dialogData: DialogData) => ({ type: 'CHANGE_DIALOG_DATA', dialogData });
-export const updateLastTimeNotificationDialogShown = () => ({ type: 'CHANGE_LAST_TIME_SHOWN', lastTime: Date.now() });
+export const changeStoragePermissionModalVisibility = (isVisibleStoragePermissionModal: boolean) =>
+  ModalReducer.action('CHANGE_STORAGE_PERMISSION_MODAL_STATUS', { isVisibleStoragePermissionModal });
+export const changeHowToSubscribeModalVisibility = (isVisibleHowToSubscribeModal: boolean) =>
+  ModalReducer.action('CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS', { isVisibleHowToSubscribeModal });
+export const changeDialogStatus = (isVisibleDialog: boolean) =>
+  ModalReducer.action('CHANGE_DIALOG_STATUS', { isVisibleDialog });
+export const changeDialogData = (dialogData: DialogData) => ModalReducer.action('CHANGE_DIALOG_DATA', { dialogData });
+export const updateLastTimeNotificationDialogShown = () =>
+  ModalReducer.action('CHANGE_LAST_TIME_SHOWN', { lastTime: Date.now() });
 
 export const getStoragePermissionModalVisibility = (state: RootState) =>
   getSlice(state).isVisibleStoragePermissionModal;

@@ -63,24 +63,19 @@ export const changeAlertNotification = (
   actionTitle?: string,
   actionAlert?: (() => void) | null,
   expiresIn?: number,
-) => ({ type: 'CHANGE_ALERT_NOTIFICATIONS', title, text, actionTitle, actionAlert, expiresIn });
-export const changeFcmToken = (fcmToken: string | null) => ({ type: 'CHANGE_FCM_TOKEN', fcmToken });
-export const saveNotificationSettings = (notificationSettings: NotificationSetting[]) => ({
-  type: 'SAVE_NOTIFICATION_SETTINGS',
-  notificationSettings,
-});
-export const changeNotificationModalState = (notificationModalName: ModalName) => ({
-  type: 'CHANGE_NOTIFICATION_MODAL_STATE',
-  notificationModalName,
-});
-export const changeNotificationSubscribeStatus = (notificationSubscribeStatus: boolean | null) => ({
-  type: 'CHANGE_NOTIFICATION_SUBSCRIBE_STATUS',
-  notificationSubscribeStatus,
-});
-export const setUpdateNotificationsDate = (notificationsUpdateDate: string | number | null) => ({
-  type: 'SET_UPDATE_NOTIFICATIONS_DATE',
-  notificationsUpdateDate,
-});
+) => NotificationsReducer.action('CHANGE_ALERT_NOTIFICATIONS', { title, text, actionTitle, actionAlert, expiresIn });
+export const changeFcmToken = (fcmToken: string | null) =>
+  NotificationsReducer.action('CHANGE_FCM_TOKEN', { fcmToken });
+export const saveNotificationSettings = (notificationSettings: NotificationSetting[]) =>
+  NotificationsReducer.action('SAVE_NOTIFICATION_SETTINGS', { notificationSettings });
+export const changeNotificationModalState = (notificationModalName: ModalName) =>
+  NotificationsReducer.action('CHANGE_NOTIFICATION_MODAL_STATE', { notificationModalName });
+export const changeNotificationSubscribeStatus = (notificationSubscribeStatus: boolean | null) =>
+  NotificationsReducer.action('CHANGE_NOTIFICATION_SUBSCRIBE_STATUS', { notificationSubscribeStatus });
+export const changeWeeklyHubUpdateReminderState = (weeklyHubUpdateReminderState: boolean) =>
+  NotificationsReducer.action('CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE', { weeklyHubUpdateReminderState });
+export const setUpdateNotificationsDate = (notificationsUpdateDate: string | number | null) =>
+  NotificationsReducer.action('SET_UPDATE_NOTIFICATIONS_DATE', { notificationsUpdateDate });
 
 const getSlice = createSliceSelector('notifications', initialState);
 export const getAlertNotification = (state: RootState) => getSlice(state).alertNotification;

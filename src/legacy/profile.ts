@@ -23,11 +23,10 @@ export const ProfileReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT]: ['activityScoreCount'],
 });
 
-export const changeProfileEmailAction = (ownEmail: string) => ({ type: ActionTypes.CHANGE_OWN_EMAIL, ownEmail });
-export const changeActivityScoreCount = (activityScoreCount: number) => ({
-  type: ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT,
-  activityScoreCount,
-});
+export const changeProfileEmailAction = (ownEmail: string) =>
+  ProfileReducer.action(ActionTypes.CHANGE_OWN_EMAIL, { ownEmail });
+export const changeActivityScoreCount = (activityScoreCount: number) =>
+  ProfileReducer.action(ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT, { activityScoreCount });
 
 export const getProfileState = createSliceSelector('profile', initialState);
 export const getProfileName = (state: RootState) => getProfileState(state).ownName;

@@ -18,23 +18,14 @@ export const ScoreInfoReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_MIDI_MP3_LOADING]: ['isMidiMp3Loading'],
 });
 
-export const changeLoopWasTriedStatusAction = (isLoopWasTriedStatus: boolean) => ({
-  type: ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS,
-  isLoopWasTriedStatus,
-});
-export const changeScoreTitleAction = (scoreTitle: string | null) => ({
-  type: ActionTypes.CHANGE_SCORE_TITLE,
-  scoreTitle,
-});
-export const changeProccessingProgressAction = (processingProgress: number, processingText: string | null) => ({
-  type: ActionTypes.CHANGE_PROCESSING_PROGRESS,
-  processingProgress,
-  processingText,
-});
-export const changeMidiMp3Loading = (isMidiMp3Loading: boolean) => ({
-  type: ActionTypes.CHANGE_MIDI_MP3_LOADING,
-  isMidiMp3Loading,
-});
+export const changeLoopWasTriedStatusAction = (isLoopWasTriedStatus: boolean) =>
+  ScoreInfoReducer.action(ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS, { isLoopWasTriedStatus });
+export const changeScoreTitleAction = (scoreTitle: string | null) =>
+  ScoreInfoReducer.action(ActionTypes.CHANGE_SCORE_TITLE, { scoreTitle });
+export const changeProccessingProgressAction = (processingProgress: number, processingText: string | null) =>
+  ScoreInfoReducer.action(ActionTypes.CHANGE_PROCESSING_PROGRESS, { processingProgress, processingText });
+export const changeMidiMp3Loading = (isMidiMp3Loading: boolean) =>
+  ScoreInfoReducer.action(ActionTypes.CHANGE_MIDI_MP3_LOADING, { isMidiMp3Loading });
 
 export const getScoreInfoState = createSliceSelector('scoreInfo', initialState);
 export const getProcessingProgress = (state: RootState) => getScoreInfoState(state).processingProgress;

@@ -13,8 +13,10 @@ export const SearchReducer = createLegacyReducer('person', initialState, {
   }),
 });
 
-export const changeSuggestions = (suggestions: string[] | null) => ({ type: 'CHANGE_SUGGESTIONS', suggestions });
-export const updateSearchHistory = (searchText: string) => ({ type: 'UPDATE_SEARCH_HISTORY', searchText });
+export const changeSuggestions = (suggestions: string[] | null) =>
+  SearchReducer.action('CHANGE_SUGGESTIONS', { suggestions });
+export const updateSearchHistory = (searchText: string) =>
+  SearchReducer.action('UPDATE_SEARCH_HISTORY', { searchText });
 
 export const getSuggestions = (state: RootState) => getSlice(state).suggestions;
 export const getHistory = (state: RootState) => getSlice(state).searchHistory;

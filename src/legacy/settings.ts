@@ -116,19 +116,15 @@ export const SettingsReducer = createLegacyReducer(
   { key: 'settings', fields: ['screenShouldBeAwake'] },
 );
 
-export const changeScreenKeepAwakeStatus = () => ({ type: ActionTypes.CHANGE_AWAKE_STATUS });
-export const changeOrientation = (orientation: string) => ({ type: 'CHANGE_ORIENTATION', orientation });
+export const changeScreenKeepAwakeStatus = () => SettingsReducer.action(ActionTypes.CHANGE_AWAKE_STATUS);
+export const changeOrientation = (orientation: string) => SettingsReducer.action('CHANGE_ORIENTATION', { orientation });
 
 /** Shows or hides the sheet; to open one, send its content first. */
-export const changeActionSheetModalStatus = (isShownActionSheetModal: boolean) => ({
-  type: ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS,
-  isShownActionSheetModal,
-});
+export const changeActionSheetModalStatus = (isShownActionSheetModal: boolean) =>
+  SettingsReducer.action(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS, { isShownActionSheetModal });
 
-const changeContent = (content: Partial<SettingsState>) => ({
-  type: ActionTypes.CHANGE_ACTION_SHEET_MODAL,
-  ...content,
-});
+const changeContent = (content: Partial<SettingsState>) =>
+  SettingsReducer.action(ActionTypes.CHANGE_ACTION_SHEET_MODAL, content);
 
 export const changeActionSheetModalItems = (actionSheetItems: ActionSheetItem[]) =>
   changeContent({ actionSheetType: ActionSheetTypes.ITEMS, actionSheetItems, actionSheetContext: null });

@@ -36,4 +36,9 @@ export const SongBookReducer = createLegacyReducer('person', defaultSongBookStat
   [ActionTypes.CLOSE_SONG_BOOK_MIGRATION]: () => ({ migrationIsDone: true }),
 });
 
+export const changeSongbookSorting = (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
+  SongBookReducer.action(ActionTypes.REPLACE_SCORES_OF_SONGBOOK, { sortKind, sortType });
+export const changeSongbookSearchText = (searchText: string) =>
+  SongBookReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK, { searchText });
+
 export const getSongBookScoresState = createSliceSelector('songBookScores', defaultSongBookState);

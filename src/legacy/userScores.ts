@@ -72,18 +72,12 @@ export const UserScoresReducer = createLegacyReducer('person', initialState, {
   },
 });
 
-export const changeLoadingUserScoresStatusAction = (isLoading: boolean) => ({
-  type: ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR,
-  isLoading,
-});
-export const replaceUserScoresAction = (page: UserScoresPage) => ({
-  type: ActionTypes.REPLACE_SCORES_OF_AUTHOR,
-  ...page,
-});
-export const setSortingOfUserScoresAction = (sorting: UserScoresSorting) => ({
-  type: ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR,
-  ...sorting,
-});
+export const changeLoadingUserScoresStatusAction = (isLoading: boolean) =>
+  UserScoresReducer.action(ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR, { isLoading });
+export const replaceUserScoresAction = (page: UserScoresPage) =>
+  UserScoresReducer.action(ActionTypes.REPLACE_SCORES_OF_AUTHOR, page);
+export const setSortingOfUserScoresAction = (sorting: UserScoresSorting) =>
+  UserScoresReducer.action(ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR, sorting);
 
 const getSlice = createSliceSelector('userScores', initialState);
 const getEntry = (userId: UploadsList, state: RootState) => getSlice(state)[userId] ?? defaultEntry;

@@ -121,38 +121,25 @@ export const UserReducer = createLegacyReducer('person', initialState, {
   CHANGE_IS_LOADING: ['isLoading'],
 });
 
-export const changeCurrentUserId = (userId: number | string) => ({
-  type: 'CHANGE_CURRENT_USER_ID',
-  currentUserId: userId,
-});
-export const writeProfileInfo = (profileInfo: UserProfileInfo | null) => ({ type: 'WRITE_PROFILE_INFO', profileInfo });
-export const writeCurrentProfileInfo = (profileInfo: UserProfileInfo | null) => ({
-  type: 'WRITE_CURRENT_PROFILE_INFO',
-  profileInfo,
-});
-export const writeFollowers = (followers: FollowersPages | null, userId: number) => ({
-  type: 'WRITE_FOLLOWERS',
-  followers,
-  userId,
-});
-export const writeFollowings = (followings: FollowersPages | null, userId: number) => ({
-  type: 'WRITE_FOLLOWINGS',
-  followings,
-  userId,
-});
-export const changeSets = (setsInfo: SetsList, userId: number) => ({ type: 'CHANGE_SETS', setsInfo, userId });
-export const changeMoreSets = (setsInfo: MoreSets, userId: number) => ({ type: 'LOAD_MORE_SETS', setsInfo, userId });
-export const changeSetWithScores = (setWithScores: SetWithScores, userId: number) => ({
-  type: 'CHANGE_SET_WITH_SCORES',
-  setWithScores,
-  userId,
-});
-export const changeMoreScoresForSet = (moreScoresForSet: SetWithScores, userId: number) => ({
-  type: 'LOAD_MORE_SCORES_FOR_SETS',
-  moreScoresForSet,
-  userId,
-});
-export const changeIsLoading = (isLoading: boolean) => ({ type: 'CHANGE_IS_LOADING', isLoading });
+export const changeCurrentUserId = (userId: number | string) =>
+  UserReducer.action('CHANGE_CURRENT_USER_ID', { currentUserId: userId });
+export const writeProfileInfo = (profileInfo: UserProfileInfo | null) =>
+  UserReducer.action('WRITE_PROFILE_INFO', { profileInfo });
+export const writeCurrentProfileInfo = (profileInfo: UserProfileInfo | null) =>
+  UserReducer.action('WRITE_CURRENT_PROFILE_INFO', { profileInfo });
+export const writeFollowers = (followers: FollowersPages | null, userId: number) =>
+  UserReducer.action('WRITE_FOLLOWERS', { followers, userId });
+export const writeFollowings = (followings: FollowersPages | null, userId: number) =>
+  UserReducer.action('WRITE_FOLLOWINGS', { followings, userId });
+export const changeSets = (setsInfo: SetsList, userId: number) =>
+  UserReducer.action('CHANGE_SETS', { setsInfo, userId });
+export const changeMoreSets = (setsInfo: MoreSets, userId: number) =>
+  UserReducer.action('LOAD_MORE_SETS', { setsInfo, userId });
+export const changeSetWithScores = (setWithScores: SetWithScores, userId: number) =>
+  UserReducer.action('CHANGE_SET_WITH_SCORES', { setWithScores, userId });
+export const changeMoreScoresForSet = (moreScoresForSet: SetWithScores, userId: number) =>
+  UserReducer.action('LOAD_MORE_SCORES_FOR_SETS', { moreScoresForSet, userId });
+export const changeIsLoading = (isLoading: boolean) => UserReducer.action('CHANGE_IS_LOADING', { isLoading });
 
 export const getUsersState = createSliceSelector('users', initialState);
 

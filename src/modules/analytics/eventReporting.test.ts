@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppMetrica } from '@platform';
 import { abStoreChunk, systemStoreChunk } from '@/core';
+import { setScoreId } from '@/legacy/analytics';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
@@ -114,7 +115,7 @@ test.each<{
     title: AnalyticsEvents.SCORE_CLICK,
     params: { 'params.key': ['a'], 'params.str_value': ['b'], 'params.value': [3] },
     prepare() {
-      dispatch({ type: 'SET_SCORE_ID', scoreId: 1001 } as never);
+      dispatch(setScoreId(1001));
       dispatch(scoreStoreChunk.actions.setCurrentScore({ id: 1001, idAnalytics: 'x1', isOfficial: true }));
       dispatch(scoreStoreChunk.actions.setViewerMode('practice'));
       dispatch(scoreStoreChunk.actions.setIsFullScreen(true));

@@ -1,8 +1,7 @@
 /** What the Browse tab does when the user acts. */
 
 import { createReads } from '@/api';
-import { ActionTypes } from '@/legacy/actionTypes';
-import { getPersonalScores } from '@/legacy/commonScores';
+import { changeExploreSearchText, changeScoreList, getPersonalScores } from '@/legacy/commonScores';
 import { changeSuggestions, updateSearchHistory } from '@/legacy/search';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -45,8 +44,8 @@ export const loadMissingFeed = (): Thunk => (dispatch, getState) => {
 
 /** The list empties at once, and the first page for the stored term, filters and order is asked for. */
 export const restartSearch = (): Thunk => (dispatch, getState) => {
-  dispatch({ type: ActionTypes.REPLACE_SCORES_EXPLORE, scores: [], total: null });
-  dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, searchText: getBrowseTerm(getState()) });
+  dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', [], null));
+  dispatch(changeExploreSearchText(getBrowseTerm(getState())));
   void dispatch(reloadScores());
 };
 

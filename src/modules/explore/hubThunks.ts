@@ -1,9 +1,15 @@
 import { createReads, createReadsByKey, readHeldPages, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
-import { ActionTypes } from '@/legacy/actionTypes';
-import { getHubInfo, getHubScores, getHubScoresNextPage } from '@/legacy/commonScores';
+import {
+  changeHubInfo,
+  changeHubs,
+  changeHubScores,
+  getHubInfo,
+  getHubScores,
+  getHubScoresNextPage,
+} from '@/legacy/commonScores';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
-import { type HubInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
+import { type HubListItem, isHubNewForYou } from '@/records/hubs';
 import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
 import {
@@ -47,10 +53,8 @@ export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
   catalogueReads.newest(async (isWanted) => {
     const reply = await orReport('requestHubList', undefined, requestHubList);
     if (!reply || !isWanted()) return;
-    dispatch({ type: ActionTypes.CHANGE_HUBS_EXPLORE, hubs: processHubList(reply) });
+    dispatch(changeHubs(processHubList(reply)));
   });
-
-const changeHubInfo = (hubId: number, info: HubInfo) => ({ type: ActionTypes.CHANGE_HUB_INFO, hubId, info });
 
 export const fetchHubInfo =
   (hubId: number): Thunk<Promise<void>> =>
@@ -80,7 +84,7 @@ export const fetchHubScores =
       const scores = pages?.flatMap((page) => page.scores);
       if (isWanted() && pages && scores?.length) {
         const page = firstPage + pages.length - 1;
-        dispatch({ type: ActionTypes.CHANGE_HUB_SCORES, hubId, firstPage, page, scores });
+        dispatch(changeHubScores({ hubId, firstPage, page, scores }));
         reportResultViews(scores, { ...describeHubList(hubId), page, offset, screen: 'HubMain' });
       }
       return !!pages;

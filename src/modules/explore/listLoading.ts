@@ -1,14 +1,9 @@
 import { createReads, type IsWanted } from '@/api';
-import { ActionTypes } from '@/legacy/actionTypes';
+import { changeExploreLoadingStatus } from '@/legacy/commonScores';
 import type { Thunk } from '@/store';
 
 /** In each of these lists the newest request wins. They share one loading flag. */
 export const listReads = { browse: createReads(), library: createReads(), feed: createReads() };
-
-const changeLoadingStatus = (isLoading: boolean) => ({
-  type: ActionTypes.CHANGE_LOADING_STATUS_EXPLORE,
-  isLoading,
-});
 
 /** The flag falls only when no wanted request is left in any of the lists. */
 export const loadList =
@@ -20,10 +15,10 @@ export const loadList =
   async (dispatch) => {
     try {
       await listReads[list][kind]((isWanted) => {
-        dispatch(changeLoadingStatus(true));
+        dispatch(changeExploreLoadingStatus(true));
         return read(isWanted);
       });
     } finally {
-      if (!Object.values(listReads).some((reads) => reads.isRunning())) dispatch(changeLoadingStatus(false));
+      if (!Object.values(listReads).some((reads) => reads.isRunning())) dispatch(changeExploreLoadingStatus(false));
     }
   };

@@ -2,8 +2,7 @@
 
 import type { HeaderParam } from '@/api';
 import { abStoreChunk, getExperimentsIds } from '@/core';
-import { ActionTypes } from '@/legacy/actionTypes';
-import { getPersonalScores, getRecentlyScores } from '@/legacy/commonScores';
+import { addPersonalScores, changePersonalScores, getPersonalScores, getRecentlyScores } from '@/legacy/commonScores';
 import {
   getIsTourQuizBasedFeedExpActive,
   registerTourQuizBasedFeedExp,
@@ -50,8 +49,7 @@ export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getSta
       }
       const found = await requestFeed(1, getState());
       if (!found || !isWanted()) return;
-      const personalScores = { page: 1, items: found.scores, pageCount: found.pageCount };
-      dispatch({ type: ActionTypes.CHANGE_PERSONAL_SCORES, personalScores });
+      dispatch(changePersonalScores({ page: 1, items: found.scores, pageCount: found.pageCount }));
       reportResultViews(found.scores, { ...feedList, page: 1 });
     }),
   );
@@ -65,7 +63,7 @@ export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, get
       const found = await requestFeed(page, getState());
       if (!found?.scores.length || !isWanted() || last > found.pageCount) return;
       const { scores: moreItems, pageCount } = found;
-      dispatch({ type: ActionTypes.CHANGE_PERSONAL_SCORES_MORE, page, pageCount, moreItems });
+      dispatch(addPersonalScores(page, pageCount, moreItems));
       reportResultViews(moreItems, { ...feedList, page, offset: items.length });
     }),
   );

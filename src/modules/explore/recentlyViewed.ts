@@ -1,6 +1,5 @@
 import { createReads, getServerTimestamp } from '@/api';
-import { ActionTypes } from '@/legacy/actionTypes';
-import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
+import { addRecentlyEvent, changeRecentlyScores, getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
@@ -25,9 +24,8 @@ export const updateRecentlyEvents =
     try {
       const dateUpdated = Math.floor(getServerTimestamp(getState()) / 1000);
       const others = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);
-      const recentlyEvent = { score_id: score.id, time_spent, date_updated: dateUpdated };
-      dispatch({ type: ActionTypes.CHANGE_RECENTLY_EVENTS, recentlyEvent });
-      dispatch({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores: [{ ...score, dateUpdated }, ...others] });
+      dispatch(addRecentlyEvent({ score_id: score.id, time_spent, date_updated: dateUpdated }));
+      dispatch(changeRecentlyScores([{ ...score, dateUpdated } as VLScore, ...others]));
     } catch (error) {
       sendMessage('updateRecentlyEvents', error);
     }
@@ -53,7 +51,7 @@ export const fetchRecentlyScores =
         const viewed = processRecentlySourceData(await requestRecentlyScores());
         if (!viewed || !isWanted()) return;
         const recentlyScores = addWaitingViews(viewed, getState());
-        dispatch({ type: ActionTypes.CHANGE_RECENTLY_SCORES, recentlyScores });
+        dispatch(changeRecentlyScores(recentlyScores));
         reportResultViews(recentlyScores, { ...recentlyViewedList, page: 1, screen });
       } catch (error) {
         sendMessage('fetchRecentlyScores', error);

@@ -1,7 +1,14 @@
 /** Pages of the catalogue's search, for the Browse tab and for the Library's. */
 
-import { ActionTypes } from '@/legacy/actionTypes';
-import { getCommonScores } from '@/legacy/commonScores';
+import {
+  type BrowseListAction,
+  changeAskedText,
+  changeScoreList,
+  getCommonScores,
+  incrementPageIndex,
+  type LibraryListAction,
+  resetPageIndex,
+} from '@/legacy/commonScores';
 import { getSortInBrowse } from '@/legacy/filters';
 import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
@@ -14,17 +21,14 @@ import { performSearch, searchFailure } from './performSearch';
 import { reportResultViews } from './resultEvents';
 import { processSearchOptionsNew } from './searchOptions';
 
-type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE';
-type LibraryListAction = 'REPLACE_SCORES_LIBRARY' | 'APPEND_SCORES_LIBRARY';
-
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
 
 /** A first page that fails leaves an empty list without a total; a later one changes nothing. */
 const fail =
-  (type: string, isAppended: boolean): Thunk =>
+  (type: BrowseListAction | LibraryListAction, isAppended: boolean): Thunk =>
   (dispatch) => {
     reportEvent('updateScores', { message: searchFailure });
-    if (!isAppended) dispatch({ type, scores: [], total: null });
+    if (!isAppended) dispatch(changeScoreList(type, [], null));
   };
 
 /** One page for the Browse tab's term, filters and order. */
@@ -33,7 +37,7 @@ export const updateScores =
   async (dispatch, getState) => {
     const state = getState();
     const { scores: held, total, lastPageIndex, askedText } = getCommonScores(state);
-    const isAppended = type === ActionTypes.APPEND_SCORES_EXPLORE;
+    const isAppended = type === 'APPEND_SCORES_EXPLORE';
     if (isAppended && !hasMore(held, total)) return;
 
     const list = describeBrowseList(state);
@@ -47,7 +51,7 @@ export const updateScores =
 
     await dispatch(
       loadList('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-        dispatch({ type: ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, askedText: query.text });
+        dispatch(changeAskedText(query.text));
         const found = await performSearch(query).catch(() => undefined);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
@@ -55,21 +59,21 @@ export const updateScores =
         const { scores, roughFilters } = found;
         // The total counts records that can't be shown, so an empty page is the end too.
         if (isAppended && !scores.length)
-          return void dispatch({ type: ActionTypes.REPLACE_SCORES_EXPLORE, scores: held, total: held.length });
+          return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', held, held.length));
         reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
-        dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_EXPLORE });
-        dispatch({ type, scores, total: found.total });
+        dispatch(incrementPageIndex('EXPLORE'));
+        dispatch(changeScoreList(type, scores, found.total));
         dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
         if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
       }),
     );
   };
 
-export const loadScores = () => updateScores(ActionTypes.APPEND_SCORES_EXPLORE);
+export const loadScores = () => updateScores('APPEND_SCORES_EXPLORE');
 
 export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
-  dispatch({ type: ActionTypes.RESET_PAGE_INDEX_EXPLORE });
-  return dispatch(updateScores(ActionTypes.REPLACE_SCORES_EXPLORE));
+  dispatch(resetPageIndex('EXPLORE'));
+  return dispatch(updateScores('REPLACE_SCORES_EXPLORE'));
 };
 
 const library = createModuleState('person', () => ({
@@ -81,7 +85,7 @@ export const updateLibraryScores =
   (type: LibraryListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScores(getState());
-    const isAppended = type === ActionTypes.APPEND_SCORES_LIBRARY;
+    const isAppended = type === 'APPEND_SCORES_LIBRARY';
     if (isAppended && !hasMore(libraryScores, totalLibrary)) return;
     if (!isAppended) library.libraryText = searchText;
     const query = processSearchOptionsNew({ searchText: library.libraryText, lastPageIndex: libraryLastPageIndex });
@@ -91,8 +95,8 @@ export const updateLibraryScores =
         const found = await performSearch(query).catch(() => undefined);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
-        dispatch({ type: ActionTypes.INCREMENT_PAGE_INDEX_LIBRARY });
-        dispatch({ type, scores: found.scores, total: found.total });
+        dispatch(incrementPageIndex('LIBRARY'));
+        dispatch(changeScoreList(type, found.scores, found.total));
       }),
     );
   };

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { getCommonScores } from '@/legacy/commonScores';
+import { changeExploreSearchText, getCommonScores } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
@@ -111,7 +111,7 @@ test.each([
 test('the Library searches beside the Browse tab, and the flag falls with the last of them', async () => {
   const { release } = holdAnswer('text=&');
   const browsing = dispatch(reloadScores());
-  dispatch({ type: 'CHANGE_SEARCH_TEXT_EXPLORE', searchText: 'polonaise' });
+  dispatch(changeExploreSearchText('polonaise'));
   await dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
   expect(held()).toMatchObject({ totalLibrary: 45, isLoading: true });
   await Promise.all([release(), browsing]);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
+import { getRecentlyEvents, getRecentlyScores, resetRecentlyEvents } from '@/legacy/commonScores';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
@@ -19,7 +19,7 @@ const uploads = async () =>
 beforeEach(async () => {
   await startAnew();
   sendMessage.mockClear();
-  store.dispatch({ type: 'RESET_RECENTLY_EVENTS' });
+  store.dispatch(resetRecentlyEvents());
 });
 
 test('a guest’s views wait for a sign-in, then go up together; later ones wait for the next time', async () => {

@@ -1,6 +1,10 @@
 import { apiEndpoints, ApiErrorCodes, getApi, isResponse, responseCode } from '@/api';
-import { ActionTypes } from '@/legacy/actionTypes';
-import { getRecentlyEvents, type RecentlyViewedEvent } from '@/legacy/commonScores';
+import {
+  addRecentlyEvent,
+  getRecentlyEvents,
+  type RecentlyViewedEvent,
+  resetRecentlyEvents,
+} from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
 import { createModuleState, store } from '@/store';
@@ -16,8 +20,8 @@ const sending = createModuleState('person', () => ({
 /** Takes views out of the queue; those recorded meanwhile stay. */
 function removeViews(sent: RecentlyViewedEvent[]) {
   const later = getRecentlyEvents(store.getState()).filter((view) => !sent.includes(view));
-  store.dispatch({ type: ActionTypes.RESET_RECENTLY_EVENTS });
-  later.forEach((recentlyEvent) => store.dispatch({ type: ActionTypes.CHANGE_RECENTLY_EVENTS, recentlyEvent }));
+  store.dispatch(resetRecentlyEvents());
+  later.forEach((view) => store.dispatch(addRecentlyEvent(view)));
   sending.failedTries = 0;
 }
 

@@ -1,8 +1,9 @@
 import { createReads, type IsWanted, readHeldPages } from '@/api';
-import { ActionTypes } from '@/legacy/actionTypes';
 import {
   addScoreToFavorites,
   changeFavoritesLoadingStatus,
+  changeFavoritesSearchText,
+  changeFavoritesSorting,
   changeFavoritesUpdatingStatus,
   getFavoriteScoresSorting,
   getFavoriteScoresState,
@@ -100,8 +101,7 @@ const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch, getStat
     return true;
   });
 
-const searchText = (text: string) =>
-  void store.dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES, searchText: text });
+const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 
 export const favoritesThunks = {
   /** Of a score beyond the pages that are loaded, its record tells. */
@@ -115,7 +115,7 @@ export const favoritesThunks = {
   loadRemainingFavorites,
   /** Loads nothing: the list's screen does when it sees the new order. */
   sortFavorites: (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
-    void store.dispatch({ type: ActionTypes.REPLACE_SCORES_OF_FAVORITES, sortKind, sortOrder }),
+    void store.dispatch(changeFavoritesSorting(sortKind, sortOrder)),
   searchText,
   cancelSearch: () => searchText(''),
   addToFavorites: (score: Score) => changeFavorites(score, true),

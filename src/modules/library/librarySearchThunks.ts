@@ -1,4 +1,4 @@
-import { ActionTypes } from '@/legacy/actionTypes';
+import { changeExploreSearchText, changeScoreList, resetPageIndex } from '@/legacy/commonScores';
 import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
 import { listReads } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
@@ -9,9 +9,9 @@ const startAnew =
   (dispatch) => {
     // The answer to the earlier text may still be on its way.
     listReads.library.drop();
-    dispatch({ type: ActionTypes.REPLACE_SCORES_LIBRARY, scores: [], total: null });
-    dispatch({ type: ActionTypes.RESET_PAGE_INDEX_LIBRARY });
-    dispatch({ type: ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, searchText });
+    dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
+    dispatch(resetPageIndex('LIBRARY'));
+    dispatch(changeExploreSearchText(searchText));
     dispatch(changeSortInBrowse(sortInBrowse));
   };
 
@@ -20,9 +20,9 @@ export const search =
   (text: string): Thunk =>
   (dispatch) => {
     dispatch(startAnew(text, BROWSE_SEARCH_SORT.RELEVANCE));
-    void dispatch(updateLibraryScores(ActionTypes.REPLACE_SCORES_LIBRARY));
+    void dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
   };
 
 export const cancelSearch = () => startAnew('', BROWSE_SEARCH_SORT.VIEWS);
 
-export const loadMore = () => updateLibraryScores(ActionTypes.APPEND_SCORES_LIBRARY);
+export const loadMore = () => updateLibraryScores('APPEND_SCORES_LIBRARY');

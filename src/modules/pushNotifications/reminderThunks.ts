@@ -1,5 +1,9 @@
 import { PushNotification } from '@platform';
-import { changeNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
+import {
+  changeNotificationSubscribeStatus,
+  changeWeeklyHubUpdateReminderState,
+  getWeeklyHubUpdateReminderState,
+} from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import type { Thunk } from '@/store';
@@ -42,9 +46,8 @@ export const showScheduledReminder = (): Thunk => (dispatch) =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
     const dailyTime = reminder?.repeatType === 'day' ? reminder.date.toISOString() : null;
-    const weeklyHubUpdateReminderState = reminder?.repeatType === 'week';
     dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
-    dispatch({ type: 'CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE', weeklyHubUpdateReminderState });
+    dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
   });
 
 /** Reminds the user every day at this time of day, or no more. */

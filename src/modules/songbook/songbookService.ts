@@ -1,4 +1,4 @@
-import { ActionTypes } from '@/legacy/actionTypes';
+import { changeSongbookSearchText, changeSongbookSorting } from '@/legacy/songBookScores';
 import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/offlineScore';
 import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
@@ -40,13 +40,6 @@ function put(list: List, score: ScoreRecord) {
   );
 }
 
-const changeSearchText = (searchText: string) => ({ type: ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK, searchText });
-const changeSorting = (sortKind: TSortKindEnum, sortType: TSortOrderEnum) => ({
-  type: ActionTypes.REPLACE_SCORES_OF_SONGBOOK,
-  sortType,
-  sortKind,
-});
-
 /** The lists of the songbook. Whoever saves or removes a score for the user goes through `songbookThunks`. */
 export const songbookService = {
   isInSongBook: (score: ScoreRecord) => holds(saved, score),
@@ -63,7 +56,7 @@ export const songbookService = {
   removeAllFiles: () => Promise.all([saved, ordered].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
 
   sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
-    void store.dispatch(changeSorting(sortKind, sortType)),
-  searchText: (text: string) => void store.dispatch(changeSearchText(text)),
-  cancelSearch: () => void store.dispatch(changeSearchText('')),
+    void store.dispatch(changeSongbookSorting(sortKind, sortType)),
+  searchText: (text: string) => void store.dispatch(changeSongbookSearchText(text)),
+  cancelSearch: () => void store.dispatch(changeSongbookSearchText('')),
 };
