@@ -81,7 +81,7 @@ testControls.post('/reset', (c) => {
 testControls.post('/session', async (c) => {
   type Wish = { user: number; access_s: number; refresh_s: number };
   const { user, ...lives } = await readBody<Wish>(c, ['user', 'access_s', 'refresh_s']);
-  return c.json(await session(c, findUser(Number(user)), { lives }));
+  return c.json(session(c, findUser(Number(user)), { lives }));
 });
 
 testControls.post('/settings', async (c) => {

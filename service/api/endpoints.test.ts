@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { keepStateIn, state } from '../state/state';
 import { DiskRefusal, type StoredRow } from '../state/store';
-import { control, type Fields, send, tokenOf } from '../testClient';
+import { control, type Fields, keyHeaders, send, tokenOf } from '../testClient';
 
 const number = expect.any(Number);
 const text = expect.any(String);
@@ -753,6 +753,21 @@ test.each(rows)('$call has saved all that it changed when it answers', async ({ 
   expect(asText(state) === before).toBe(true);
 });
 
+const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
+  send(call, sent, token, { ...keyHeaders(), 'Idempotency-Key': '"a"' });
+
+test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
+  '$call is done once, however often it is sent',
+  async ({ call, sent }) => {
+    const untouched = asText(state);
+    const first = await sendKeyed(call, sent, anna);
+    const before = asText(state);
+    const second = await sendKeyed(call, sent, anna);
+    expect(asText(state) === before).toBe(true);
+    if (before !== untouched) expect(second.body).toEqual(first.body);
+  },
+);
+
 test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call, sent }) => {
   const write = vi.fn<() => void>();
   keepStateIn({ rows: [], write, clear() {} });
@@ -765,7 +780,7 @@ test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call,
     write.mockReset();
     log.mockRestore();
   });
-  const { status } = await send(call, sent, await tokenOf(1));
+  const { status } = await sendKeyed(call, sent, await tokenOf(1));
   expect(asText(state) === before).toBe(true);
   const hasWritten = write.mock.calls.length > 0;
   expect(status).toBe(hasWritten && !call.startsWith('GET') ? 500 : 200);

@@ -19,7 +19,7 @@ const isClientId = /^[^/]{1,32}$/;
 const withoutKey = ['/v2/common/hello'];
 const withoutToken = [...withoutKey, '/v2/auth/refresh'];
 
-/** What every API request must pass: a known path, the key of this hour, a living token if it sends one. */
+/** What every API request must pass: a known path and the key of this hour. */
 export const checkAccess = createMiddleware<Env>(async (c, next) => {
   c.header('Cache-Control', 'no-store');
   const { path } = c.req;
@@ -29,7 +29,12 @@ export const checkAccess = createMiddleware<Env>(async (c, next) => {
     if (!isClientId.test(clientId) || c.req.header('X-VL-API-KEY') !== requestKey(clientId))
       throw new Refusal(498, 'Wrong request key');
   }
+  await next();
+});
+
+/** A request with a token is a user's, as long as the token lives. */
+export const recogniseUser = createMiddleware<Env>(async (c, next) => {
   const token = c.var.query.get('token');
-  if (token && !withoutToken.includes(path)) c.set('user', await tokenOwner(token));
+  if (token && !withoutToken.includes(c.req.path)) c.set('user', await tokenOwner(token));
   await next();
 });

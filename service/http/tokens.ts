@@ -1,7 +1,8 @@
-import { randomUUID } from 'node:crypto';
-import { sign, verify } from 'hono/jwt';
+import { createHash, createHmac, randomUUID } from 'node:crypto';
+import { verify } from 'hono/jwt';
 import type { User } from '../records';
 import { secret, state, transaction } from '../state/state';
+import { DiskRefusal } from '../state/store';
 import { checkPace } from './bounds';
 import { Refusal } from './refusals';
 
@@ -18,41 +19,85 @@ export function forgetGivenKey() {
 
 const nowInSeconds = () => Math.floor(Date.now() / 1000);
 
-const newToken = (user: User, use: Use, seconds: number) =>
-  sign({ sub: user.trackingId, use, jti: randomUUID(), exp: nowInSeconds() + seconds }, key());
+const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url');
 
-export async function newTokens(user: User, { access_s = 3600, refresh_s = 30 * 24 * 3600 } = {}) {
-  return {
-    token: await newToken(user, 'access', access_s),
-    refresh_token: await newToken(user, 'refresh', refresh_s),
-  };
+/** At once, so that a session can be answered in the transaction that begins it. */
+function sign(content: object): string {
+  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(content)}`;
+  return `${text}.${createHmac('sha256', key()).update(text).digest('base64url')}`;
 }
 
-async function read(token: string, use: Use) {
-  const content = await verify(token, key(), 'HS256').catch(() => undefined);
-  const [user] = state.users.getAll(state.usersWithTrackingId(String(content?.['sub'])));
-  const id = String(content?.['jti']);
-  if (!user || content?.['use'] !== use || state.spentTokens.has(id)) throw new Refusal(401, 'The session has ended');
-  return { user, id, expiry: Number(content.exp) };
+/** The same pair each time for the same `jti` and `date`. */
+export function newTokens(
+  { trackingId }: User,
+  { access_s = 3600, refresh_s = 30 * 24 * 3600, jti = randomUUID() as string, date = nowInSeconds() } = {},
+) {
+  const token = (use: Use, seconds: number) => sign({ sub: trackingId, use, jti, exp: date + seconds });
+  return { token: token('access', access_s), refresh_token: token('refresh', refresh_s) };
+}
+
+async function read(token: string, use: Use, exp = true) {
+  const content = await verify(token, key(), { alg: 'HS256', exp }).catch(() => undefined);
+  if (content?.['use'] !== use) return undefined;
+  return { subject: String(content['sub']), id: String(content['jti']), expiry: Number(content.exp) };
+}
+
+/** Whom an access token was made for, also when it has expired or their account is gone. */
+export const subjectOf = async (token: string) => (await read(token, 'access', false))?.subject;
+
+const sessionHasEnded = () => new Refusal(401, 'The session has ended');
+
+async function readLiving(token: string, use: Use) {
+  const content = await read(token, use);
+  const [user] = content ? state.users.getAll(state.usersWithTrackingId(content.subject)) : [];
+  if (!content || !user) throw sessionHasEnded();
+  return { user, ...content };
+}
+
+/** On a full disk a session goes on too, though what should be dead stays good. */
+function ifPossible(change: () => void) {
+  try {
+    transaction(change);
+  } catch (error) {
+    if (!(error instanceof DiskRefusal)) throw error;
+    console.error(error.message);
+  }
 }
 
 /** The user whom an access token names. */
-export const tokenOwner = async (token: string) => (await read(token, 'access')).user;
+export async function tokenOwner(token: string): Promise<User> {
+  const { user, id } = await readLiving(token, 'access');
+  if (state.unusedPairs.has(id)) ifPossible(() => state.unusedPairs.delete(id));
+  return user;
+}
 
 /** A token that has expired is refused for that alone. */
 function forgetExpiredTokens() {
   for (const [id, expiry] of state.spentTokens)
     if (expiry !== true && expiry < nowInSeconds()) state.spentTokens.delete(id);
+  for (const [id, date] of state.unusedPairs) if (!isRepeatable(date)) state.unusedPairs.delete(id);
 }
 
-/** Trades a refresh token, which works once, for a new pair. */
+/** Seconds for which the answer to a renewal may still be lost. */
+const REPEATABLE = 120;
+const isRepeatable = (date = 0) => date + REPEATABLE > nowInSeconds();
+
+/** Trades a refresh token for a new pair: once, or again for the same pair while that is young and nobody has used it. */
 export async function renewTokens(refreshToken: string) {
-  const { user, id, expiry } = await read(refreshToken, 'refresh');
-  transaction(() => {
-    // Counted apart: whoever has made too much stays signed in.
-    checkPace(`session/${user.id}`);
-    state.spentTokens.set(id, expiry);
+  const { user, id, expiry } = await readLiving(refreshToken, 'refresh');
+  const jti = createHash('sha256').update(id).digest('base64url');
+  const given = state.unusedPairs.get(jti);
+  if (isRepeatable(given)) return newTokens(user, { jti, date: given });
+  if (state.spentTokens.has(id)) throw sessionHasEnded();
+
+  // Counted apart: whoever has made too much stays signed in.
+  checkPace(`session/${user.id}`);
+  const date = nowInSeconds();
+  ifPossible(() => {
     forgetExpiredTokens();
+    state.spentTokens.set(id, expiry);
+    state.unusedPairs.delete(id);
+    state.unusedPairs.set(jti, date);
   });
-  return newTokens(user);
+  return newTokens(user, { jti, date });
 }

@@ -50,6 +50,10 @@ function createData() {
     variations: new Table<string, Record<string, number>>(),
     /** Refresh tokens that were used, by their ids: when each expires. Older rows only say `true`. */
     spentTokens: new Table<string, number | true>(),
+    /** Pairs of tokens that a renewal gave and nobody has used yet, by their ids: when they were made. */
+    unusedPairs: new Table<string, number>(),
+    /** What changes that may be sent again were answered, by the hashes of their keys; the newest last. */
+    answers: new Table<string, Readonly<{ date: number; answer: string }>>(),
     lastIds: new Table<string, number>(),
     secrets: new Table<string, string>(),
   };

@@ -42,6 +42,9 @@ export function resetState() {
   transaction(addSecrets);
 }
 
+/** Whether the transaction under way has changed anything. */
+export const hasChanges = () => [...tables().values()].some(({ unsaved }) => unsaved.size > 0);
+
 function saveChanges() {
   const changed = [...tables()].filter(([, { unsaved }]) => unsaved.size);
   if (!changed.length) return;

@@ -12,7 +12,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, send, tokenOf } from '../testClient';
+import { type Fields, keyHeaders, send, tokenOf } from '../testClient';
 import { keepStateIn } from './state';
 import { openStore } from './store';
 
@@ -50,8 +50,21 @@ test('an account and its session go on, and a spent token stays spent', async ()
   restart();
   expect((await send('GET /collection/favorites', {}, token)).status).toBe(200);
   expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).body).toMatchObject({ user_id });
+  expect((await send('POST /auth/refresh', { refresh_token })).body).toEqual(renewed);
+  expect((await send('GET /collection/favorites', {}, renewed.token)).status).toBe(200);
+  restart();
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
   expect((await send('POST /auth/refresh', { refresh_token: renewed.refresh_token })).status).toBe(200);
+});
+
+test('a change that is sent again after a restart is answered as before, and no secret of its answer can be read', async () => {
+  const headers = { ...keyHeaders(), 'Idempotency-Key': '"8e03978e"' };
+  const signUp = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
+  const { body } = await signUp();
+  restart();
+  expect((await signUp()).body).toEqual(body);
+  const file = readFileSync(fileIn(folder), 'latin1');
+  for (const secret of [body.token, body.refresh_token, '8e03978e']) expect(file).not.toContain(secret);
 });
 
 test('a spent token leaves the store once it has expired', async () => {

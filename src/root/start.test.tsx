@@ -112,7 +112,7 @@ test('a guest gets an id, then the loader while the experiments load, then the a
 
 test('a session about to end is renewed before anything is drawn', async () => {
   const user = [...state.users.values()][0]!;
-  const { token, refresh_token: refreshToken } = await newTokens(user, { access_s: 14 * 60 });
+  const { token, refresh_token: refreshToken } = newTokens(user, { access_s: 14 * 60 });
   const { draw, expectStart, calls } = await load({
     'default/currentUserId': String(user.id),
     'ab/unifiedId': '"kept"',

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { state } from '../../state/state';
 import { control, type Fields, send, tokenOf } from '../../testClient';
 
@@ -6,7 +6,7 @@ beforeEach(() => control('reset', {}));
 
 const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
-test('a refresh token gives a new pair once', async () => {
+test('a refresh token gives a new pair, and no other', async () => {
   const { body: first } = await control('session', { user: 1, access_s: -1 });
   expect(await isAlive(first.token)).toBe(false);
   const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);
@@ -20,6 +20,24 @@ test('a refresh token gives a new pair once', async () => {
   ];
   for (const refresh_token of refused) expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
   expect(await isAlive(second.refresh_token)).toBe(false);
+});
+
+test('a renewal whose answer was lost gives the same pair again, until one of the two is used', async () => {
+  const renew = (refresh_token: string) => send('POST /auth/refresh', { refresh_token });
+  const { refresh_token: first } = (await control('session', { user: 1 })).body;
+  const { body: second } = await renew(first);
+  expect((await renew(first)).body).toEqual(second);
+  const { body: third } = await renew(second.refresh_token);
+  expect((await renew(first)).status).toBe(401);
+  expect((await renew(second.refresh_token)).body).toEqual(third);
+  expect(await isAlive(third.token)).toBe(true);
+  expect((await renew(second.refresh_token)).status).toBe(401);
+
+  const { body: last } = await renew(third.refresh_token);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  expect((await renew(third.refresh_token)).status).toBe(401);
+  expect(await isAlive(last.token)).toBe(true);
 });
 
 test('a reset ends every session', async () => {

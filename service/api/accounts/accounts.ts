@@ -25,9 +25,9 @@ const idsOf = {
 };
 const isTaken = (field: 'name' | 'email', typed: string) => idsOf[field](typed).size > 0;
 
-export async function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
+export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
   return {
-    ...(await newTokens(user, lives)),
+    ...newTokens(user, lives),
     user_id: user.id,
     username: user.name,
     email: user.email,
@@ -84,7 +84,7 @@ accounts.put('/auth/login', async (c) => {
   for (const user of allowed) {
     if (!(await isPasswordOf(c, user, password))) continue;
     forgetCount(tryAt(user));
-    return c.json(await session(c, user));
+    return c.json(session(c, user));
   }
   throw forbidden('Wrong name or password');
 });
@@ -109,11 +109,10 @@ accounts.post('/auth/login', async (c) => {
   if (!isShort) checkCaptcha(params);
 
   const kept = password && (await toKept(c, password));
-  const user = transaction(() => {
+  return transaction(() => {
     checkFree(); // somebody else may have signed up meanwhile
-    return addUser(c, { name, email, password: kept, consent });
+    return c.json(session(c, addUser(c, { name, email, password: kept, consent }), { isNew: true }));
   });
-  return c.json(await session(c, user, { isNew: true }));
 });
 
 /** What a provider's token says about its owner, and our user if there is one. */
@@ -135,9 +134,9 @@ function readProvider(params: Params) {
   }
 }
 
-accounts.post('/auth/oauth', async (c) => {
+accounts.post('/auth/oauth', (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
-  if (user) return c.json(await session(c, user));
+  if (user) return c.json(session(c, user));
   const consent = readConsent(c.var.params);
   const added = addUser(c, {
     name: freeName(name || email.split('@')[0] || 'musician'),
@@ -146,7 +145,7 @@ accounts.post('/auth/oauth', async (c) => {
     accounts: { [provider]: id },
     consent,
   });
-  return c.json(await session(c, added, { isNew: true }));
+  return c.json(session(c, added, { isNew: true }));
 });
 
 accounts.post('/auth/oauth-user-check', (c) => {
@@ -164,4 +163,5 @@ accounts.get('/auth/username-check', (c) => {
   return c.json({});
 });
 
+/** Answered outside the transaction: no `Idempotency-Key` brings back a pair that has been used. */
 accounts.post('/auth/refresh', async (c) => c.json(await renewTokens(c.var.params.needed('refresh_token'))));

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test } from 'vitest';
+import { control, type Fields, keyHeaders, send, tokenOf } from '../testClient';
+
+let anna: string;
+beforeEach(async () => {
+  await control('reset', {});
+  anna = await tokenOf(1);
+});
+
+const withKey = (key: string) => ({ ...keyHeaders(), 'Idempotency-Key': key });
+const key = '"8e03978e-40d5-43e8"';
+const sendKeyed = (call: string, fields: Fields = {}, token = '') => send(call, fields, token, withKey(key));
+
+const fields = { title: 'Evenings' };
+
+test.each<
+  [string, 'the first answer' | 'a new set' | 422, { fields?: Fields; user?: number; key?: string; after?: number }]
+>([
+  ['as it was, in another session', 'the first answer', {}],
+  ['without the quotes', 'the first answer', { key: '8e03978e-40d5-43e8' }],
+  ['by somebody else', 'a new set', { user: 2 }],
+  ['with another key', 'a new set', { key: '"b"' }],
+  ['with other fields', 422, { fields: { title: 'Mornings' } }],
+  ['after a day', 'a new set', { after: 24 * 3600 }],
+])('a change that is sent again %s gets %s', async (_how, expected, again) => {
+  const first = await sendKeyed('POST /collection/set', fields, anna);
+  await control('settings', { clock_shift_s: again.after ?? 0 });
+  const { status, body } = await send(
+    'POST /collection/set',
+    again.fields ?? fields,
+    await tokenOf(again.user ?? 1),
+    withKey(again.key ?? key),
+  );
+  if (expected === 422) expect(status).toBe(422);
+  else
+    expect({ status, isFirst: body.id === first.body.id }).toEqual({ status: 200, isFirst: expected !== 'a new set' });
+});
+
+test('who signs up twice at once has one account and one session, and so has who asks again later', async () => {
+  const signUp = () =>
+    sendKeyed('POST /auth/login', { username: 'nora', email: 'nora@example.test', password: 'quaver' });
+  const [first, second] = await Promise.all([signUp(), signUp()]);
+  expect(first).toMatchObject({ status: 200, body: { is_new_user: true } });
+  expect(second.body).toEqual(first.body);
+  expect((await signUp()).body).toEqual(first.body);
+});
+
+test('a deleted account answers its owner once more, and nobody else', async () => {
+  expect((await sendKeyed('DELETE /user/me', {}, anna)).status).toBe(200);
+  expect(await sendKeyed('DELETE /user/me', {}, anna)).toMatchObject({ status: 200, body: {} });
+  expect((await send('DELETE /user/me', {}, anna, withKey('"b"'))).status).toBe(401);
+  expect((await sendKeyed('DELETE /user/me', {}, 'forged')).status).toBe(401);
+});
+
+test('what was refused is tried anew', async () => {
+  const rename = () => sendKeyed('PUT /collection/set', { set_id: 900_001, title: 'Mornings' }, anna);
+  expect((await rename()).status).toBe(404);
+  await send('POST /collection/set', fields, anna);
+  expect((await rename()).status).toBe(200);
+});

@@ -1,0 +1,78 @@
+/**
+ * A change whose answer was lost is sent again, and must be done once. So its sender names it in an `Idempotency-Key`, as a
+ * draft of the IETF has it, and what it led to is remembered together with the change.
+ */
+
+import { createHmac } from 'node:crypto';
+import { createMiddleware } from 'hono/factory';
+import { now } from '../state/clock';
+import { hasChanges, state } from '../state/state';
+import { addressOf, mayDo } from './bounds';
+import { badParams } from './refusals';
+import type { Call, Env } from './request';
+import { seal, unseal } from './sealed';
+import { subjectOf } from './tokens';
+
+const LIFE = 24 * 3600;
+const MOST = 100_000;
+/** Of one person in ten minutes, so that nobody's loop makes the others' forgotten. */
+const MOST_AT_ONCE = 1000;
+
+/** The keys whose first request is being answered. */
+const underWay = new Map<string, Promise<void>>();
+
+const hash = (key: string, ...content: string[]) => createHmac('sha256', key).update(JSON.stringify(content)).digest();
+
+/** Whose request it is doesn't change with the token. */
+async function contentOf({ req, var: { query } }: Call) {
+  const fields = [...query].filter(([name]) => name !== 'token');
+  return [req.method, req.path, new URLSearchParams(fields).toString(), await req.text()];
+}
+
+/** All at once, once in a while: it takes as long for one as for a thousand. */
+function forgetOldest() {
+  const [oldest] = state.answers.values();
+  const isFull = state.answers.size >= MOST;
+  if (!oldest || (!isFull && oldest.date > now() - LIFE - 3600)) return;
+  const left = [...state.answers].slice(isFull ? MOST / 10 : 0).filter(([, { date }]) => date > now() - LIFE);
+  const kept = new Set(left.map(([id]) => id));
+  for (const id of state.answers.keys()) if (!kept.has(id)) state.answers.delete(id);
+}
+
+/** What an endpoint answers in the transaction of its changes belongs to that transaction. */
+function rememberAnswer(c: Call, id: string, secret: Buffer, person: string) {
+  const answer = c.json;
+  c.json = ((body: object, ...rest: []) => {
+    const isSuccess = !rest.length;
+    if (isSuccess && hasChanges() && mayDo(`answers/${person || addressOf(c)}`, MOST_AT_ONCE)) {
+      forgetOldest();
+      state.answers.set(id, { date: now(), answer: seal(JSON.stringify(body), secret) });
+    }
+    return answer(body, ...rest);
+  }) as typeof answer;
+}
+
+export const answerOnce = createMiddleware<Env>(async (c, next) => {
+  const key = c.req.header('Idempotency-Key')?.replace(/^"(.*)"$/, '$1');
+  if (!key || !['POST', 'PUT', 'DELETE'].includes(c.req.method)) return next();
+  const token = c.var.query.get('token');
+  const person = token ? await subjectOf(token) : '';
+  if (person === undefined) return next();
+
+  const id = hash(key, person).toString('base64');
+  // Only the same request opens the answer, which may hold a session.
+  const secret = hash(key, ...(await contentOf(c)));
+  while (underWay.has(id)) await underWay.get(id);
+
+  const known = state.answers.get(id);
+  if (known && known.date > now() - LIFE) {
+    const answer = unseal(known.answer, secret);
+    if (answer === undefined) throw badParams('This Idempotency-Key belongs to another request');
+    return c.body(answer, 200, { 'Content-Type': 'application/json' });
+  }
+
+  rememberAnswer(c, id, secret, person);
+  const work = next();
+  underWay.set(id, work);
+  await work.finally(() => underWay.delete(id));
+});
