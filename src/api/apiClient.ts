@@ -1,5 +1,5 @@
-import { watchPerson } from '@/store';
 import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
+import { type Caller, serveCaller } from './caller';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
 import { checkReply, type Needs } from './replies';
@@ -28,6 +28,8 @@ interface ApiRequest {
   url: string;
   params?: QueryParams;
   headerParams?: HeaderParam[];
+  /** What the app asks for itself, such as the time: it goes on and ends, whoever signs in or out. */
+  owner?: 'device';
 }
 
 interface GetRequest extends ApiRequest {
@@ -91,14 +93,19 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     return checkRequestStatus({ res, url: request.url, returnJSON: request.config?.returnJSON });
   }
 
-  async function call(method: string, request: GetRequest, payload?: QueryParams): Promise<unknown> {
+  async function call(
+    { getToken }: Pick<Caller, 'getToken'>,
+    method: string,
+    request: GetRequest,
+    payload?: QueryParams,
+  ): Promise<unknown> {
     const { url, config } = request;
     let sentToken: string | null = null;
-    const attempt = () => {
-      sentToken = token.get(url);
+    const attempt = async () => {
+      sentToken = getToken();
       return send(method, request, sentToken, payload);
     };
-    if (token.get(url) && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt);
+    if (getToken() && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt);
 
     try {
       return await attempt();
@@ -120,11 +127,10 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
   }
 
   async function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
-    const isSameUser = watchPerson();
-    const isPersonal = !!token.get(request.url);
-    const body = await call(method, request, payload);
-    // Whoever asked has signed out: nobody else may get the answer.
-    if (isPersonal && !isSameUser()) throw new Error('Aborted');
+    const getToken = () => token.get(request.url);
+    const body = await (request.owner === 'device'
+      ? call({ getToken }, method, request, payload)
+      : serveCaller(getToken, (caller) => call(caller, method, request, payload)));
     return request.needs ? checkReply(body, request.needs as Needs<Reply>) : (body as Reply);
   }
 

@@ -1,24 +1,24 @@
 import type { HttpOptions } from '@platform';
-import { device, wait } from '@/core';
+import { device } from '@/core';
 import { changeAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, store, watchPerson } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { checkConnection } from '@/system';
 import { okay, presentAlert } from '@/ui';
 import { apiLogger, logRequest, maskForm } from './apiLogger';
 import { apiStoreChunk, keepServerTime, type ServerValues } from './apiStoreChunk';
 import { buildHeaders } from './buildHeaders';
+import { serveCaller } from './caller';
 import {
   apiConstants,
   apiEndpoints,
   defaultRequestTimeout,
-  defaultRetryAmount,
-  defaultRetryDelay,
   statusCodeNeedToUpdateClient,
   statusCodeOk,
 } from './endpoints';
 import { fetchWithTimeout } from './fetchWithTimeout';
+import { repeatLost } from './repeatLost';
 import { HandledAPIStatusCodes, isResponseOnExpiredToken } from './responses';
 import { getTokens, hasExpired } from './tokens';
 import type { QueryParams } from './urls';
@@ -63,30 +63,25 @@ const alertAskForRetry = () =>
     }, 3000);
   });
 
-const isLost = (error: unknown) => /Aborted|Network|Retry/.test((error as Error).message);
-
-/** Repeats a lost request as often as allowed, then as often as the user wants. */
-async function fetchPatiently(url: string, request: HttpOptions, options: OlderRequestOptions) {
-  const {
-    timeout,
-    retry = defaultRetryAmount,
-    retryDelay = defaultRetryDelay,
-    askForRetry = true,
-    ...others
-  } = options;
-  for (let retriesLeft = retry; ; retriesLeft--) {
-    try {
-      return await fetchWithTimeout(url, { ...others, ...request }, timeout || defaultRequestTimeout);
-    } catch (error) {
-      if (!isLost(error)) throw error;
-      if (retriesLeft > 0) await wait(retryDelay);
-      else if (!askForRetry || !(await alertAskForRetry())) throw error;
-    }
-  }
+/** Where the next sending goes, and whether somebody still waits for what comes of it. */
+interface Target {
+  getUrl: () => string;
+  isAwaited: () => boolean;
 }
 
-async function fetchWithOptions(url: string, request: HttpOptions, options: OlderRequestOptions = {}) {
-  const response = await fetchPatiently(url, request, options);
+/** For what concerns whoever is there. */
+const toAnybody = (url: string): Target => ({ getUrl: () => url, isAwaited: () => true });
+
+async function fetchWithOptions(
+  { getUrl, isAwaited }: Target,
+  request: HttpOptions,
+  options: OlderRequestOptions = {},
+) {
+  const { timeout, retry, retryDelay, askForRetry = true, ...others } = options;
+  const response = await repeatLost(
+    () => fetchWithTimeout(getUrl(), { ...others, ...request }, timeout || defaultRequestTimeout),
+    { retry, retryDelay, shouldGoOn: async () => askForRetry && isAwaited() && alertAskForRetry() },
+  );
   if (response.status !== statusCodeNeedToUpdateClient) return response;
   const message = translate('alertNotifications.updateRequired');
   void presentAlert({ rawTitle: 'Error', rawMessage: message, buttons: [okay] });
@@ -106,7 +101,7 @@ export async function getResponseJSON<Reply>(response?: Response | null): Promis
 async function updateServerTime(headers: Headers, repeat: () => Answer): Answer {
   try {
     reportEvent('Dev: updateServerTime attempt');
-    const response = await fetchWithOptions(apiConstants.apiProdUrl + apiEndpoints.commonHello, {
+    const response = await fetchWithOptions(toAnybody(apiConstants.apiProdUrl + apiEndpoints.commonHello), {
       method: 'GET',
       headers,
     });
@@ -120,30 +115,34 @@ async function updateServerTime(headers: Headers, repeat: () => Answer): Answer 
   }
 }
 
-/** One request to a whole URL. */
-export async function fetchWithBody(
-  url: string,
+async function request(
+  target: Target,
   method: Method,
   body?: QueryParams,
   options?: OlderRequestOptions,
   isRepeat = false,
 ): Answer {
   let response: Response | undefined;
+  let url = '';
   try {
-    const request = { method: method.toUpperCase(), headers: await buildHeaders(), body: body && encodeBody(body) };
-    response = await fetchWithOptions(url, request, options);
+    const sent = { method: method.toUpperCase(), headers: await buildHeaders(), body: body && encodeBody(body) };
+    response = await fetchWithOptions({ ...target, getUrl: () => (url = target.getUrl()) }, sent, options);
 
     const [address = '', query] = url.split(/(?=\?)/, 2);
-    await logRequest(apiLogger, response, { ...request, url: address, params: maskForm(query ?? '') });
+    await logRequest(apiLogger, response, { ...sent, url: address, params: maskForm(query ?? '') });
 
     if (response.status === HandledAPIStatusCodes.updateServerTime && !isRepeat) {
-      return await updateServerTime(request.headers, () => fetchWithBody(url, method, body, options, true));
+      return await updateServerTime(sent.headers, () => request(target, method, body, options, true));
     }
   } catch {
     // What has arrived counts.
   }
   return response;
 }
+
+/** One request to a whole URL. */
+export const fetchWithBody = (url: string, method: Method, body?: QueryParams, options?: OlderRequestOptions) =>
+  request(toAnybody(url), method, body, options);
 
 export const fetchWithoutBody = (url: string, method: Method, timeout?: number) =>
   fetchWithBody(url, method, undefined, { timeout });
@@ -155,32 +154,34 @@ export const refreshToken = () => getTokens().requestRefresh(getTokens().getRefr
  * The second way to the service, used by older features. It never throws for a status: a request answers
  * the response whatever it says, or nothing when none came. It repeats lost requests by itself, then asks the user.
  */
-export async function baseResponse(
+export const baseResponse = (
   path: string,
   body?: QueryParams,
   method: Method = 'get',
   query?: QueryParams,
   { shouldCheckConnection, presentConnectionAlert, ...options }: OlderRequestOptions = {},
-): Answer {
-  const isSameUser = watchPerson();
-  async function send() {
-    if (shouldCheckConnection) checkConnection(presentConnectionAlert);
-    if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
-    const token = getTokens().get();
-    return { token, response: await fetchWithBody(createRequestUrl(path, { token }, query), method, body, options) };
-  }
+): Answer =>
+  serveCaller(getTokens().get, async ({ getToken, isThere }) => {
+    let sentToken: string | null = null;
+    function getUrl() {
+      sentToken = getToken();
+      return createRequestUrl(path, { token: sentToken }, query);
+    }
+    async function send() {
+      if (shouldCheckConnection) checkConnection(presentConnectionAlert);
+      if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
+      return request({ getUrl, isAwaited: isThere }, method, body, options);
+    }
 
-  const { token, response } = await send();
-  // Whoever asked has signed out: nobody else may get the answer.
-  if (token && !isSameUser()) return undefined;
-  if (!isResponseOnExpiredToken(response)) return response;
-  try {
-    if (getTokens().get() === token) await refreshToken();
-  } catch {
-    return undefined;
-  }
-  return (await send()).response;
-}
+    const response = await send();
+    if (!isResponseOnExpiredToken(response)) return response;
+    try {
+      if (getTokens().get() === sentToken) await refreshToken();
+    } catch {
+      return undefined;
+    }
+    return send();
+  });
 
 export const baseResponseWithoutBody = (
   path: string,

@@ -33,7 +33,12 @@ const createRecovery = (token: TokenAccessors): ErrorCallbacks => ({
 
   async onUpdateServerTimestamp(attempt) {
     keepServerTime(
-      await getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [], config: { isResync: true } }),
+      await getApi().get<ServerValues>({
+        url: apiEndpoints.commonHello,
+        owner: 'device',
+        needs: [],
+        config: { isResync: true },
+      }),
     );
     return attempt();
   },

@@ -18,7 +18,11 @@ export const abServices = {
   rewrittenExperiments: toVariations(launchArguments.experiments),
 
   getExperiments: () =>
-    getApi().get<ExperimentsReply>({ url: apiEndpoints.experimentsEndpoint, needs: ['session', 'closed_experiments'] }),
+    getApi().get<ExperimentsReply>({
+      url: apiEndpoints.experimentsEndpoint,
+      owner: 'device',
+      needs: ['session', 'closed_experiments'],
+    }),
 
   registerExperiments: (event_action: string, event_category: string, variations: Variations) =>
     getApi().post({
@@ -37,6 +41,7 @@ export const abServices = {
   updateSession: (experimentsIds: string) =>
     getApi().post<Pick<ExperimentsReply, 'session'>>({
       url: apiEndpoints.analyticsSessionEndpoint,
+      owner: 'device',
       needs: ['session'],
       headerParams: [...clientTime, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
     }),

@@ -7,7 +7,8 @@ export const analyticsServices = {
   linkAppsFlyer: (appsflyer_id: string | null, advertising_id?: string | null) =>
     getApi().post({ url: apiEndpoints.appsFlyerLinkEndpoint, payload: { appsflyer_id, advertising_id } }),
 
-  getTracker: () => getApi().get<TrackerReply>({ url: apiEndpoints.analyticsTrackerEndpoint, needs: [] }),
+  getTracker: (owner?: 'device') =>
+    getApi().get<TrackerReply>({ url: apiEndpoints.analyticsTrackerEndpoint, owner, needs: [] }),
 
   /** Hands events over. The header says that this is a form, but it is JSON. */
   sendRecords: async (records: object[], signal?: AbortSignal) =>

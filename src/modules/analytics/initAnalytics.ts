@@ -16,8 +16,12 @@ export const getIsAnalyticsTestEnabled = () => device.testEnabled;
 async function loadSettings() {
   let rules: CollectorRules | undefined;
   try {
-    rules = (await analyticsServices.getTracker()).rt_analytics;
-    const { serviceSettings } = await getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [] });
+    rules = (await analyticsServices.getTracker('device')).rt_analytics;
+    const { serviceSettings } = await getApi().get<ServerValues>({
+      url: apiEndpoints.commonHello,
+      owner: 'device',
+      needs: [],
+    });
     device.testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
   } catch {
     analyticsLogger.error('Cant load analytics settings');

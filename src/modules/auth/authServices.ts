@@ -74,6 +74,7 @@ export const authServices = {
     try {
       return await getApi().post<{ token: string; refresh_token: string }>({
         url: apiEndpoints.authRefresh,
+        owner: 'device',
         needs: ['token', 'refresh_token'],
         payload: { refresh_token: refreshToken, ...deviceParams },
       });
@@ -89,7 +90,8 @@ export const authServices = {
       : getApi().post({ url, payload: { push_token: newToken } });
   },
 
-  getAuthMethodsAvailable: () => getApi().get<ServerValues>({ url: apiEndpoints.commonHello, needs: [] }),
+  getAuthMethodsAvailable: () =>
+    getApi().get<ServerValues>({ url: apiEndpoints.commonHello, owner: 'device', needs: [] }),
 
   /** Whether an account of a provider belongs to a user already. */
   checkSocialUser: (access_token: string, provider: SocialProvider) =>

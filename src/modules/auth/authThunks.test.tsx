@@ -107,7 +107,8 @@ describe('a session', () => {
     expect(getStoreValue(getIsAuthorized)).toBe(true);
 
     await control('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
-    await Promise.allSettled([sendSix()]);
+    void sendSix();
+    await vi.waitUntil(() => !getStoreValue(getIsAuthorized));
     expect(await countOf('/auth/refresh')).toBe(2);
     expect(eventsOf('Dev: force logout')).toHaveLength(1);
     expect(valuesOf(getIsAuthorized, props.getForcedLogOut)).toEqual([false, true]);

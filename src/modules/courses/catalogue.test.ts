@@ -109,11 +109,10 @@ describe('favourites', () => {
   test('those of a user who has signed out meanwhile are dropped', async () => {
     await startAnew(anna);
     const slow = holdAnswer('course/favorite');
-    const loading = dispatch(loadFavoriteCourses());
+    void dispatch(loadFavoriteCourses());
     await slow.arrived;
     dispatch(changePerson());
     await slow.release();
-    await loading;
     expect(slice().favoriteIds).toEqual([]);
   });
 });

@@ -93,13 +93,13 @@ test('nothing of a user stays after the sign-out, nor comes late', async () => {
   await dispatch(fetchRecentlyScores());
   expect(getHubInfo(getState(), 2)?.subscribed).toBe(true);
   const { release } = holdAnswer('score/view?v=1.2');
-  const late = dispatch(fetchRecentlyScores());
+  void dispatch(fetchRecentlyScores());
   await vi.waitUntil(async () => (await getRequests('/v2/score/view')).length === 3);
   dispatch(updateRecentlyEvents({ id: 1001 }));
   dispatch(updateSearchHistory('polonaise'));
 
   await dispatch(sessionThunks.logout());
-  await Promise.all([release(), late]);
+  await release();
   expect(held()).toMatchObject({
     personalScores: { items: [] },
     recentlyScores: [],

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getFavoriteScoresState, getFavoritesScores } from '@/legacy/favoriteScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getSent } from '../../../service/testClient';
@@ -58,6 +59,10 @@ test.each([{ status: 500 }, { body: '{}' }])('the answer %o leaves the list as i
 
 test('a list that comes after the sign-out is dropped', async () => {
   await signIn(1);
-  await Promise.all([dispatch(fetchFavorites()), dispatch(sessionThunks.logout())]);
+  const { arrived, release } = holdAnswer('collection/favorites');
+  void dispatch(fetchFavorites());
+  await arrived;
+  await dispatch(sessionThunks.logout());
+  await release();
   expect(getStoreValue(getFavoriteScoresState)).toMatchObject({ scoreIds: [], isLoading: false });
 });

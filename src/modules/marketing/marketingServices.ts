@@ -6,4 +6,4 @@ interface Statistic {
 }
 
 export const dynamicContentFieldService = () =>
-  getApi().get<Statistic>({ url: apiEndpoints.statisticEndpoint, needs: [] });
+  getApi().get<Statistic>({ url: apiEndpoints.statisticEndpoint, owner: 'device', needs: [] });

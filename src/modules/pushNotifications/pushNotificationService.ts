@@ -47,7 +47,7 @@ export const pushNotificationService = {
   },
 
   sendPushToken: (push_token: string) =>
-    getApi().post({ url: apiEndpoints.pushTokenEndpoint, payload: { push_token } }),
+    getApi().post({ url: apiEndpoints.pushTokenEndpoint, owner: 'device', payload: { push_token } }),
 
   setLocalPushNotifications({ id, notificationTime, title, message, repeatType, userInfo }: LocalNotificationRequest) {
     if (!notificationTime) {

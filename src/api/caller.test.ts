@@ -1,0 +1,136 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { changePerson, getStoreValue, store } from '@/store';
+import { control, getRequests } from '../../service/testClient';
+import { baseResponse } from './olderRequests';
+import { getApi, setupApi } from './setupApi';
+
+const { setPartialFieldsCustom } = authStoreChunk.actions;
+const { getRefreshToken, getToken, getTokenExpiresAt } = authStoreChunk.props;
+const [anna, dora] = [1, 5];
+const path = '/content/like';
+const fields = { object: 'score_comment', object_id: 10148 };
+
+const requestRefresh = vi.fn<() => Promise<void>>();
+setupApi({
+  token: {
+    get: (url) => (url === '/common/hello' ? null : getStoreValue(getToken)),
+    getExpiresAt: () => getStoreValue(getTokenExpiresAt),
+    getRefresh: () => getStoreValue(getRefreshToken),
+    set: () => {},
+    setRefresh: () => {},
+    requestRefresh,
+  },
+  headerParams: [],
+});
+
+async function signInWithSession(id: number) {
+  await signIn(id);
+  store.dispatch(setPartialFieldsCustom({ refreshToken: 'refresh' }));
+}
+
+beforeEach(async () => {
+  await startAnew();
+  await signInWithSession(anna);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+});
+afterEach(() => void vi.useRealTimers());
+
+const ways = {
+  client: () => getApi().post({ url: path, payload: fields }),
+  older: async () => {
+    const response = await baseResponse(path, fields, 'post');
+    if (!response?.ok) throw new Error(`${response?.status}`);
+  },
+};
+
+const fault = (rule: object) => control('next', { path: `/v2${path}`, ...rule });
+const getCalls = () => getRequests(`/v2${path}`);
+async function until(isTrue: () => Promise<boolean> | boolean) {
+  while (!(await isTrue())) await new Promise(setImmediate);
+}
+const hasFailedOnce = async () => (await getCalls()).length === 1 && !(await control('next')).body.rules.length;
+
+/** What holds a request up, and when it does. */
+const pauses = {
+  'a renewal': async () => {
+    store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }));
+    return () => requestRefresh.mock.calls.length > 0;
+  },
+  'a 401': async () => {
+    await fault({ status: 401 });
+    return () => requestRefresh.mock.calls.length > 0;
+  },
+  'a 498': async () => {
+    await fault({ status: 498 });
+    await control('next', { path: '/v2/common/hello', delay_ms: 3000 });
+    return hasFailedOnce;
+  },
+  'a 429': async () => {
+    await fault({ status: 429 });
+    return hasFailedOnce;
+  },
+  'a lost request': async () => {
+    await fault({ drop: 'before' });
+    return hasFailedOnce;
+  },
+};
+type Pause = keyof typeof pauses;
+const longestPause = 5000;
+
+/** Whatever is sent and answered at once has been when a few others have come and gone. */
+async function settle() {
+  const params = { id: 1001 };
+  for (let times = 0; times < 5; times++) await getApi().get({ url: '/score/info', owner: 'device', params });
+}
+
+/** Calls, has something happen while the request is held up, and tells how it went on. */
+async function callDuring(way: keyof typeof ways, pause: Pause, happen: () => unknown) {
+  let goOn = () => {};
+  requestRefresh.mockReset().mockReturnValue(new Promise((resolve) => (goOn = resolve)));
+  const isHeldUp = await pauses[pause]();
+  const end = vi.fn();
+  void ways[way]().then(
+    () => end('taken'),
+    () => end('failed'),
+  );
+  await until(isHeldUp);
+  const before = (await getCalls()).length;
+  await happen();
+  goOn();
+  await settle();
+  await vi.advanceTimersByTimeAsync(longestPause);
+  await settle();
+  return { end: end.mock.calls.flat(), senders: (await getCalls()).slice(before).map(({ user }) => user) };
+}
+
+const leave = () => store.dispatch(changePerson());
+function changeTo(id: number) {
+  leave();
+  return signInWithSession(id);
+}
+const never = { end: [], senders: [] };
+
+const held = (['client', 'older'] as const).flatMap((way) =>
+  (Object.keys(pauses) as Pause[])
+    // The older way passes a 429 on, the client a lost request.
+    .filter((pause) => pause !== (way === 'client' ? 'a lost request' : 'a 429'))
+    .map((pause) => [way, pause] as const),
+);
+
+describe.each(held)("the %s's request that %s holds up", (way, pause) => {
+  test.each([
+    ['goes out for who has begun it', () => {}, { end: ['taken'], senders: [anna] }],
+    ['never goes out for the next user, who hears nothing of it', () => changeTo(dora), never],
+    ['never goes out for the next guest', leave, never],
+    ['ends with a sign-out, also when the same user is back', () => changeTo(anna), never],
+    [
+      'fails when the session has ended meanwhile',
+      () => store.dispatch(setPartialFieldsCustom({ token: null, refreshToken: null, tokenExpiresAt: null })),
+      { end: ['failed'], senders: [] },
+    ],
+  ])('%s', async (_, happen, outcome) => {
+    expect(await callDuring(way, pause, happen)).toEqual(outcome);
+  });
+});
