@@ -376,7 +376,7 @@ const rows: Row[] = [
     call: 'GET /user/profile/statistics',
     reply: {
       counters: {
-        followers_count: 1,
+        followers_count: 5,
         following_count: 6,
         score_count: 32,
         set_count: 25,

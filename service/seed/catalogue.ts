@@ -4,10 +4,19 @@ import { seedScores } from './scores';
 
 const annasFavourites = [1007, 1002, 1001, ...Array.from({ length: 19 }, (_, i) => 2031 + i * 2)];
 
+/** Who keeps a score, and for how many days: Anna most of them, and others four of hers. */
+const keepers = new Map<number, readonly [user: number, days: number]>([
+  ...annasFavourites.map((score, i) => [score, [1, 30 + i]] as const),
+  [2002, [103, 23]],
+  [2009, [109, 17]],
+  [2017, [115, 11]],
+  [2024, [121, 5]],
+]);
+
 /** The seed's scores with what people have done to them. */
 export const seedCatalogue = (): Score[] =>
   seedScores.map((score) => {
-    const favourite = annasFavourites.indexOf(score.id);
+    const [keeper, days = 0] = keepers.get(score.id) ?? [];
     return {
       ...score,
       // Every search reads these thousands of times.
@@ -16,6 +25,6 @@ export const seedCatalogue = (): Score[] =>
       dateCreated: daysAgo(score.age),
       dateUpdated: daysAgo(score.age / 2),
       ratings: new Map(score.id === 1007 ? [[1, 4]] : []),
-      keptBy: new Map(favourite < 0 ? [] : [[1, daysAgo(3 + favourite)]]),
+      keptBy: new Map(keeper ? [[keeper, daysAgo(days)]] : []),
     };
   });

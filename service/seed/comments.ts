@@ -51,28 +51,61 @@ const remarks: [fits: Fits, ...texts: string[]][] = [
   [({ pages }) => pages === 1, 'Clean print, fits on my stand without a page turn.'],
 ];
 
+/** Who said what, and how many days ago; answers follow what they answer. */
+type Talk = [author: number, age: number, body: string][];
+
+/** What was said lately: to Anna, and on scores that she keeps. */
+const latestTalks: Partial<Record<number, Talk>> = {
+  2006: [[104, 25, 'The gulls on my roof answered. We are a quartet now.']],
+  2007: [[124, 19, 'My neighbour knocks in time by now.']],
+  2014: [[109, 13, 'Light feet, it says. Mine are size 46.']],
+  2022: [[139, 7, 'My dog came in at bar 8, and he was right.']],
+  2029: [[124, 1, 'Played it in the stairwell with the door open. Nobody complained!']],
+  2039: [[132, 22, 'My cello has never sounded so sure of itself.']],
+  2044: [
+    [1, 28, 'We have a clarinet and a piano, but no cello. Would it still work?'],
+    [110, 24, 'With a bassoon it did.'],
+    [117, 18, 'Let the left hand take the cello. It’s waving anyway.'],
+    [124, 12, 'I play the cello. Where are you?'],
+    [131, 6, 'Somebody tell us how this ends!'],
+  ],
+  2049: [[139, 16, 'One petal at a time. I’m at the fourth.']],
+  2057: [[146, 10, 'Tried it barefoot. The pedal is cold.']],
+  2061: [[153, 4, 'The apple fell exactly where you said.']],
+};
+
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
 /** Never the same for two scores. */
 export const seedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
 
 /** Most scores have a few threads; one has pages of them. */
-export function seedComments({ id, age, music }: SeedScore): Comment[] {
+export function seedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): Comment[] {
+  const others = followerIds.filter((person) => person !== uploader);
   const fitting = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
   const comment = (n: number, author: number, body: string, place: number[], likes = (id + n * 5) % 9): Comment => ({
     id: seedCommentId(id, n),
     score: id,
     author,
     body,
-    dateCreated: daysAgo(age / (n + 1)),
+    // Older than the feeds, which would tell of them.
+    dateCreated: daysAgo(26 + (age - 26) / (n + 1)),
     place,
     likes: new Set(followerIds.slice(0, likes)),
   });
   const remark = (_: unknown, i: number) =>
-    comment(i + 1, pick(followerIds, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);
+    comment(i + 1, pick(others, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);
 
-  if (id === 1009) return [];
-  if (id !== 1001) return Array.from({ length: (id * 7) % 5 }, remark);
+  if (id === 1009 || isPrivate) return [];
+  if (id !== 1001) {
+    const threads = Array.from({ length: (id * 7) % 5 }, remark);
+    const n = threads.length + 1;
+    const talk = (latestTalks[id] ?? []).map(([author, days, body], i) => ({
+      ...comment(n + i, author, body, i ? [n, i] : [n]),
+      dateCreated: daysAgo(days),
+    }));
+    return [...threads, ...talk];
+  }
   return [
     ...Array.from({ length: 40 }, remark),
     comment(41, 107, 'If you like this one, go on with {origin}/user/102/scores/1002', [41]),

@@ -64,6 +64,14 @@ const licenses: License[] = [
 /** A number below the limit that looks like chance and isn't. */
 const spread = (id: number, limit: number) => (Math.imul(id, 2_654_435_761) >>> 8) % limit;
 
+/** Ben's latest. All other scores are older. */
+const newest = new Map([
+  [2060, 21],
+  [2120, 15],
+  [2180, 9],
+  [2240, 3],
+]);
+
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
 const sizes = ['', 'Solo', 'Duet', 'Trio', 'Quartet'];
@@ -111,7 +119,7 @@ export function complete(id: number, { hasNoKey, isThrown, ...given }: Draft): S
     license: pick(licenses, i),
     ensemble: ensembleOf(parts),
     music: { parts, key: hasNoKey ? undefined : key, measures, pages, duration },
-    age: 2 + spread(id + 1, 700),
+    age: newest.get(id) ?? 30 + spread(id + 1, 700),
     views: 140 + spread(id, 9000),
     stars: { count: 3 + spread(id, 160), average: 3.8 + spread(id + 2, 12) / 10 },
     favourites: 5 + spread(id, 900),

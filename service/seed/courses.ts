@@ -63,7 +63,7 @@ function readCourse(text: string, i: number): Course {
       const [title = '', ...lessons] = unit.split(/\n(?! )/);
       return { id: id * 10 + n + 1, name: title, lessons: lessons.map((line) => readLesson(++lesson, line)) };
     }),
-    age: 20 + ((i * 97) % 600),
+    age: 90 + ((i * 97) % 600),
     views: 300 + ((i * 5417) % 9000),
     ratings: new Map(),
   };

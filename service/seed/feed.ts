@@ -1,27 +1,46 @@
-import type { Comment, FeedEntry, Score } from '../records';
+import type { Comment, FeedEntry, Score, User } from '../records';
 import { daysAgo } from './dates';
 
-const verbs = [20, 21, 22, 26, 30, 31] as const;
-
-/** By the entry's place in the list. */
+/** By the entry's place in Anna's feed. */
 const flaws: Record<number, FeedEntry['flaw']> = { 6: 'no score', 12: 'score without id', 18: 'no data' };
 
-/** Anna's feed: every kind of entry several times, and three broken ones. */
-export function seedFeed(scores: Score[], comments: Comment[]): FeedEntry[] {
-  const commentsOn = ({ id }: Score) => comments.filter(({ score }) => score === id);
-  const favourite = scores.find(({ id }) => id === 1001)!;
-  const annas = scores.filter((score) => score.author === 1 && commentsOn(score).length > 0);
-  const bens = scores.filter(({ author }) => author === 2);
+type Subject = Pick<FeedEntry, 'score' | 'comment'>;
+const tell = (verb: FeedEntry['verb'], date: number, from: number, to: number, subject: Subject = {}): FeedEntry => ({
+  verb,
+  date,
+  from,
+  to,
+  ...subject,
+});
 
-  return Array.from({ length: 25 }, (_, i): FeedEntry => {
-    const verb = verbs[i % verbs.length]!;
-    const entry = { verb, date: daysAgo(25 - i), to: 1, flaw: flaws[i] };
-    if (verb === 31) return { ...entry, from: 101 + i };
-    if (verb === 30) return { ...entry, from: 2, score: bens[i % bens.length]!.id };
-    const score = verb === 20 || verb === 22 ? annas[i % annas.length]! : favourite;
-    if (verb === 22) return { ...entry, from: 101 + i, score: score.id };
-    const said = commentsOn(score);
-    const comment = said[i % said.length]!;
-    return { ...entry, from: comment.author, score: score.id, comment: comment.id };
+/** Everybody's, the newest entry last: what the other data say of the last 25 days. */
+export function seedFeed(users: User[], scores: Score[], comments: Comment[]): FeedEntry[] {
+  const isRecent = (date: number) => date >= daysAgo(25);
+
+  const follows = users.flatMap(({ id, follows }) => [...follows].map(([to, date]) => tell(31, date, id, to)));
+
+  const aboutScores = scores.flatMap(({ id: score, author, dateCreated, keptBy }) => [
+    ...[...keptBy].map(([user, date]) => tell(22, date, user, author, { score })),
+    ...users.filter((user) => user.follows.has(author)).map(({ id }) => tell(30, dateCreated, author, id, { score })),
+  ]);
+
+  const aboutComments = comments.flatMap(({ id: comment, score, author, place, dateCreated }) => {
+    if (!isRecent(dateCreated)) return [];
+    const { author: uploader, keptBy } = scores.find(({ id }) => id === score)!;
+    const thread = place.slice(0, -1).join();
+    const answered = comments.find((other) => other.score === score && other.place.join() === thread);
+    const hear = (verb: FeedEntry['verb'], to: number) => tell(verb, dateCreated, author, to, { score, comment });
+    return [
+      hear(20, uploader),
+      ...(answered ? [hear(21, answered.author)] : []),
+      ...[...keptBy.keys()].filter((keeper) => keeper !== uploader).map((keeper) => hear(26, keeper)),
+    ];
   });
+
+  const feed = [...follows, ...aboutScores, ...aboutComments]
+    .filter(({ date, from, to }) => isRecent(date) && from !== to)
+    .sort((a, b) => a.date - b.date);
+  const annas = feed.filter(({ to }) => to === 1);
+  for (const [place, flaw] of Object.entries(flaws)) annas[Number(place)]!.flaw = flaw;
+  return feed;
 }

@@ -102,6 +102,17 @@ test("Anna's feed has entries of all kinds, and broken ones", async () => {
   expect(comments).toEqual([expect.any(Number), undefined, 'object', 'undefined', expect.any(Number)]);
 });
 
+test("Anna's feed names her followers, and comments that are there", async () => {
+  type Entry = { verb: number; user_id: number; data: { id: number; score_id: number }[] };
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 100 }, anna)).body;
+  const { followers } = (await send('GET /user/follower/follower', { user_id: 1 })).body;
+  for (const { verb, user_id, data } of feed as Entry[]) {
+    if (verb === 31) expect(ids(followers)).toContain(user_id);
+    for (const { id, score_id } of verb === 31 ? [] : data)
+      expect(ids((await send('GET /score/comment', { score_id })).body.comments)).toContain(id);
+  }
+});
+
 test('every choice of the search finds something, and every list has an end that holds', async () => {
   const { filters } = (await send('GET /score/search')).body;
   const { instrument, genres, complexity, instrumentation, type, recording_type } = filters;

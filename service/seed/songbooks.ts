@@ -168,7 +168,7 @@ function bind([name, holds, description]: Row, topic: string, id: number): Songb
     instruments: instrumentsOf(scores),
     scores: scores.map((score) => score.id),
     pages: 2 + scores.reduce((sum, { music }) => sum + music.pages, 0),
-    age: 15 + ((id * 83) % 1500),
+    age: 120 + ((id * 83) % 1500),
     views: 200 + ((id * 7919) % 8000),
     publisher: publishers[id % publishers.length]!,
     isbn: isbn(id),

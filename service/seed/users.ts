@@ -17,6 +17,9 @@ const followers = [
   'Wanda Kestrel', 'Ravi Sundaresh', 'Clementine Roux', 'Oskar Lindqvall', 'Juno Ashgrove',
 ];
 
+/** Whom Anna's feed names, and how many days ago they began. */
+const annasFollowers = new Map([[106, 20], [112, 14], [118, 8], [124, 2]]);
+
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 export const followerIds = range(101, 159);
 
@@ -31,14 +34,14 @@ function user(id: number, name: string, more: Partial<User> = {}): User {
     email: name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`,
     password,
     hasPictures: Boolean(name),
-    dateCreated: daysAgo(400 + (id % 100) * 11),
+    dateCreated: daysAgo(800 + (id % 100) * 11),
     ...more,
   });
 }
 
 export const seedUsers = (): User[] => [
   user(1, 'anna', {
-    follows: new Map([2, 101, 102, 103, 107, 112].map((id) => [id, daysAgo(id)])),
+    follows: new Map([2, 101, 102, 103, 107, 112].map((id) => [id, daysAgo(100 + id)])),
     hubs: new Set([2]),
     views: new Map([2044, 2071, 1007, 2050, 1002, 1001].map((id, i) => [id, { date: daysAgo(6 - i), timeSpent: 60 + i * 35 }])),
     favouriteCourses: new Set([303]),
@@ -55,5 +58,8 @@ export const seedUsers = (): User[] => [
   user(3, '', { email: '' }),
   user(4, 'carla', { email: '', accounts: { google: 'g-4' } }),
   user(5, 'dora'),
-  ...followers.map((name, i) => user(101 + i, name, { follows: new Map([[2, daysAgo(200 - i)]]) })),
+  ...followers.map((name, i) => {
+    const annas = annasFollowers.get(101 + i);
+    return user(101 + i, name, { follows: new Map([[2, daysAgo(200 - i)], ...(annas ? [[1, daysAgo(annas)] as const] : [])]) });
+  }),
 ];

@@ -20,6 +20,7 @@ const fixed = <T extends { id: number }>(list: T[]): ReadonlyMap<number, Readonl
 
 /** Whatever is a `Table` may change, and is saved. */
 function createData() {
+  const users = seedUsers();
   const scores = seedCatalogue();
   const comments = scores.flatMap(seedComments);
   const courses = seedCourses();
@@ -32,7 +33,7 @@ function createData() {
     compositions: fixed(seedCompositions),
     quizzes: fixed(seedQuizzes),
 
-    users: new Table(byId(seedUsers())),
+    users: new Table(byId(users)),
     scores: new Table(byId(scores)),
     comments: new Table(byId(comments)),
     sets: new Table(byId(seedSets(scores))),
@@ -45,7 +46,7 @@ function createData() {
     /** Ids of the answers chosen, by quiz. */
     quizAnswers: new Table<Visitor, Map<number, readonly number[]>>([[anna, new Map([[25, seedAnswers]])]]),
     /** The newest entry last. */
-    feed: new Table(seedFeed(scores, comments).entries()),
+    feed: new Table(seedFeed(users, scores, comments).entries()),
     /** Variations that a client chose itself. */
     variations: new Table<string, Record<string, number>>(),
     /** Refresh tokens that were used, by their ids: when each expires. Older rows only say `true`. */

@@ -121,7 +121,7 @@ test('a deleted user is gone with everything he left', async () => {
   expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
   expect((await send('GET /score/info', { id: 1001 })).status).toBe(404);
   expect((await send('GET /user/profile/statistics', {}, anna)).body.counters).toMatchObject({
-    followers_count: 0,
+    followers_count: 4,
     following_count: 5,
   });
   for (const call of ['GET /user/feed/dashboard', 'GET /score/view', 'GET /collection/favorites']) {
