@@ -2,7 +2,11 @@
 
 import { writeFileSync } from 'node:fs';
 import { sign } from './signs.mjs';
-import { brandColors, colors, ink } from './tokens.mjs';
+
+/** Colours by their names in the app's tables, which the registry reads. */
+const ink = 'brandColors.contentPrimary';
+const quiet = 'brandColors.contentTertiary';
+const brand = 'brandColors.accentBrand';
 
 const outline = (name, color = ink) => sign(name).map((d) => ({ d, stroke: color }));
 const area = (name, color = ink) => sign(name).map((d) => ({ d, fill: color }));
@@ -10,27 +14,27 @@ const filled = (name, color = ink) => sign(name).map((d) => ({ d, fill: color, s
 
 const icons = {
   ic_bell: outline('bell'),
-  ic_checkmark_checked: area('tickedBox', brandColors.accentBrand),
-  ic_checkmark_unchecked: outline('square', brandColors.contentTertiary),
+  ic_checkmark_checked: area('tickedBox', brand),
+  ic_checkmark_unchecked: outline('square', quiet),
   ic_chevron_right: outline('chevron-right'),
   ic_close_small: outline('x'),
   ic_favorite: outline('heart'),
-  ic_favorite_filled: filled('heart', colors.contentError),
+  ic_favorite_filled: filled('heart', 'colors.contentError'),
   ic_filter: outline('sliders-horizontal'),
   vo_reri_dividur: outline('publisher'),
   ic_like: outline('thumbs-up'),
-  ic_like_filled: filled('thumbs-up', brandColors.accentBrand),
-  ic_logo: area('logo', brandColors.accentBrand),
+  ic_like_filled: filled('thumbs-up', brand),
+  ic_logo: area('logo', brand),
   ic_menu_three_dots: filled('ellipsis'),
   ic_offline: outline('wifi-off'),
   ic_problem: outline('circle-alert'),
-  ic_radio_button_checked: [...area('disc', brandColors.accentBrand), ...outline('circle', brandColors.accentBrand)],
-  ic_radio_button_unchecked: outline('circle', brandColors.contentTertiary),
+  ic_radio_button_checked: [...area('disc', brand), ...outline('circle', brand)],
+  ic_radio_button_unchecked: outline('circle', quiet),
   ic_search: outline('search'),
   ic_share: outline('share-2'),
   ic_star: outline('star'),
   ic_star_filled: filled('star'),
-  ic_star_filled_2: filled('star', colors.yellow),
+  ic_star_filled_2: filled('star', 'colors.yellow'),
 
   ic_tab_scores: outline('file-music'),
   ic_tab_courses: outline('graduation-cap'),
@@ -62,10 +66,14 @@ const icons = {
 };
 
 const line = ({ d, fill, stroke }) =>
-  `    { d: '${d}'${fill ? `, fill: '${fill}'` : ''}${stroke ? `, stroke: '${stroke}'` : ''} },\n`;
+  `    { d: '${d}'${fill ? `, fill: ${fill}` : ''}${stroke ? `, stroke: ${stroke}` : ''} },\n`;
 const entry = ([name, paths]) => `  ${name}: [\n${paths.map(line).join('')}  ],\n`;
 
 export function makeVectorIcons() {
-  const source = `// Written by assets/make.mjs; change the drawings there.\nexport const vectorIcons = {\n${Object.entries(icons).map(entry).join('')}};\n`;
+  const source = `// Written by assets/make.mjs; change the drawings there.
+import { brandColors } from '../tokens/brandColors';
+import { colors } from '../tokens/colors';
+
+export const vectorIcons = {\n${Object.entries(icons).map(entry).join('')}};\n`;
   writeFileSync(new URL('../../src/ui/registries/vectorIcons.ts', import.meta.url), source);
 }

@@ -50,7 +50,7 @@ function draw(node: Node, tagStyles: TagStyles): ReactNode {
   const address = tag === 'a' ? node.getAttribute('href') : null;
   if (address && /^https?:/i.test(address)) {
     return (
-      <Text role="link" style={{ color: '#2E68C0' }} onPress={() => void Linking.openURL(address)}>
+      <Text role="link" style={{ color: 'var(--accent)' }} onPress={() => void Linking.openURL(address)}>
         {content}
       </Text>
     );

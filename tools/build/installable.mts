@@ -6,9 +6,9 @@ import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { Plugin } from 'vite';
 import { VitePWA } from 'vite-plugin-pwa';
+import { palette } from '../../src/ui/tokens/palette.mjs';
 
 const folder = 'dist/app';
-const splashColour = '#260c44';
 
 /** Scripts come from the app's own files alone. The unpacker and the video player start workers from blobs. */
 const policy = [
@@ -90,8 +90,8 @@ const offline = () =>
       name: 'Vellora',
       short_name: 'Vellora',
       description: 'Sheet music to find, read, hear and practise.',
-      theme_color: splashColour,
-      background_color: splashColour,
+      theme_color: palette.splash,
+      background_color: palette.splash,
       icons: [192, 512].flatMap((size) =>
         (['any', 'maskable'] as const).map((purpose) => ({
           src: `/assets/icon-${size}.png`,

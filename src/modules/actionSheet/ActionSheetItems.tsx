@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { type ActionSheetField, type ActionSheetItem, getActionSheetModalItems } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { useValues } from '@/store';
-import { colors, Input, layout } from '@/ui';
+import { colors, FormButton, Input, layout } from '@/ui';
 import { ActionSheetListItem } from './ActionSheetListItem';
 import { actionSheetStyles } from './actionSheetStyles';
 
@@ -22,7 +22,8 @@ export const ActionSheetItemsView = ({ items }: { items: ActionSheetItem[] }) =>
         if (index === 0) return <ActionSheetTitle key="title" scoreTitle={item} />;
         return index === 1 ? <ActionSheetDescription key="description" scoreDesc={item} /> : null;
       }
-      if (item.button) return <ActionSheetButton key={item.text} text={item.text} onPress={item.onPress} />;
+      if (item.button)
+        return <FormButton key={item.text} label={item.text} onPress={item.onPress} style={styles.button} />;
       if (item.input) return <ActionSheetInput key={item.text} item={item} />;
       return item.text ? <ActionSheetListItem key={item.text} {...item} /> : null;
     })}
@@ -46,12 +47,6 @@ const ActionSheetDescription = ({ scoreDesc }: { scoreDesc: string }) => (
   </Text>
 );
 
-const ActionSheetButton = ({ text, onPress }: { text: string; onPress?: () => void }) => (
-  <TouchableOpacity role="button" activeOpacity={1} onPress={onPress && (() => onPress())} style={styles.button}>
-    <Text style={styles.buttonText}>{text}</Text>
-  </TouchableOpacity>
-);
-
 function ActionSheetInput({ item }: { item: ActionSheetField }) {
   const [email, setEmail] = useState('');
   const placeholder = translate('help_center.step_second.placeholder');
@@ -66,7 +61,7 @@ function ActionSheetInput({ item }: { item: ActionSheetField }) {
         onChangeText={setEmail}
         style={styles.input}
       />
-      <ActionSheetButton text={item.text} onPress={() => item.onPress(email)} />
+      <FormButton label={item.text} onPress={() => item.onPress(email)} style={styles.button} />
     </>
   );
 }
@@ -76,16 +71,7 @@ const styles = StyleSheet.create({
   text: { paddingHorizontal: 20, marginBottom: layout.marginXs },
   title: { ...StyleSheet.flatten(actionSheetStyles.title), fontWeight: 'bold' },
   largeTitle: { color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 26 },
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    height: 48,
-    marginTop: 28,
-    marginHorizontal: layout.marginMd,
-    borderRadius: 8,
-    backgroundColor: colors.link,
-  },
-  buttonText: { color: colors.white, fontSize: 16, fontWeight: '500' },
+  button: { alignSelf: 'stretch', width: 'auto', marginTop: 28, marginHorizontal: layout.marginMd },
   input: {
     flex: 0,
     height: 44,

@@ -1,6 +1,6 @@
 import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
-import { colors, styleConstants } from '@/ui';
+import { colors, layout, styleConstants } from '@/ui';
 
 const {
   COLOR_ABSOLUTELY_BLACK,
@@ -111,7 +111,7 @@ export const actionSheetStyles = StyleSheet.create({
   infoViewFavoriteButton: {
     ...button,
     height: 44,
-    borderRadius: 8,
+    borderRadius: layout.buttonRadius,
     borderWidth: 1,
     borderColor: COLOR_GREY_100,
     backgroundColor: COLOR_WHITE,

@@ -1,6 +1,8 @@
 import { StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { colors, styleConstants } from '@/ui';
 
-const white = { color: '#FFFFFF' };
+const white = { color: colors.white };
+const quiet = '#7F94A6';
 const mark = (backgroundColor: string) =>
   ({
     box: { justifyContent: 'center', width: 28, height: 18, backgroundColor },
@@ -8,16 +10,16 @@ const mark = (backgroundColor: string) =>
   }) as const;
 
 const themes = {
-  active: { box: { backgroundColor: '#3AC696' }, text: white },
-  membership: mark('#11965E'),
-  blocked: mark('#E5E7EB'),
-  grey: { box: { backgroundColor: '#78909C', borderWidth: 1, borderColor: '#FFFFFF' }, text: white },
+  active: { box: { backgroundColor: colors.active }, text: white },
+  membership: mark(colors.greenLabel),
+  blocked: mark(colors.grayDisabled),
+  grey: { box: { backgroundColor: colors.grey400, borderWidth: 1, borderColor: colors.white }, text: white },
   rectangle: {
-    box: { backgroundColor: '#FFFFFF', borderWidth: 1, borderColor: '#7F94A6' },
-    text: { color: '#7F94A6' },
+    box: { backgroundColor: colors.white, borderWidth: 1, borderColor: quiet },
+    text: { color: quiet },
   },
   notification: {
-    box: { paddingHorizontal: 4, borderRadius: 20, backgroundColor: '#FC5E59' },
+    box: { paddingHorizontal: 4, borderRadius: 20, backgroundColor: styleConstants.COLOR_LABEL_CORAL },
     text: { ...white, minWidth: 28 },
   },
 } satisfies Record<string, { box: ViewStyle; text: TextStyle }>;

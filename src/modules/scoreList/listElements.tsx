@@ -35,7 +35,7 @@ export const CompositionRow = ({ name, onPress }: { name: string; onPress: () =>
 const styles = StyleSheet.create({
   spacer: { height: platform.isTablet ? 40 : 12 },
   empty: { marginHorizontal: 'auto', maxWidth: layout.maxTabletWidth / 2, marginTop: 36, paddingHorizontal: 52 },
-  emptyText: { marginVertical: 6, fontSize: 16, lineHeight: 21, textAlign: 'center', color: '#1D3850' },
+  emptyText: { marginVertical: 6, fontSize: 16, lineHeight: 21, textAlign: 'center', color: colors.deepBlue },
   section: {
     maxWidth: layout.maxTabletWidth,
     paddingTop: 20,
@@ -43,8 +43,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: layout.baseMarginFromEdges,
     backgroundColor: colors.white,
   },
-  title: { fontSize: 20, fontWeight: '600', color: '#263238' },
-  count: { marginStart: 8, color: '#78909C' },
+  title: { fontSize: 20, fontWeight: '600', color: colors.gray900 },
+  count: { marginStart: 8, color: colors.grey400 },
   composition: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,7 +3,7 @@ import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { UserProfileInfo } from '@/records/userInfo';
-import { colors, layout, TouchableElement, UserAvatar } from '@/ui';
+import { colors, FormButton, layout, TouchableElement, UserAvatar } from '@/ui';
 
 interface Props {
   userId: number;
@@ -69,11 +69,12 @@ const FollowersCountColumn = ({ label, count, isLoading, onPress }: ColumnProps)
 );
 
 const FollowButton = ({ isFollowing, onPress }: { isFollowing: boolean; onPress: () => void }) => (
-  <TouchableElement onPress={onPress} style={[styles.button, isFollowing && styles.quietButton]}>
-    <Text style={[styles.buttonText, isFollowing && styles.quietText]}>
-      {translate(isFollowing ? 'user.unfollow' : 'user.follow')}
-    </Text>
-  </TouchableElement>
+  <FormButton
+    label={translate(isFollowing ? 'user.unfollow' : 'user.follow')}
+    onPress={onPress}
+    style={[styles.button, isFollowing && styles.quietButton]}
+    labelStyle={isFollowing && styles.quietText}
+  />
 );
 
 const avatarSize = 88;
@@ -103,16 +104,7 @@ const styles = StyleSheet.create({
   spinner: { height: 24 },
   count: { height: 24, color: colors.text900, fontSize: 16, fontWeight: '600', lineHeight: 24 },
   label: { color: colors.gray500, fontSize: 12, lineHeight: 16, textAlign: 'center' },
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    height: 44,
-    marginTop: 8,
-    marginHorizontal: 20,
-    borderRadius: 8,
-    backgroundColor: colors.blue600,
-  },
+  button: { alignSelf: 'stretch', width: 'auto', height: 44, marginTop: 8, marginHorizontal: 20 },
   quietButton: { backgroundColor: colors.white100 },
-  buttonText: { color: colors.white, fontSize: 16, fontWeight: '500' },
   quietText: { color: colors.blue600 },
 });

@@ -3,11 +3,12 @@ import { StyleSheet, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
 import { brandColors } from '../tokens/brandColors';
 import { colors } from '../tokens/colors';
+import { styleConstants } from '../tokens/styleConstants';
 import type { ButtonSize } from './BaseButton';
 import { CircularProgress } from './CircularProgress';
 import { CommonTouchable, type CommonTouchableProps } from './CommonTouchable';
 
-const dark = 'rgba(26, 32, 46, 0.76)';
+const dark = colors.blackWithOpacity;
 
 interface Theme {
   fill: string;
@@ -101,7 +102,7 @@ export const CircleButton = memo(function CircleButton({
 
 const styles = StyleSheet.create({
   base: { alignItems: 'center', justifyContent: 'center', marginHorizontal: 4 },
-  shadow: { boxShadow: `0 2px 10px ${platform.isIos ? '#000000' : colors.gray500}24` },
+  shadow: { boxShadow: `0 2px 10px ${platform.isIos ? styleConstants.COLOR_ABSOLUTELY_BLACK : colors.gray500}24` },
 });
 
 const sizes = StyleSheet.create({

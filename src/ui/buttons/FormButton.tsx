@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { ActivityIndicator, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { ActivityIndicator, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
 import { layout } from '../layout/layout';
 import { styleConstants } from '../tokens/styleConstants';
 import { CommonTouchable } from './CommonTouchable';
@@ -10,6 +10,7 @@ interface Props {
   disabled?: boolean;
   isLoading?: boolean;
   style?: StyleProp<ViewStyle>;
+  labelStyle?: StyleProp<TextStyle>;
   testID?: string;
 }
 
@@ -22,6 +23,7 @@ export const FormButton = memo(function FormButton({
   disabled = false,
   isLoading = false,
   style,
+  labelStyle,
   testID = 'button',
 }: Props) {
   const isBlocked = disabled || isLoading;
@@ -38,7 +40,7 @@ export const FormButton = memo(function FormButton({
       {isLoading ? (
         <ActivityIndicator size="small" color={styleConstants.COLOR_WHITE} />
       ) : (
-        <Text numberOfLines={1} style={[styles.label, disabled && styles.disabledLabel]}>
+        <Text numberOfLines={1} style={[styles.label, labelStyle, disabled && styles.disabledLabel]}>
           {label}
         </Text>
       )}
@@ -54,7 +56,7 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: layout.maxTabletWidth,
     height: 48,
-    borderRadius: 8,
+    borderRadius: layout.buttonRadius,
     backgroundColor: styleConstants.COLOR_LINK,
   },
   disabled: { backgroundColor: styleConstants.COLOR_DISABLED_BUTTON },

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
 import { BaseButton, type ButtonProps, type ButtonSize, type StateStyles } from './BaseButton';
 
@@ -9,7 +10,7 @@ function getStateStyles(size: ButtonSize): StateStyles {
       container: {
         borderWidth: 1,
         borderColor: colors.gray200,
-        borderRadius: 8,
+        borderRadius: layout.buttonRadius,
         backgroundColor: colors.white,
         paddingLeft: padding,
         paddingRight: padding,

@@ -1,5 +1,6 @@
 import { memo, useMemo } from 'react';
 import type { ImageStyle, StyleProp, TextStyle, ViewStyle } from 'react-native';
+import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
 import { BaseButton, type ButtonProps, type StateStyles } from './BaseButton';
 
@@ -12,7 +13,7 @@ interface Styles {
 
 const getPrimaryButtonStyle = ({ style, textStyle, iconStyle, pressedStyle }: Styles): StateStyles => ({
   default: {
-    container: [{ borderRadius: 8, backgroundColor: colors.blue600 }, style],
+    container: [{ borderRadius: layout.buttonRadius, backgroundColor: colors.blue600 }, style],
     text: [{ color: colors.white }, textStyle],
     icon: [{ tintColor: colors.white }, iconStyle],
   },

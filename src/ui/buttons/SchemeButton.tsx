@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     maxWidth: layout.maxTabletWidth,
     paddingVertical: getResponsiveSizeExtended(12),
     paddingHorizontal: 16,
-    borderRadius: 8,
+    borderRadius: layout.buttonRadius,
     borderWidth: 0,
   },
   compact: { width: 'auto' },

@@ -1,5 +1,6 @@
 import { memo, useMemo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
+import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
 import { BaseButton, type ButtonProps, type StateStyles } from './BaseButton';
 
@@ -11,7 +12,7 @@ interface Props extends ButtonProps {
 const frame: ViewStyle = {
   borderWidth: 1,
   borderColor: colors.gray200,
-  borderRadius: 8,
+  borderRadius: layout.buttonRadius,
   backgroundColor: colors.white,
 };
 const grey: ViewStyle = { backgroundColor: colors.grayDisabled };

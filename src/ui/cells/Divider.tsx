@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { colors } from '../tokens/colors';
 
 export const Divider = memo(function Divider({ style }: { style?: StyleProp<ViewStyle> }) {
   return <View style={[styles.line, style]} />;
@@ -8,7 +9,7 @@ export const Divider = memo(function Divider({ style }: { style?: StyleProp<View
 const styles = StyleSheet.create({
   line: {
     height: StyleSheet.hairlineWidth,
-    backgroundColor: 'rgba(26, 32, 46, 0.1)',
+    backgroundColor: colors.borderSeparator,
     marginVertical: 12,
     marginHorizontal: 20,
   },

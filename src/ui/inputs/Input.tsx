@@ -45,5 +45,5 @@ const styles = StyleSheet.create({
     fontSize: 16,
     lineHeight: 20,
   },
-  focused: { borderColor: '#1F74BD' },
+  focused: { borderColor: colors.focusedField },
 });

@@ -18,6 +18,7 @@ export const layout = {
   marginLg: 24,
   marginXl: 32,
   marginXxl: 42,
+  buttonRadius: 8,
   baseMarginFromEdges,
   /** On phones this leaves 16 at each side, not the 20 of `baseMarginFromEdges`. */
   baseMaxWidth: width - 2 * (platform.isTablet ? 64 : 16),

@@ -1,4 +1,5 @@
 import { Dimensions, type TextStyle, type ViewStyle } from 'react-native';
+import { colors } from './colors';
 
 export const getFullScreenWidth = () => Dimensions.get('window').width;
 
@@ -10,46 +11,48 @@ export const shadowElevation = (elevation: number): ViewStyle => ({
 const centerAlign: ViewStyle = { alignItems: 'center', justifyContent: 'center' };
 const defaultTextStyles: TextStyle = { fontSize: 16, lineHeight: 20 };
 
-/** The first colours and sizes. New code takes those of `colors` and `layout`. */
+const grey = '#DBE3E9';
+
+/** The first colours and sizes. New code takes those of `brandColors` and `layout`. */
 export const styleConstants = {
-  COLOR_ACTIVE: '#3AC696',
+  COLOR_ACTIVE: colors.active,
   COLOR_DISABLE: '#C2D0DC',
-  COLOR_LINK: '#2E68C0',
-  COLOR_TEXT: '#224766',
-  COLOR_WHITE: '#FFFFFF',
+  COLOR_LINK: colors.blue600,
+  COLOR_TEXT: colors.text,
+  COLOR_WHITE: colors.white,
   COLOR_WHITE_5: '#8FBADE',
-  COLOR_WHITE_100: '#F4F5F7',
-  COLOR_GRAY: '#EBEFF3',
-  COLOR_GREY: '#DBE3E9',
+  COLOR_WHITE_100: colors.white100,
+  COLOR_GRAY: colors.gray,
+  COLOR_GREY: grey,
   COLOR_BLUE_300: '#A4CAFE',
-  COLOR_BLUE_600: '#2E68C0',
-  COLOR_BLACK: '#37474F',
+  COLOR_BLUE_600: colors.blue600,
+  COLOR_BLACK: colors.gray800,
   COLOR_ABSOLUTELY_BLACK: '#000000',
-  COLOR_SILVER_DEEP: '#78909C',
+  COLOR_SILVER_DEEP: colors.grey400,
   COLOR_SILVER_DEEP_0_5: 'rgba(120, 144, 156, 0.5)',
-  COLOR_LIGHT_BLUE: '#ECEFF1',
-  COLOR_SILVER: '#ECEFF1',
-  COLOR_DEEP_BLUE: '#1D3850',
-  TRANSPARENT: 'transparent',
+  COLOR_LIGHT_BLUE: colors.lightBlue,
+  COLOR_SILVER: colors.lightBlue,
+  COLOR_DEEP_BLUE: colors.deepBlue,
+  TRANSPARENT: colors.transparent,
   COLOR_MODAL: 'rgba(0, 0, 0, 0.56)',
   COLOR_PRACTICE_MODE: '#2A89DB',
   COLOR_PRACTICE_MODE_0_5: 'rgba(42, 137, 219, 0.5)',
-  COLOR_NOTIFICATION: '#FF6E88',
+  COLOR_NOTIFICATION: colors.notification,
   COLOR_LABEL_CORAL: '#FC5E59',
-  COLOR_LABEL_GREEN: '#11965E',
-  COLOR_BORDER_LIGHT: '#D2D6DC',
-  COLOR_DISABLED_BUTTON: '#E5E7EB',
-  TEXT_COLOR_400: '#94A0B0',
-  TEXT_COLOR_900: '#1A202E',
-  COLOR_GREY_100: '#CFD8DC',
-  COLOR_GREY_200: '#DBE3E9',
+  COLOR_LABEL_GREEN: colors.greenLabel,
+  COLOR_BORDER_LIGHT: colors.gray200,
+  COLOR_DISABLED_BUTTON: colors.grayDisabled,
+  TEXT_COLOR_400: colors.text400,
+  TEXT_COLOR_900: colors.text900,
+  COLOR_GREY_100: colors.gray100,
+  COLOR_GREY_200: grey,
   COLOR_GREY_300: '#90A4AE',
-  COLOR_GREY_400: '#78909C',
-  COLOR_GREY_500: '#607087',
-  COLOR_GREY_600: '#546E7A',
-  COLOR_GREY_700: '#364152',
-  COLOR_GREY_800: '#37474F',
-  COLOR_GREY_900: '#263238',
+  COLOR_GREY_400: colors.grey400,
+  COLOR_GREY_500: colors.gray500,
+  COLOR_GREY_600: colors.gray600,
+  COLOR_GREY_700: colors.gray700,
+  COLOR_GREY_800: colors.gray800,
+  COLOR_GREY_900: colors.gray900,
 
   FONT_SIZE_REGULAR: 14,
   MARGIN_XS: 4,

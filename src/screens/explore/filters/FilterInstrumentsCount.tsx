@@ -68,5 +68,5 @@ const styles = StyleSheet.create({
     lineHeight: 20,
     color: colors.black,
   },
-  focused: { borderColor: '#1F74BD' },
+  focused: { borderColor: colors.focusedField },
 });

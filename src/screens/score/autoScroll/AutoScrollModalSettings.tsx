@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { colors, CommonTouchable, PopoverPlacement } from '@/ui';
+import { colors, FormButton, PopoverPlacement } from '@/ui';
 import { type Anchor, AutoScrollPopover } from './AutoScrollPopover';
 
 interface Props extends Anchor {
@@ -33,9 +33,12 @@ export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props
         <Text style={styles.text}>
           {'Page view is enabled by default now.\nYou can always turn the "Auto-scroll" function on in the settings'}
         </Text>
-        <CommonTouchable onPress={() => close('gotit')} style={styles.button}>
-          <Text style={styles.buttonText}>I got it</Text>
-        </CommonTouchable>
+        <FormButton
+          label="I got it"
+          onPress={() => close('gotit')}
+          style={styles.button}
+          labelStyle={styles.buttonText}
+        />
       </Pressable>
     </AutoScrollPopover>
   );
@@ -44,14 +47,6 @@ export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props
 const styles = StyleSheet.create({
   card: { alignItems: 'center', width: 310, paddingTop: 30, paddingHorizontal: 20, paddingBottom: 20 },
   text: { color: colors.gray600, fontSize: 16 },
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 120,
-    height: 35,
-    marginTop: 15,
-    borderRadius: 4,
-    backgroundColor: colors.link,
-  },
-  buttonText: { color: colors.white, fontSize: 17, fontWeight: '600' },
+  button: { width: 120, height: 35, marginTop: 15, borderRadius: 4 },
+  buttonText: { fontSize: 17, fontWeight: '600' },
 });

@@ -5,7 +5,7 @@ import { createEventValue } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
-import { AssetIcon, colors, CommonTouchable } from '@/ui';
+import { AssetIcon, colors, CommonTouchable, layout } from '@/ui';
 import { reportOnScore } from '../reportOnScore';
 import { useIsOwn } from './useIsOwn';
 
@@ -34,5 +34,11 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
 }
 
 const styles = StyleSheet.create({
-  button: { minWidth: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  button: {
+    minWidth: 34,
+    height: 34,
+    borderRadius: layout.buttonRadius,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

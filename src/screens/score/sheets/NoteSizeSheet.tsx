@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
     gap: 2,
     height: 44,
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: layout.buttonRadius,
     borderColor: brandColors.formDefault,
   },
   reset: { height: 44, marginTop: 8, alignItems: 'center', justifyContent: 'center' },

@@ -20,7 +20,7 @@ import { legacyUtils } from '@/records/legacyUtils';
 import { getRatingTitle } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { useActions, useValues } from '@/store';
-import { icons, layoutHelpers, TouchableElement } from '@/ui';
+import { icons, layout, layoutHelpers, TouchableElement } from '@/ui';
 import { getInfoLines } from './scoreInfoLines';
 
 const { formatNumber } = legacyUtils;
@@ -195,6 +195,6 @@ const styles = StyleSheet.create({
   ratingHeader: { alignItems: 'center' },
   // Beside five stars there is little room.
   ratingTitle: { flexShrink: 1, fontSize: 14 },
-  commentsButton: { height: 44, borderRadius: 8 },
+  commentsButton: { height: 44, borderRadius: layout.buttonRadius },
   favoriteButton: { marginHorizontal: 16 },
 });

@@ -12,7 +12,7 @@ import { TourTitle } from '../parts/TourTitle';
 
 const slide = { from: -300, to: 120, duration: 10_000, delay: 700 };
 /** Eased, so that no edge shows where it begins or ends. */
-const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', '#ffffff'] as const;
+const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', colors.white] as const;
 
 /** The welcome: a wall of music passes by above two promises and the ways to an account. */
 export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
