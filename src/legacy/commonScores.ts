@@ -258,7 +258,7 @@ export const clearPersonalLists = () => ExploreReducer.action(ActionTypes.CHANGE
 
 export const getCommonScores = createSliceSelector('commonScores', initialState);
 
-const noScores: VLScore[] = [];
+const noScores: readonly VLScore[] = [];
 
 /** The new-for-you hub is the app's own: nothing stored stands in its place. */
 export const getHubInfo = (state: RootState, hubId: number) =>

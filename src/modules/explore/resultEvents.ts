@@ -57,7 +57,7 @@ export function reportResultViews(page: ScoreRecord[], list: ResultList) {
 }
 
 /** Answers the score's position among those shown, -1 when it is gone. */
-export function reportResultClick(score: ScoreRecord, shown: ScoreRecord[], list: ResultList) {
+export function reportResultClick(score: ScoreRecord, shown: readonly ScoreRecord[], list: ResultList) {
   const position = shown.findIndex(({ id }) => id === score.id);
   const params = buildSearchEventParams({ ...list, score, position, totalCount: shown.length, page: 0 });
   experimentalReportEvent(AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK, params);

@@ -18,7 +18,7 @@ export interface Composition {
 }
 
 interface Props<Score> {
-  scores?: Score[];
+  scores?: readonly Score[];
   /** Wins over `scores` and `compositions`, even when it's empty. */
   sections?: { title: string; data: Score[] }[];
   compositions?: Composition[];
@@ -69,7 +69,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   scrollDisabled,
   ...list
 }: Props<ScoreRecord>) {
-  const entries = useMemo<Entry[]>(
+  const entries = useMemo<readonly Entry[]>(
     () => sections?.flatMap(({ title, data }) => [`${title} ${data.length}`, ...data]) ?? compositions ?? scores ?? [],
     [sections, compositions, scores],
   );

@@ -1,5 +1,6 @@
 import { Image } from 'react-native';
 import { Spotlight, type SpotlightItem } from '@platform';
+import { createModuleState } from '@/store';
 
 type Listener = (identifier: string) => void;
 
@@ -9,7 +10,9 @@ function prepare(item: SpotlightItem): SpotlightItem {
   return { ...copy, thumbnail: item.thumbnail && Image.resolveAssetSource(item.thumbnail) };
 }
 
-const subscriptions = new WeakMap<Listener, { remove: () => void }>();
+const { subscriptions } = createModuleState('device', () => ({
+  subscriptions: new WeakMap<Listener, { remove: () => void }>(),
+}));
 
 /** The search of an iPhone: what it finds, and which result the user has tapped. */
 export const SearchApi = {

@@ -10,9 +10,10 @@ import { Orientation } from '@/system';
 const unlockDelay = 500;
 const lockDelay = 1000;
 
-/** The score screens in front: one, or none. All share one timer, so that the last word holds. */
-const focused = new Set<object>();
+/** All score screens share one timer, so that the last word holds. */
 const screens = createModuleState('device', () => ({
+  /** Those in front: one, or none. */
+  focused: new Set<object>(),
   timer: undefined as ReturnType<typeof setTimeout> | undefined,
 }));
 
@@ -23,11 +24,11 @@ function turnLater(change: () => void, delay: number) {
 
 function allowTurning() {
   const screen = {};
-  focused.add(screen);
+  screens.focused.add(screen);
   turnLater(Orientation.unlockAllOrientations, unlockDelay);
   return () => {
-    focused.delete(screen);
-    if (!focused.size) turnLater(Orientation.lockToPortrait, lockDelay);
+    screens.focused.delete(screen);
+    if (!screens.focused.size) turnLater(Orientation.lockToPortrait, lockDelay);
   };
 }
 

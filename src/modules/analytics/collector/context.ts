@@ -1,3 +1,5 @@
+import { createModuleState } from '@/store';
+
 export type Params = Record<string, unknown>;
 
 export interface CollectorRecord extends Params {
@@ -26,7 +28,7 @@ export const context: Partial<CollectorOptions> & {
 const LOG_PREFIX = '[RT Analytics]:';
 
 /** The logger comes with the configuration: errors from before it wait here. */
-export const earlyErrors: string[] = [];
+export const { earlyErrors } = createModuleState('device', () => ({ earlyErrors: [] as string[] }));
 
 export const analyticsLogger = {
   log: (...items: unknown[]) => context.logger?.log(LOG_PREFIX, ...items),
