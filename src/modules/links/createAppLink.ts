@@ -1,23 +1,20 @@
 import { translate } from '@/locale';
+import { screenTargets, tabTargets } from '@/modules/navigation/linkTargets';
 
-/** Comes from outside: it stays one piece of the path, whatever it holds. */
-const piece = (text = '') => encodeURIComponent(text);
+const parameter = /:\w+(\(.*\))?/;
 
 /** The path in the app for each kind of target that attribution names. */
-const CREATORS = new Map<string | undefined, (target?: string) => string>([
-  ['scores', () => 'scores'],
-  ['score_id', (id) => `score/${piece(id)}`],
-  ['hub_section', (id) => `hub_section/${piece(id)}`],
-  ['profile_id', (id) => `user/${piece(id)}`],
-  ['courses', () => 'courses'],
-  ['course_id', (id) => `course_id/${piece(id)}`],
-  ['my_sets', (userName) => `my_sets/${piece(userName || translate('user.my'))}`],
-  ['my_scores', () => 'my_scores'],
-  ['favorites', () => 'favorites'],
-]);
+const CREATORS = new Map(
+  Object.values({ ...tabTargets, ...screenTargets }).map(({ sharedAs, path, otherwise }) => [
+    sharedAs,
+    // The target comes from outside: it stays one piece of the path, whatever it holds.
+    (target?: string) =>
+      path.replace(parameter, () => encodeURIComponent(target || (otherwise ? translate(otherwise) : ''))),
+  ]),
+);
 
 /** The app's own link to what attribution has found; nothing when it's a kind that this build doesn't know. */
 export function createAppLink(value?: string, target?: string) {
-  const getPath = CREATORS.get(value);
-  return getPath && `vellora://${getPath(target)}`;
+  const getPath = value && CREATORS.get(value);
+  return getPath ? `vellora://${getPath(target)}` : undefined;
 }

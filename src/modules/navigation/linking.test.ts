@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { createAppLink } from '@/modules/links/createAppLink';
 import { getLinkState } from './linking';
+import { screenTargets, tabTargets } from './linkTargets';
 
 /** "App > TabNavigator, ScoreMain {…}": each navigator's open screens, the last one followed. */
 function describe(url: string) {
@@ -43,3 +45,8 @@ test.each([
   'https://elsewhere.test/score/5',
   'other://score/5',
 ])('%s opens nothing', (url) => expect(getLinkState(url)).toBeUndefined());
+
+test.each(Object.entries({ ...tabTargets, ...screenTargets }).filter(([, { sharedAs }]) => sharedAs))(
+  'a shared link opens %s',
+  (screen, { sharedAs }) => expect(describe(createAppLink(sharedAs, '7')!)).toContain(screen),
+);

@@ -8,12 +8,12 @@ import {
 } from '@react-navigation/native';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { appPrefixes, getLinkPath } from '@/modules/links/linkPrefixes';
+import { type LinkTargets, screenTargets, tabTargets } from './linkTargets';
 import { NavigationService } from './NavigationService';
 import {
   appNavigators,
   mainAppScreens as main,
   type ScreenName,
-  tabNavigators as tabs,
   tourInstallScreens,
   tourUpdateScreens,
 } from './screenNames';
@@ -25,48 +25,18 @@ interface Navigators {
   TourUpdate: undefined;
 }
 
+/** The library takes no fields but its own. */
+const getPaths = (targets: LinkTargets) =>
+  Object.fromEntries(Object.entries(targets).map(([screen, { path, parse }]) => [screen, { path, parse }]));
+
 const config: LinkingOptions<Navigators>['config'] = {
   screens: {
     [appNavigators.app]: {
       // Whatever a link opens, the way back leads to the tabs.
       initialRouteName: main.tabNavigator,
       screens: {
-        [main.tabNavigator]: {
-          screens: {
-            [tabs.browse]: 'scores',
-            [tabs.learn]: 'courses',
-            [tabs.library]: 'library',
-            [tabs.feed]: 'feed',
-            [tabs.profile]: 'profile',
-          },
-        },
-        // The score's screen takes a record of which the id is enough.
-        [main.score]: { path: 'score/:score(\\d+)', parse: { score: (id: string) => ({ id: Number(id) }) } },
-        [main.courseMain]: 'course_id/:courseId',
-        [main.hubMain]: 'hub_section/:hubId',
-        [main.profileMain]: 'user/:userId',
-        [main.profileSet]: 'my_sets/:userName',
-        [main.myProfileFavorites]: 'favorites',
-        [main.mySheetmusic]: 'my_scores',
-        [main.allHubs]: 'hubs',
-        [main.activity]: 'activity',
-        [main.addSet]: 'addSet',
-        [main.artist]: 'artist',
-        [main.createEditSet]: 'createEditSet',
-        [main.comments]: 'comments',
-        [main.courseCommentThread]: 'courseCommentThread',
-        [main.followers]: 'followers',
-        [main.searchCourses]: 'coursesSearch',
-        [main.songBook]: 'librarySongbook',
-        [main.songBookOrders]: 'librarySongbookOrders',
-        [main.songSheetmusic]: 'songSheetmusic',
-        [main.userSetting]: 'screenSettingsId',
-        [main.debug]: 'debug',
-        [main.debugAnalytics]: 'debugAnalytics',
-        [main.debugEvent]: 'debugEvent',
-        [main.debugApi]: 'debugApi',
-        [main.debugRequest]: 'debugRequest',
-        [main.profileSheetMusic]: 'profileSheetMusic',
+        [main.tabNavigator]: { screens: getPaths(tabTargets) },
+        ...getPaths(screenTargets),
       },
     },
     [appNavigators.tourInstall]: {

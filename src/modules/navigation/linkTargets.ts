@@ -1,0 +1,56 @@
+import type { TranslationKey } from '@/locale';
+import { mainAppScreens as main, tabNavigators as tabs } from './screenNames';
+
+interface LinkTarget {
+  /** Opens the screen. What stands behind a colon becomes a parameter of its route. */
+  path: string;
+  parse?: Record<string, (text: string) => unknown>;
+  /** What a shared link calls it: attribution tells this name, and what to put in place of the parameter. */
+  sharedAs?: string;
+  /** Where the shared link doesn't say. */
+  otherwise?: TranslationKey;
+}
+export type LinkTargets = Record<string, LinkTarget>;
+
+export const tabTargets: LinkTargets = {
+  [tabs.browse]: { path: 'scores', sharedAs: 'scores' },
+  [tabs.learn]: { path: 'courses', sharedAs: 'courses' },
+  [tabs.library]: { path: 'library' },
+  [tabs.feed]: { path: 'feed' },
+  [tabs.profile]: { path: 'profile' },
+};
+
+/** The screens above the tabs. */
+export const screenTargets: LinkTargets = {
+  // The score's screen takes a record of which the id is enough.
+  [main.score]: {
+    path: 'score/:score(\\d+)',
+    parse: { score: (id) => ({ id: Number(id) }) },
+    sharedAs: 'score_id',
+  },
+  [main.courseMain]: { path: 'course_id/:courseId', sharedAs: 'course_id' },
+  [main.hubMain]: { path: 'hub_section/:hubId', sharedAs: 'hub_section' },
+  [main.profileMain]: { path: 'user/:userId', sharedAs: 'profile_id' },
+  [main.profileSet]: { path: 'my_sets/:userName', sharedAs: 'my_sets', otherwise: 'user.my' },
+  [main.myProfileFavorites]: { path: 'favorites', sharedAs: 'favorites' },
+  [main.mySheetmusic]: { path: 'my_scores', sharedAs: 'my_scores' },
+  [main.allHubs]: { path: 'hubs' },
+  [main.activity]: { path: 'activity' },
+  [main.addSet]: { path: 'addSet' },
+  [main.artist]: { path: 'artist' },
+  [main.createEditSet]: { path: 'createEditSet' },
+  [main.comments]: { path: 'comments' },
+  [main.courseCommentThread]: { path: 'courseCommentThread' },
+  [main.followers]: { path: 'followers' },
+  [main.searchCourses]: { path: 'coursesSearch' },
+  [main.songBook]: { path: 'librarySongbook' },
+  [main.songBookOrders]: { path: 'librarySongbookOrders' },
+  [main.songSheetmusic]: { path: 'songSheetmusic' },
+  [main.userSetting]: { path: 'screenSettingsId' },
+  [main.debug]: { path: 'debug' },
+  [main.debugAnalytics]: { path: 'debugAnalytics' },
+  [main.debugEvent]: { path: 'debugEvent' },
+  [main.debugApi]: { path: 'debugApi' },
+  [main.debugRequest]: { path: 'debugRequest' },
+  [main.profileSheetMusic]: { path: 'profileSheetMusic' },
+};
