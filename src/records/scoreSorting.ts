@@ -22,7 +22,7 @@ interface Sortable {
 const getFacts = (score: Sortable): Sortable => ({ ...score.source, ...score });
 
 /** What "asc" means, as its texts tell it to the user: dates begin with the newest. */
-const comparisons: Record<string, (a: Sortable, b: Sortable) => number> = {
+const comparisons: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {
   title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
   date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),
   date_created: (a, b) => (b.dateCreated ?? 0) - (a.dateCreated ?? 0),

@@ -30,7 +30,7 @@ export default async function benchLibrary(browser, address) {
 
   await page.getByTestId('score-card').first().waitFor();
   const inLibrary = await typeInto(page.getByTestId('LibraryMain'));
-  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Clear' }).click();
   await page.getByText('Saved Scores').click();
   await page.getByRole('button', { name: 'Sort by' }).click();
   await page.getByText('By title A - Z').click();

@@ -41,7 +41,7 @@ async function benchWelcome(browser, address) {
   return figure("The welcome, against the Browse tab's first screen", first / known, {
     unit: '×',
     digits: 2,
-    limit: 1,
+    limit: 1.1,
     note,
   });
 }

@@ -21,26 +21,30 @@ const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
   <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
 );
 
-const levels: Record<number, Look> = {
+/** A score's level by the service's number: how a preview shows it, and which label stands beside a title. */
+export const scoreLevels: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',
     color: brandColors.additionalBeginnerDefault,
     ground: 'additionalBeginnerSubdued',
+    label: 'success',
   },
   2: {
     text: 'score_details_sheet.complexity.intermediate',
     color: brandColors.additionalIntermediateDefault,
     ground: 'additionalIntermediateSubdued',
+    label: 'info',
   },
   3: {
     text: 'score_details_sheet.complexity.advanced',
     color: brandColors.additionalAdvancedDefault,
     ground: 'additionalAdvancedSubdued',
+    label: 'warning',
   },
 };
 
 export function BadgeComplexity({ complexity }: { complexity: number }) {
-  const level = levels[complexity];
+  const level = scoreLevels[complexity];
   return level ? <Badge {...level} /> : null;
 }
 

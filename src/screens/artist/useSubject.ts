@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useReads } from '@/api';
 import type { CatalogueInfo } from '@/legacy/commonScores';
 import {
@@ -9,23 +9,30 @@ import {
 } from '@/modules/explore/artistServices';
 import { useScorePages } from '@/modules/scoreList/useScorePages';
 
-/** An artist or a composition with its scores. */
-export function useSubject(subject: Subject, id: SubjectId) {
+/** What is told of an artist or a composition: nothing while it's awaited, an empty record once that has failed. */
+function useInfo(subject: Subject, id: SubjectId) {
   const [info, setInfo] = useState<CatalogueInfo>();
   const reads = useReads();
+  const loadInfo = useCallback(() => {
+    void reads.newest(async (isWanted) => {
+      // One that has failed is awaited anew.
+      setInfo((held) => (held?.name ? held : undefined));
+      const found = await requestSubjectInfo(subject, id).catch(() => undefined);
+      if (isWanted()) setInfo((held) => found ?? held ?? {});
+    });
+  }, [subject, id, reads]);
+  useEffect(loadInfo, [loadInfo]);
+  return { info, loadInfo };
+}
 
-  const requestPage = useCallback(
-    (page: number) => {
-      if (page === 1)
-        void reads.newest(async (isWanted) => {
-          // One that has failed is awaited anew.
-          setInfo((held) => (held?.name ? held : undefined));
-          const found = await requestSubjectInfo(subject, id).catch(() => undefined);
-          if (isWanted()) setInfo((held) => found ?? held ?? {});
-        });
-      return requestSubjectScores(subject, id, page);
-    },
-    [subject, id, reads],
-  );
-  return { info, ...useScorePages(requestPage) };
+/** An artist or a composition with its scores. Whoever asks for these again asks for both. */
+export function useSubject(subject: Subject, id: SubjectId) {
+  const { info, loadInfo } = useInfo(subject, id);
+  const requestPage = useCallback((page: number) => requestSubjectScores(subject, id, page), [subject, id]);
+  const { refresh, retry, ...pages } = useScorePages(requestPage);
+  const withInfo = (load: () => void) => () => {
+    loadInfo();
+    load();
+  };
+  return { info, ...pages, refresh: withInfo(refresh), retry: withInfo(retry) };
 }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
+import { scoreLevels } from '@/modules/scoreList/badges';
 import { AppText, BadgeLabel, colors, layout, TruncatedText, useAppSafeArea } from '@/ui';
 import { ButtonsCarousel } from './ButtonsCarousel';
 import { HighlightComment } from './HighlightComment';
@@ -48,17 +49,10 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
   );
 });
 
-const complexityBadges = [
-  undefined,
-  { type: 'success', name: 'beginner' },
-  { type: 'info', name: 'intermediate' },
-  { type: 'warning', name: 'advanced' },
-] as const;
-
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
-  const badge = complexityBadges[complexity ?? 0];
-  return badge && <BadgeLabel type={badge.type} text={translate(`score_details_sheet.complexity.${badge.name}`)} />;
+  const level = scoreLevels[complexity ?? 0];
+  return level && <BadgeLabel type={level.label} text={translate(level.text)} />;
 }
 
 const styles = StyleSheet.create({
