@@ -40,7 +40,7 @@ const shown: Shown[] = [];
 export const getShownNotifications = (): readonly Shown[] => shown;
 
 /** Read anew each time: another tab may have changed it. */
-const getSchedule = () => (deviceStorage.get('notifications') ?? []) as Stored[];
+const getSchedule = () => deviceStorage.get('notifications', [] as Stored[]);
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 function awaitNext() {

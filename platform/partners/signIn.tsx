@@ -24,7 +24,7 @@ const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
 
 /** Accounts last beyond a sign-out, so that a second sign-in finds the same user. */
 const accountsKey = (provider: SignInProvider) => `accounts/${provider}`;
-const usedAccounts = (provider: SignInProvider) => (deviceStorage.get(accountsKey(provider)) ?? []) as Account[];
+const usedAccounts = (provider: SignInProvider) => deviceStorage.get(accountsKey(provider), [] as Account[]);
 
 function keepAccount(provider: SignInProvider, account: Account) {
   const others = usedAccounts(provider).filter(({ id }) => id !== account.id);

@@ -11,7 +11,7 @@ interface Session {
 export const abStorage = createStorage('ab');
 
 /** The id that the service gave this installation. It stays, whoever is signed in. */
-export const getUnifiedId = () => abStorage.get('unifiedId') as string | undefined;
+export const getUnifiedId = () => abStorage.get('unifiedId', '') || undefined;
 
 export const abStoreChunk = createExtendedStoreChunk('ab')({
   owner: {

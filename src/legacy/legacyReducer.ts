@@ -39,7 +39,7 @@ export function createLegacyReducer<State extends object, Changes extends Record
   { key, fields }: Kept<State> = { key: '', fields: [] },
 ) {
   const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
-  const read = () => (key ? (persistStorageEngine.get(fields, key) as Partial<State>) : {});
+  const read = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
   function store(change: Partial<State>) {
     const entries = fields
       .filter((field) => field in change)

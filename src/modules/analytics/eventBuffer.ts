@@ -1,4 +1,4 @@
-import { http, NetInfo } from '@platform';
+import { http, NetInfo, readStored } from '@platform';
 import { apiConstants, apiEndpoints, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { formatDate, getAvailableLocale } from '@/locale';
@@ -50,9 +50,7 @@ function dropSurplus() {
 }
 
 async function readRecords(key: string) {
-  const records: unknown = JSON.parse((await asyncStorage.getItem(key)) ?? '[]');
-  if (!Array.isArray(records)) throw new Error(`${key} holds no list`);
-  return records as ChannelRecord[];
+  return readStored([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
 /** Earlier versions had a queue for each channel. They are read once, and count only when there is no queue of today. */

@@ -83,7 +83,7 @@ export const sessionThunks = {
 
   /** Whoever has signed in or out in another tab has done so here too. */
   followOtherTab: (): Thunk => (dispatch) =>
-    dispatch(changePerson(globalStorage.get('currentUserId') as number | undefined)),
+    dispatch(changePerson(globalStorage.get('currentUserId', null as number | null))),
 
   /** The service's time, and the ways to sign in that it offers. */
   getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {

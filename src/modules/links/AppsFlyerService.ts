@@ -44,7 +44,7 @@ function takeUrl(url: string | null) {
 }
 
 function reportReferer() {
-  const referer = globalStorage.get('referer');
+  const referer = globalStorage.get('referer', null as string | null);
   if (!referer) return;
   reportEvent(AnalyticsEvents.UTM_UPDATE, { referer });
   globalStorage.set('referer', null);

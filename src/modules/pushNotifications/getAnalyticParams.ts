@@ -9,12 +9,13 @@ interface Kept {
   session?: { id?: string };
   user?: { id?: number | null };
 }
+const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
 
 /** What events of a push tell. A push may start the app without its chunks, so the stored values count. */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
   const attributes = getPushAttributes(message);
-  const { experiments, session }: Kept = deviceStorageEngine.get(['experiments', 'session'], 'ab_modules');
-  const { user }: Kept = persistStorageEngine.get(['user'], 'auth_modules');
+  const { experiments, session }: Kept = deviceStorageEngine.get(['experiments', 'session'], 'ab_modules', nothing);
+  const { user }: Kept = persistStorageEngine.get(['user'], 'auth_modules', nothing);
   return {
     ...getDevice(),
     ...getExperiments(experiments),

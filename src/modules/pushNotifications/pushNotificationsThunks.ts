@@ -23,7 +23,7 @@ const tokenDelay = platform.isAndroid ? 15_000 : 0;
 const device = createModuleState('device', () => ({
   tokenOnItsWay: undefined as string | undefined,
 }));
-const getPushToken = () => device.tokenOnItsWay ?? (storage.get('sentToken') as string | undefined);
+const getPushToken = () => device.tokenOnItsWay ?? (storage.get('sentToken', '') || undefined);
 
 async function sendToken(token: string) {
   if (!token || token === getPushToken()) return;

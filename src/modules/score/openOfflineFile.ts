@@ -3,9 +3,10 @@ import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { songbookService } from '@/modules/songbook/songbookService';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { type Thunk, watchPerson } from '@/store';
 import { okay, presentAlert } from '@/ui';
 import { getOfflineScoreFileUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
@@ -28,12 +29,15 @@ export const openOfflineFile =
       const target = getOfflineScoreFileUrl(id, 0, 'vlpz');
       const isKnown = await exists(target);
       showProgress(0.2, translate('locale_file_status.copy'));
+      const score: ScoreRecord = { id, isOffline: true, isDeviceFile: true };
+      const isSamePerson = watchPerson();
+      songbookService.expectFile(score);
       if (!isKnown) await copyFile(url, target);
+      if (!isSamePerson()) return;
 
       showProgress(0.5, translate('locale_file_status.font_loading'));
       showProgress(0.6, open);
       showProgress(0.7, open);
-      const score: ScoreRecord = { id, isOffline: true, isDeviceFile: true };
       NavigationService.navigate(Screen.score, { score });
       showProgress(0.8, open);
       showProgress(0.9, open);

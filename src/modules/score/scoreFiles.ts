@@ -3,7 +3,6 @@
 import { copyFile, directiryPaths, downloadFile2, fileSystem, getFileExtension, readDir, unlink } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { createOfflineScoreModel } from './offlineScore';
-import { savePreview } from './savedPreviews';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
 
@@ -86,6 +85,5 @@ export async function keepOffline(score: ScoreRecord, cached: string) {
 /** Saves a score's file, and answers with its entry for the songbook. */
 export async function createOfflineScore(score: ScoreRecord) {
   await keepOffline(score, await downloadScoreFile(score, 'OFFLINE'));
-  void savePreview(score);
   return createOfflineScoreModel(score);
 }

@@ -1,7 +1,9 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { fail } from '@platform/deviceHooks';
+import { profileThunks } from '@/modules/profile/profileThunks';
+import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { openScore } from '@/modules/score/scoreThunks';
@@ -13,13 +15,15 @@ import {
   reportedTitles,
   setConnected,
   showScreen,
+  signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { changePerson, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
+import { control, getRequests } from '../../../service/testClient';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
-import { addIntoSongBook, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
+import { addIntoSongBook, finishSavings, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
 
 const { setOrderScores, setScores } = songbookStoreChunk.actions;
 const getTitles = () => getStoreValue(songbookStoreChunk.props.getScores).map(({ title }) => title);
@@ -145,4 +149,49 @@ test('two people share the device: each has their own list, and a file stays whi
   await songbookService.removeFromSongBook(score, true);
   expect(await listFiles(documents)).toEqual([]);
   store.dispatch(changePerson());
+});
+
+describe('a score whose owner signs out while it is saved', () => {
+  const [anna, dora] = [1, 5];
+
+  /** Anna saves a score, and the service takes its time with one of the two answers. */
+  async function beginSaving(slowPath: string) {
+    await signIn(anna);
+    const score = await getScore(1001);
+    showScreen(score);
+    await control('next', { path: slowPath, delay_ms: 200 });
+    const saving = store.dispatch(addIntoSongBook(score, false, true));
+    await vi.waitFor(async () => expect(await getRequests(slowPath)).not.toEqual([]));
+    return { saving };
+  }
+
+  test.each(['/v2/score/info', '/files/scores/1001-*'])('stays theirs: %s answers late', async (slowPath) => {
+    const { saving } = await beginSaving(slowPath);
+    await signIn(dora);
+    await saving;
+    await store.dispatch(updateSongBook());
+    expect(getTitles()).toEqual([]);
+    expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
+
+    await signIn(anna);
+    await store.dispatch(finishSavings());
+    expect(getTitles()).toEqual(['Moonlight Walk']);
+    expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
+  });
+
+  test('leaves nothing when the account is gone', async () => {
+    const { saving } = await beginSaving('/files/scores/1001-*');
+    await store.dispatch(profileThunks.remove());
+    await saving;
+    await waitFor(async () => expect(await listFiles(documents)).not.toContainEqual(expect.stringMatching(/^1001-/)));
+  });
+});
+
+test('a file without an entry is nobody’s when several people use the device', async () => {
+  await signIn(1);
+  store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Anna’s' })]));
+  store.dispatch(changePerson());
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  await store.dispatch(updateSongBook());
+  expect(getTitles()).toEqual([]);
 });

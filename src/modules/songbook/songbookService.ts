@@ -5,18 +5,24 @@ import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { getStoreValue, store, readOfOthers } from '@/store';
-import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
+import { isPurchased, noLists, songbookStoreChunk } from './songbookStoreChunk';
 
-const saved = { read: songbookStoreChunk.props.getScores, write: songbookStoreChunk.actions.setScores };
-const ordered = { read: songbookStoreChunk.props.getOrderScores, write: songbookStoreChunk.actions.setOrderScores };
+const { props, actions } = songbookStoreChunk;
+const saved = { read: props.getScores, write: actions.setScores };
+const ordered = { read: props.getOrderScores, write: actions.setOrderScores };
+const arriving = { read: props.getArrivingScores, write: actions.setArrivingScores };
 type List = typeof saved;
 
 const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
 
+const readListsOfOthers = () => readOfOthers('songbook_modules', noLists);
+
 /** Whoever else uses this device may have saved the same score: its file serves both. */
-export const isKeptByOthers = ({ id }: ScoreRecord) =>
-  readOfOthers('songbook_modules').some((lists) =>
-    Object.values(lists).some((list) => (list as VLOfflineScore[]).some((entry) => entry.id === id)),
+const isKeptByOthers = ({ id }: ScoreRecord) =>
+  readListsOfOthers().some((lists) =>
+    Object.values(lists)
+      .flat()
+      .some((entry) => entry.id === id),
   );
 
 /** A file stays while somebody else has it. */
@@ -40,20 +46,39 @@ function put(list: List, score: ScoreRecord) {
   );
 }
 
+const remove = (list: List, { id }: ScoreRecord) => change(list, (scores) => scores.filter((entry) => entry.id !== id));
+
+/** What has an entry is no longer on its way. */
+function keep(list: List, score: ScoreRecord) {
+  put(list, score);
+  if (holds(arriving, score)) remove(arriving, score);
+}
+
 /** The lists of the songbook. Whoever saves or removes a score for the user goes through `songbookThunks`. */
 export const songbookService = {
   isInSongBook: (score: ScoreRecord) => holds(saved, score),
   isInSongBookOrder: (score: ScoreRecord) => holds(ordered, score),
-  addIntoSongBook: (score: ScoreRecord) => put(saved, score),
+  addIntoSongBook: (score: ScoreRecord) => keep(saved, score),
   addIntoToOrdersSongBook(score?: ScoreRecord) {
-    if (score) put(ordered, score);
+    if (score) keep(ordered, score);
+  },
+
+  /** Before the first byte of a file is there, so that whatever happens to its owner, nobody else gets it. */
+  expectFile: (score: ScoreRecord) => put(arriving, score),
+  stopExpecting: (score: ScoreRecord) => remove(arriving, score),
+  /** Whose file is here may have deleted their account meanwhile. */
+  async removeUnownedFiles(score: ScoreRecord) {
+    if (![saved, ordered, arriving].some((list) => holds(list, score))) await removeFiles(score);
   },
 
   async removeFromSongBook(score: ScoreRecord, withFile = false) {
     if (withFile) await removeFiles(score);
-    change(isPurchased(score) ? ordered : saved, (scores) => scores.filter(({ id }) => id !== score.id));
+    remove(isPurchased(score) ? ordered : saved, score);
   },
-  removeAllFiles: () => Promise.all([saved, ordered].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
+  removeAllFiles: () =>
+    Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
+  /** Then every file on it is theirs. */
+  isOnlyUser: () => readListsOfOthers().length === 0,
 
   sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
     void store.dispatch(changeSongbookSorting(sortKind, sortType)),

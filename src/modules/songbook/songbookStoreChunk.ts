@@ -2,11 +2,13 @@ import type { VLOfflineScore } from '@/modules/score/offlineScore';
 import { getSavedRecord, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
 
-const noLists = {
+export const noLists = {
   /** In the order in which they were saved first. */
   scores: [] as VLOfflineScore[],
   /** Those that were bought. */
   orderScores: [] as VLOfflineScore[],
+  /** Those whose files are on their way: a file on the device is theirs who have its score in one of these lists. */
+  arrivingScores: [] as VLOfflineScore[],
 };
 type Lists = typeof noLists;
 
@@ -14,7 +16,7 @@ type Lists = typeof noLists;
 export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
   owner: 'person',
   initialState: { ...noLists },
-  persist: ['scores', 'orderScores'],
+  persist: ['scores', 'orderScores', 'arrivingScores'],
   actions: {
     setOrderScoresCustom: (score: VLOfflineScore, { orderScores }: Lists) => ({ orderScores: [...orderScores, score] }),
   },

@@ -1,24 +1,37 @@
-import { directiryPaths, readDir } from '@/core';
+import { isResponse } from '@/api';
+import { directiryPaths, getIsOffline, readDir } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
+import { savePreview } from '@/modules/score/savedPreviews';
 import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { createOfflineScore, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
+import { getSavedRecord, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, type Thunk, watchPerson } from '@/store';
 import { showAlertNotification, presentAlert } from '@/ui';
-import { isKeptByOthers, songbookService } from './songbookService';
-import { isPurchased } from './songbookStoreChunk';
+import { songbookService } from './songbookService';
+import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
+
+const { getArrivingScores } = songbookStoreChunk.props;
 
 export const isSaved = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.isInSongBookOrder(score) : songbookService.isInSongBook(score);
 const save = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
+
+/** Whoever leaves meanwhile has the score among those that are on their way, and gets it when they come back. */
+async function fetchAndSave(score: ScoreRecord) {
+  const isSamePerson = watchPerson();
+  songbookService.expectFile(score);
+  const entry = await createOfflineScore(score);
+  if (isSamePerson()) save(entry);
+  void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
+}
 
 /** Saves a score for times without a network. `isOffline`: its file is on the device already. */
 export const addIntoSongBook =
@@ -33,12 +46,19 @@ export const addIntoSongBook =
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
+    if (isOffline) {
+      if (!isSaved(score)) save(score);
+      return;
+    }
+    const isSamePerson = watchPerson();
     try {
-      const entry = isOffline ? score : await createOfflineScore(score);
-      if (!isSaved(score)) save(entry);
-      if (!isOffline) showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
+      await fetchAndSave(score);
+      if (!isSamePerson()) return;
+      showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
       if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
     } catch (error) {
+      if (!isSamePerson()) return;
+      songbookService.stopExpecting(score);
       void showFetchScoreInfoErrorsPopup(error, score.id);
     }
   };
@@ -84,16 +104,35 @@ export const updateInSongbook =
     if (isSaved(score)) save(score);
   };
 
-/** Finds saved files that have no entry, after a sign-out for example. */
+/** Goes on with what a sign-out or the end of the app has cut short. Without a network it waits on. */
+async function finishSaving(score: ScoreRecord) {
+  const isSamePerson = watchPerson();
+  try {
+    const hasFile = !!(await getExistingScoreUrl(score.id, true));
+    if (!isSamePerson()) return;
+    if (hasFile) save(score);
+    else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
+  } catch (error) {
+    if (isResponse(error) && isSamePerson()) songbookService.stopExpecting(score);
+  }
+}
+
+/** Brings what the user has begun to save into the list. */
+export const finishSavings = (): Thunk<Promise<unknown>> => (_dispatch, getState) =>
+  Promise.all(getArrivingScores(getState()).map((entry) => finishSaving(getSavedRecord(entry))));
+
+/** Finds saved files that have no entry either. They don't tell whose they are: only who shares the device with nobody gets them. */
 export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
+  await dispatch(finishSavings());
   const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
+  if (!songbookService.isOnlyUser()) return;
   for (const file of files) {
     const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
     if (!name) continue;
     // Only scores of the catalogue have revisions.
     const entry = { ...fromRazonaMetaData(getScoreFileID(name.identifier)), isDeviceFile: !name.revision };
-    // A file tells neither that it was bought nor whose it is.
-    if (songbookService.isInSongBookOrder(entry) || isKeptByOthers(entry)) continue;
+    // A file doesn't tell that it was bought.
+    if (songbookService.isInSongBookOrder(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }
 };

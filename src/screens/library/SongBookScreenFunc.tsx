@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
@@ -11,7 +11,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
-import { updateSongBook } from '@/modules/songbook/songbookThunks';
+import { finishSavings, updateSongBook } from '@/modules/songbook/songbookThunks';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
@@ -58,10 +58,12 @@ export function SongBookScreenFunc() {
   });
 
   const [scores, { sortKind, sortType }] = useValues([getSavedScores, getSongBookScoresState]);
-  const { showSortPopup, update } = useActions({
+  const { showSortPopup, finish, update } = useActions({
     showSortPopup: actionSheetThunks.showScoreSortPopup,
+    finish: finishSavings,
     update: updateSongBook,
   });
+  useEffect(() => void finish(), [finish]);
   const [searchText, setSearchText] = useState('');
   const list = useScrollToTop([sortKind, sortType, searchText]);
   const { bottom } = useAppSafeArea();

@@ -1,3 +1,4 @@
+import { readStored } from '@platform';
 import { asyncStorage } from '@/core';
 import { createModuleState } from '@/store';
 import type { CollectorRecord } from './context';
@@ -50,9 +51,10 @@ export function LogStorage(storage: PersistentStorage) {
   let sent: string[] = [];
 
   async function load() {
-    const stored = JSON.parse((await storage.get()) ?? '{}') as Partial<StoredLog>;
-    pending = [...(stored.pending ?? []), ...pending];
-    sent = [...(stored.sent ?? []), ...sent];
+    const empty: StoredLog = { pending: [], sent: [] };
+    const stored = readStored(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
+    pending = [...stored.pending, ...pending];
+    sent = [...stored.sent, ...sent];
   }
   const loaded = load().catch(() => {});
 

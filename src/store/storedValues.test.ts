@@ -1,0 +1,83 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { createStorage, onStorageError } from '@platform';
+import {
+  changePerson,
+  createExtendedStoreChunk,
+  createStoreChunkManager,
+  getStoreValue,
+  rereadStoredValues,
+  store,
+} from '.';
+
+const first = {
+  scores: [] as { id: number }[],
+  session: { id: '', life: 0, answers: [] as number[] },
+  count: 0,
+  token: null as string | null,
+};
+const chunk = createExtendedStoreChunk('kept')({
+  owner: { scores: 'person', session: 'device', count: 'person', token: 'person' },
+  initialState: first,
+  persist: ['scores', 'session', 'count', 'token'],
+});
+const good = { scores: [{ id: 7 }], session: { id: 'a', life: 5, answers: [1] }, count: 3, token: 'b' };
+const { session } = good;
+const report = vi.fn<(error: unknown) => void>();
+
+beforeEach(() => {
+  store.dispatch(changePerson());
+  createStoreChunkManager(store).injectChunk({ storeChunk: chunk, treeKey: 'modules' });
+  onStorageError(report);
+  report.mockClear();
+});
+
+/** What the chunk makes of values that another tab, or the last run, has left. */
+function readStored(values: object) {
+  const { session: ofDevice, ...others } = { ...good, ...values };
+  createStorage().set('kept_modules', { session: ofDevice });
+  createStorage('default-persist').set('kept_modules', others);
+  store.dispatch(rereadStoredValues('kept_modules'));
+  return getStoreValue(chunk.getRoot);
+}
+
+test('what fits comes back, also a value of which an earlier version kept less', async () => {
+  expect(readStored({})).toEqual(good);
+  expect(readStored({ session: { id: 'a' }, token: null })).toEqual({
+    ...good,
+    session: { id: 'a', life: 0, answers: [] },
+    token: null,
+  });
+  await Promise.resolve();
+  expect(report).not.toHaveBeenCalled();
+});
+
+test('a value that does not fit is reported once, by its name', async () => {
+  readStored({ session: { ...session, id: [] } });
+  readStored({ session: { ...session, id: {} } });
+  await Promise.resolve();
+  expect(report.mock.calls.map(([error]) => String(error))).toEqual([
+    "Error: What is stored as kept_modules.session.id doesn't fit",
+  ]);
+});
+
+test.each<[object, object]>([
+  [{ scores: 'text' }, { scores: [] }],
+  [{ scores: { 0: { id: 7 } } }, { scores: [] }],
+  [{ scores: null }, { scores: [] }],
+  [{ scores: [null, { id: 7 }] }, { scores: [{ id: 7 }] }],
+  [{ session: null }, { session: first.session }],
+  [{ session: [] }, { session: first.session }],
+  [{ session: { ...session, answers: 5 } }, { session: { ...session, answers: [] } }],
+  [{ count: {} }, { count: 0 }],
+  [{ token: { text: 'b' } }, { token: null }],
+])('of %j only what does not fit is dropped', (stored, dropped) =>
+  expect(readStored(stored)).toEqual({ ...good, ...dropped }),
+);
+
+test.each(['text', 5, null, [1]])('a chunk of which %j is stored starts anew, and keeps what comes', (stored) => {
+  createStorage('default-persist').set('kept_modules', stored);
+  store.dispatch(rereadStoredValues('kept_modules'));
+  store.dispatch(chunk.actions.setCount(4));
+  store.dispatch(rereadStoredValues('kept_modules'));
+  expect(getStoreValue(chunk.getRoot)).toMatchObject({ scores: [], count: 4 });
+});
