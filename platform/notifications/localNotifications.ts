@@ -7,7 +7,7 @@ export interface LocalNotification {
   id: string | number;
   title: string;
   message: string;
-  /** A date in the past is due at once. */
+  /** A date in the past is due at once, or with its next repeat. */
   date: Date;
   repeatType?: 'day' | 'week' | 'minute';
   userInfo?: Record<string, unknown>;
@@ -18,18 +18,30 @@ export interface LocalNotification {
   channelId?: string;
 }
 
-type Stored = Omit<LocalNotification, 'id' | 'date'> & { id: string; date: number };
-type Shown = Omit<Stored, 'date'> & { at: number; /** Without the permission nobody sees it. */ visible: boolean };
+type Stored = Omit<LocalNotification, 'id' | 'date'> & {
+  id: string;
+  date: number;
+  /** The date that was asked for: repeats keep its time of day. Earlier versions didn't store it. */
+  start?: number;
+};
+type Shown = Omit<Stored, 'date' | 'start'> & {
+  at: number;
+  /** Without the permission nobody sees it. */ visible: boolean;
+};
 
 const minute = 60_000;
 const longestTimer = 2 ** 31 - 1;
 
-/** The repeat after this moment, at the same time of the day whatever the clocks do. */
-export function nextDate(date: number, repeatType: 'day' | 'week' | 'minute', now: number): number {
-  if (repeatType === 'minute') return date + (Math.floor((now - date) / minute) + 1) * minute;
-  const next = new Date(date);
-  while (next.getTime() <= now) next.setDate(next.getDate() + (repeatType === 'week' ? 7 : 1));
-  return next.getTime();
+/** The repeat after this moment, at the first one's time of day. When the clocks leave that out, only this one is late. */
+export function nextDate(start: number, repeatType: 'day' | 'week' | 'minute', now: number): number {
+  if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;
+  const getRepeat = (count: number) => {
+    const date = new Date(start);
+    return date.setDate(date.getDate() + count * (repeatType === 'week' ? 7 : 1));
+  };
+  let count = 0;
+  while (getRepeat(count) <= now) count++;
+  return getRepeat(count);
 }
 
 const taps =
@@ -60,7 +72,8 @@ function keep(entries: Stored[]) {
 const upcoming = (entries: Stored[], now: number) =>
   entries.flatMap((entry) => {
     if (entry.date > now) return entry;
-    return entry.repeatType ? { ...entry, date: nextDate(entry.date, entry.repeatType, now) } : [];
+    const { date, start = date, repeatType } = entry;
+    return repeatType ? { ...entry, start, date: nextDate(start, repeatType, now) } : [];
   });
 
 async function showDue() {
@@ -71,14 +84,14 @@ async function showDue() {
   await Promise.all(due.map(show));
 }
 
-async function show({ date: _date, ...entry }: Stored) {
+async function show({ date: _date, start: _start, ...entry }: Stored) {
   if (entry.ignoreInForeground && AppState.currentState === 'active') return;
   const visible = (await permissionState('notifications')) === 'granted';
   shown.push({ ...entry, at: Date.now(), visible });
   if (visible) await present(entry);
 }
 
-async function present({ id, title, message, playSound }: Omit<Stored, 'date'>) {
+async function present({ id, title, message, playSound }: Omit<Stored, 'date' | 'start'>) {
   const options = { body: message, tag: id, silent: !playSound };
   try {
     const notification = new Notification(title, options);
@@ -107,9 +120,11 @@ export function tapLocalNotification(id: string | number) {
 }
 
 /** Takes the place of an entry with the same id. */
-export function scheduleNotification({ id, date, ...entry }: LocalNotification) {
+export function scheduleNotification({ id, date: given, ...entry }: LocalNotification) {
   const others = getSchedule().filter((other) => other.id !== String(id));
-  keep([...others, { ...entry, id: String(id), date: date.getTime() }]);
+  const [start, now] = [given.getTime(), Date.now()];
+  const date = entry.repeatType && start <= now ? nextDate(start, entry.repeatType, now) : start;
+  keep([...others, { ...entry, id: String(id), start, date }]);
 }
 
 export const cancelNotification = (id: string | number) =>

@@ -14,12 +14,11 @@ const { setLocalPushNotifications, checkPushPermissionsThunk } = pushNotificatio
 
 const saturday = 6;
 
-/** When it's next as late as then. The day of an old reminder is long over. */
-function getNext(time: Date) {
-  const next = new Date();
-  next.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
-  if (next.getTime() <= Date.now()) next.setDate(next.getDate() + 1);
-  return next;
+/** The day of an old reminder is long over. When today's time is, too, the phone begins tomorrow. */
+function getToday(time: Date) {
+  const today = new Date();
+  today.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+  return today;
 }
 
 /** At 19:00, never today. */
@@ -54,7 +53,7 @@ export const showScheduledReminder = (): Thunk => (dispatch) =>
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   (dispatch) => {
-    void dispatch(remind(time && getNext(time), 'day'));
+    void dispatch(remind(time && getToday(time), 'day'));
     dispatch(showScheduledReminder());
   };
 
