@@ -327,7 +327,7 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
   await openApp(page);
   await openScore(page, 1001);
   await button(page, 'Save').click();
-  await expect(page.getByRole('alertdialog')).toContainText('This browser keeps no files');
+  await expect(page.getByRole('alertdialog')).toContainText('This browser keeps nothing');
 });
 
 test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {

@@ -1,4 +1,5 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
+import { NotKeptError } from './notKept';
 
 /** What is known of a file or folder without reading it. */
 export interface Entry {
@@ -45,9 +46,13 @@ function browserDisk(database: IDBPDatabase<Schema>): Disk {
         put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
         remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
       });
-      // A full disk shows only at the very end.
-      const [result] = await Promise.all([working, transaction.done]);
-      return result;
+      try {
+        // A full disk shows only at the very end.
+        const [result] = await Promise.all([working, transaction.done]);
+        return result;
+      } catch (error) {
+        throw transaction.error?.name === 'QuotaExceededError' ? new NotKeptError('full', error) : error;
+      }
     },
   };
 }

@@ -5,6 +5,7 @@ import { devicePaths } from './devicePaths';
 import { getDisk } from './disk';
 import { downloadFile, stopDownload } from './downloads';
 import { getEntry, getFile, listFolder, makeFolder, moveFile, onFileChange, putFile, removeEntry } from './fileTree';
+import { NotKeptError } from './notKept';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
@@ -96,7 +97,7 @@ function url(path: string): Promise<string> {
 async function askToKeep() {
   // Only browsers have this flag; elsewhere memory is all that anybody expects.
   if (!globalThis.isSecureContext) return;
-  if (!(await getDisk()).isLasting) throw new Error('This browser keeps no files');
+  if (!(await getDisk()).isLasting) throw new NotKeptError('blocked');
   // Else the browser may drop the files when room is short. Some ask the user, who may take their time.
   navigator.storage?.persist?.().catch(() => {});
 }

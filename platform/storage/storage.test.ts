@@ -63,7 +63,7 @@ test('a refused write stands for the run, leaves the kept value whole, and is re
   onStorageError(report);
   await Promise.resolve();
   expect(storage.get('launches')).toBe(3);
-  expect(report).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ name: 'QuotaExceededError' }));
+  expect(report).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ reason: 'full' }));
   await expect(asyncStorage.setItem('@isNewUser', 'true')).rejects.toThrow('No room');
 
   expect((await load()).createStorage('ab').get('launches')).toBe(1);

@@ -18,10 +18,10 @@ function createMemoryStore(): TextStore {
 /** Outside a browser there is none, and a browser may be told to keep nothing. */
 function openWebStorage() {
   try {
-    return globalThis.localStorage ?? createMemoryStore();
+    return { webStorage: globalThis.localStorage ?? createMemoryStore(), isBlocked: false };
   } catch {
-    return createMemoryStore();
+    return { webStorage: createMemoryStore(), isBlocked: true };
   }
 }
 
-export const webStorage = openWebStorage();
+export const { webStorage, isBlocked } = openWebStorage();

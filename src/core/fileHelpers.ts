@@ -1,12 +1,14 @@
 /** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
 
-import { type DownloadOptions, type DownloadResult, inOneTab } from '@platform';
+import { type DownloadOptions, type DownloadResult, inOneTab, NotKeptError } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
-/** An error says by its message which step failed, and by its cause the rest. */
+/** An error says by its message which step failed, and by its cause the rest. Of a full device the user is told as such. */
 const createFailure = (step: string, error: unknown, details: object) =>
-  new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
+  error instanceof NotKeptError
+    ? error
+    : new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
 
 /** What follows the last dot of a file's name. */
 export const getFileExtension = (path?: unknown) =>

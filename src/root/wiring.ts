@@ -14,6 +14,7 @@ import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { setScoreLinks } from '@/records/commentLinks';
 import { sendMessage, setEventReporter, setMessageSender } from '@/reporting';
 import { setLegacyReducers, store } from '@/store';
+import { tellIfNotKept } from '@/system';
 
 setEventReporter(reportEvent);
 setMessageSender(crashReporter.sendMessage);
@@ -22,4 +23,7 @@ setLegacyReducers(legacyReducers);
 followSwitches(store);
 setScoreLinks(new URL(settings.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setRoundTask(() => void updateRecentlyScores());
-onStorageError((error) => sendMessage('storage', error));
+onStorageError((error) => {
+  sendMessage('storage', error);
+  void tellIfNotKept(error);
+});

@@ -4,7 +4,8 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { changePerson, type Dispatch, type RootState, type Thunk } from '@/store';
+import { changePerson, type Dispatch, getLoss, type RootState, type Thunk } from '@/store';
+import { tellIfNotKept } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
@@ -70,6 +71,7 @@ export const completeLogin =
       dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
+      void tellIfNotKept(getLoss('auth_modules'));
 
       closeAuthDialog(dispatch);
       if (shouldCloseStack) closeSignUpScreens();

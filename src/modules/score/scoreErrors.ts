@@ -1,9 +1,11 @@
+import { NotKeptError } from '@platform';
 import { ApiErrorCodes, responseCode } from '@/api';
 import { platform } from '@/core';
 import { strings, type TranslationKey } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { sendMessage } from '@/reporting';
+import { tellIfNotKept } from '@/system';
 import { type AlertButton, type AlertRequest, okay, presentAlert, showAlertNotification } from '@/ui';
 
 export const localStrings = (key: TranslationKey, locale?: string) => strings(key, locale);
@@ -40,6 +42,10 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   const code = await responseCode(error);
   const leave = () => leaveScore(scoreId);
 
+  if (error instanceof NotKeptError) {
+    await tellIfNotKept(error);
+    return leave();
+  }
   const toast = toasts[String(code)];
   if (toast) {
     showAlertNotification({ text: localStrings(toast) });

@@ -4,7 +4,7 @@ import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
-import { getStoreValue, store, readOfOthers } from '@/store';
+import { getLoss, getStoreValue, readOfOthers, store } from '@/store';
 import { isPurchased, noLists, songbookStoreChunk } from './songbookStoreChunk';
 
 const { props, actions } = songbookStoreChunk;
@@ -15,7 +15,8 @@ type List = typeof saved;
 
 const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
 
-const readListsOfOthers = () => readOfOthers('songbook_modules', noLists);
+const storageKey = 'songbook_modules';
+const readListsOfOthers = () => readOfOthers(storageKey, noLists);
 
 /** Whoever else uses this device may have saved the same score: its file serves both. */
 const isKeptByOthers = ({ id }: ScoreRecord) =>
@@ -75,6 +76,8 @@ export const songbookService = {
     if (withFile) await removeFiles(score);
     remove(isPurchased(score) ? ordered : saved, score);
   },
+  /** Why the lists will be gone after this run, if so. */
+  getLoss: () => getLoss(storageKey),
   removeAllFiles: () =>
     Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
   /** Then every file on it is theirs. */

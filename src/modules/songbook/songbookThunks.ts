@@ -1,3 +1,4 @@
+import { NotKeptError } from '@platform';
 import { isResponse } from '@/api';
 import { directiryPaths, getIsOffline, readDir } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
@@ -13,6 +14,7 @@ import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNamePa
 import { getSavedRecord, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk, watchPerson } from '@/store';
+import { tellIfNotKept } from '@/system';
 import { showAlertNotification, presentAlert } from '@/ui';
 import { songbookService } from './songbookService';
 import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
@@ -24,12 +26,21 @@ export const isSaved = (score: ScoreRecord) =>
 const save = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
 
+/** A list that the browser refuses to store would be gone after a restart, and its file would lie there for nobody. */
+async function saveForGood(entry: ScoreRecord) {
+  save(entry);
+  const loss = songbookService.getLoss();
+  if (!loss) return;
+  await songbookService.removeFromSongBook(entry, true);
+  throw loss;
+}
+
 /** Whoever leaves meanwhile has the score among those that are on their way, and gets it when they come back. */
 async function fetchAndSave(score: ScoreRecord) {
   const isSamePerson = watchPerson();
   songbookService.expectFile(score);
   const entry = await createOfflineScore(score);
-  if (isSamePerson()) save(entry);
+  if (isSamePerson()) await saveForGood(entry);
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
@@ -59,7 +70,8 @@ export const addIntoSongBook =
     } catch (error) {
       if (!isSamePerson()) return;
       songbookService.stopExpecting(score);
-      void showFetchScoreInfoErrorsPopup(error, score.id);
+      // Who can't save a score can still read it.
+      void (error instanceof NotKeptError ? tellIfNotKept(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
   };
 
