@@ -180,8 +180,14 @@ test('values that the device holds in shreds, or refuses to keep, stop nothing',
   const { draw, expectStart, store, calls } = await load(shreds, true);
   draw();
   await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
-  expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } });
-  expect(calls('CrashClient.captureException')).toEqual([
-    [expect.objectContaining({ name: 'QuotaExceededError' }), expect.anything()],
+  await vi.waitFor(() =>
+    expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } }),
+  );
+  const reports = calls('CrashClient.captureException').map(([error]) => (error as Error).message);
+  expect(reports).toEqual([
+    'This browser keeps nothing: full',
+    ...['ab', 'marketing', 'reviewApp', 'quiz'].map(
+      (chunk) => `What is stored as kv/default-persist/${chunk}_modules doesn't fit`,
+    ),
   ]);
 });
