@@ -272,9 +272,25 @@ describe('a course', () => {
     fireEvent.click(sheet.getByLabelText('5'));
     expect(sheet.getByLabelText('Send feedback').getAttribute('aria-disabled')).toBe('true');
     type(field, 'More humming');
+    await prepare('POST /course/feedback');
+    fireEvent.click(sheet.getByLabelText('Send feedback'));
+    await screen.findByText('Something went wrong');
+    expect(field).toHaveProperty('value', 'More humming');
     fireEvent.click(sheet.getByLabelText('Send feedback'));
     await screen.findByText('Thank you!');
-    expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }]);
+    expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
+  });
+
+  test('a guest who replies signs in first, then the reply begins', async () => {
+    await showCourse(301);
+    await press('Comments', 'tab');
+    fireEvent.click((await screen.findAllByRole('button', { name: 'Reply' }))[0]!);
+    expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
+    await act(() => signIn(anna));
+    act(getStoreValue(authStoreChunk.props.getModalAction)!);
+    const field = screen.getByPlaceholderText<HTMLInputElement>('Write a comment');
+    expect(field.value).toBe(`@${slice().comments[0]!.user.name}, `);
+    expect(document.activeElement).toBe(field);
   });
 
   test('a refused reply is back in the field and still a reply; an emptied field answers nobody', async () => {

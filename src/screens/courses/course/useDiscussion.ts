@@ -2,6 +2,7 @@ import { type RefObject, useCallback, useRef, useState } from 'react';
 import type { ScrollView, TextInput, View } from 'react-native';
 import { useDraft } from '@/api';
 import { useKeyboardListener, useTimeout } from '@/core';
+import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { sendComment, TOP_LEVEL } from '@/modules/courses/commentThunks';
 import type { CourseInfo } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -14,10 +15,10 @@ const replyScrollDelay = 300;
 
 /** The comment that is being written. It belongs to the screen, so it outlasts a look at another tab. */
 export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
-  const { post } = useActions({ post: sendComment });
+  const actions = useActions({ post: sendComment, asSignedIn });
   const [sentId, setSentId] = useState<number>();
   const { draft, setDraft, send, isSending } = useDraft<number>(`course ${course.id}`, async ({ text, target }) => {
-    const id = await post(course.id, text.trim(), target ?? TOP_LEVEL);
+    const id = await actions.post(course.id, text.trim(), target ?? TOP_LEVEL);
     setSentId(id);
     return id !== undefined;
   });
@@ -39,11 +40,12 @@ export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefOb
   }
   useTimeout(scrollToAnsweredRow, replyScrollDelay, isKeyboardVisible && !!answeredRow);
 
-  const handleReply: OnReply = (commentId, userName, row) => {
-    setDraft({ text: `@${userName}, `, target: commentId });
-    inputRef.current?.focus();
-    setAnsweredRow(row);
-  };
+  const handleReply: OnReply = (commentId, userName, row) =>
+    actions.asSignedIn(() => {
+      setDraft({ text: `@${userName}, `, target: commentId });
+      inputRef.current?.focus();
+      setAnsweredRow(row);
+    });
 
   return {
     isKeyboardVisible,
