@@ -51,6 +51,7 @@ test.each([
 ])('while the service %s, nothing is thanked for or lost; the next try sends the comment once', async (what, fault) => {
   const text = `A fine part, but the service ${what}`;
   await ask();
+  expect(screen.getByText('Sketch'), 'the sheet names its score').toBeTruthy();
   await pressStar(4);
   write(text);
   await control('next', { path: '/v2/rating/score', ...fault });

@@ -33,6 +33,11 @@ export function RatingScoreView({ score, context, onHide }: Props) {
   return (
     <View>
       <BottomSheetHeader title={translate(title)} />
+      {!!score.title && (
+        <Text numberOfLines={1} style={styles.score}>
+          {score.title}
+        </Text>
+      )}
       <Text style={styles.subtitle}>{translate(subtitle)}</Text>
       <View role="radiogroup" aria-label={translate('score_modals.rate_score')} style={styles.stars}>
         {[1, 2, 3, 4, 5].map((star) => (
@@ -94,15 +99,16 @@ export function RatingScoreView({ score, context, onHide }: Props) {
   );
 }
 
+const line = {
+  marginHorizontal: layout.marginMd,
+  fontSize: 14,
+  lineHeight: 20,
+  textAlign: platform.isTablet ? 'center' : 'left',
+} as const;
+
 const styles = StyleSheet.create({
-  subtitle: {
-    marginHorizontal: layout.marginMd,
-    marginVertical: platform.isTablet ? layout.marginMd : 0,
-    color: colors.gray500,
-    fontSize: 14,
-    lineHeight: 20,
-    textAlign: platform.isTablet ? 'center' : 'left',
-  },
+  score: { ...line, color: colors.text900, fontWeight: '500' },
+  subtitle: { ...line, marginVertical: platform.isTablet ? layout.marginMd : 0, color: colors.gray500 },
   stars: {
     flexDirection: 'row',
     justifyContent: 'center',

@@ -45,6 +45,24 @@ test('a rating is asked for when a score ends by itself, not after a pause and n
   stopListening();
 });
 
+test.each([
+  ['opened while the last one still sounded', [1002]],
+  ['opened before the last one had stopped', [1001, 1002]],
+])('a score %s isn’t taken for the one that was heard', (_, ids) => {
+  const ask = vi.fn();
+  const stopListening = appEventsEmitter.on('presentScoreRate', ask);
+  if (ids.length === 1) store.dispatch(setPlaybackStatus(STATE_PLAYING));
+  showScreen({ id: ids[0]! });
+  show();
+  if (ids.length > 1) act(() => void store.dispatch(setPlaybackStatus(STATE_PLAYING)));
+  act(() => {
+    showScreen({ id: 1002 });
+    store.dispatch(setPlaybackStatus(STATE_STOPPED));
+  });
+  expect(ask).not.toHaveBeenCalled();
+  stopListening();
+});
+
 test('the third score of a run asks for a review of the app, unless it was asked for lately', () => {
   const openThree = () => {
     for (let count = 0; count < 3; count++) act(() => void store.dispatch(incrementOpenScoreCount()));

@@ -30,9 +30,13 @@ export function useRateScoreFlow() {
     requestAndHide: reviewAppStoreChunk.actions.requestAndHide,
   });
 
+  /** The score that was heard last. It may have been left by the time that the engine says it has stopped. */
+  const heardId = useRef<number>(undefined);
   useChange(status, (before) => {
+    if (status === TPlaybackStatus.STATE_PLAYING) heardId.current = score?.id;
     const hasEnded = before === TPlaybackStatus.STATE_PLAYING && status === TPlaybackStatus.STATE_STOPPED;
-    if (hasEnded && score && !score.isOfficial) askForRating(score, ActionSheetContexts.PLAYBACK);
+    if (!hasEnded || !score || score.id !== heardId.current || score.isOfficial) return;
+    askForRating(score, ActionSheetContexts.PLAYBACK);
   });
 
   useChange(openCount, (before) => {
