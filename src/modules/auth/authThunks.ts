@@ -4,6 +4,7 @@ import type { Thunk } from '@/store';
 import { AuthModalStep, authStorage, authStoreChunk } from './authStoreChunk';
 import { emailThunks } from './emailThunks';
 import { sessionThunks } from './sessionThunks';
+import { leaveSignInForm } from './signInAttempt';
 import { createSocialLogin } from './socialLogin';
 
 const { setIsVisible, setModalAction, setStep } = authStoreChunk.actions;
@@ -23,8 +24,9 @@ export const authThunks = {
   googleLogin: createSocialLogin('google'),
   facebookLogin: createSocialLogin('facebook'),
 
-  /** The user closes the sign-in modal, and with it what they wanted to sign in for. */
+  /** The user closes the sign-in modal, and with it what they wanted to sign in for. A sign-in under way is dropped. */
   closeAuthModal: (): Thunk => (dispatch) => {
+    dispatch(leaveSignInForm());
     dispatch(hideAuthModal());
     dispatch(setModalAction(null));
   },

@@ -9,6 +9,7 @@ import { authStoreChunk } from './authStoreChunk';
 import { type CreateAccountParams, type LoginParams, recaptchaPlace } from './authTypes';
 import { completeLogin } from './completeLogin';
 import { getFunnelTypeParams } from './funnelParams';
+import { whileFormIsOpen } from './signInAttempt';
 
 const { setAuthMethod, setErrorCustom, setIsLoginLoading, setRecaptcha, setRecaptchaActionParams, setRecaptchaToken } =
   authStoreChunk.actions;
@@ -42,7 +43,7 @@ export const emailThunks = {
         checkConnection();
         dispatch(setIsLoginLoading(true));
         await dispatch(emailThunks.checkRecaptcha());
-        const data = await authServices.auth(login, password, getRecaptchaToken(getState()));
+        const data = await whileFormIsOpen(authServices.auth(login, password, getRecaptchaToken(getState())));
         await dispatch(completeLogin({ data, ui: 'email' }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_SUCCESS);
         dispatch(setAuthMethod('email'));
@@ -66,10 +67,11 @@ export const emailThunks = {
       const { login, email, password, consent, shouldCloseStack } = params;
       try {
         dispatch(setErrorCustom(null));
-        await ensureNetwork();
+        await whileFormIsOpen(ensureNetwork());
         await dispatch(emailThunks.checkRecaptcha());
         const capcha = getRecaptchaToken(getState());
-        const data = await authServices.createAccount({ capcha, consent, email, password, username: login });
+        const account = { capcha, consent, email, password, username: login };
+        const data = await whileFormIsOpen(authServices.createAccount(account));
         await dispatch(completeLogin({ data, ui: 'email', shouldCloseStack }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_SUCCESS);
         reportEvent(AnalyticsEvents.LANDING_SIGN_UP_SUCCESS, { ui: 'email', ...getFunnelTypeParams() });
@@ -86,8 +88,9 @@ export const emailThunks = {
     try {
       dispatch(setIsLoginLoading(true));
       dispatch(setErrorCustom(null));
-      await ensureNetwork();
-      const data = await authServices.createAccount({ email: getTourEmail(getState()), type: 'email' });
+      await whileFormIsOpen(ensureNetwork());
+      const account = { email: getTourEmail(getState()), type: 'email' };
+      const data = await whileFormIsOpen(authServices.createAccount(account));
       await dispatch(completeLogin({ data, ui: 'email' }));
       reportEvent(AnalyticsEvents.NEW_ACCOUNT_SUCCESS, { ui: 'email' });
       dispatch(setAuthMethod('email'));
@@ -104,7 +107,7 @@ export const emailThunks = {
   /** Passes when the service wants no challenge or the user has just solved it; else shows one and fails. */
   checkRecaptcha: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     if (getRecaptchaActionParams(getState())) return void dispatch(setRecaptchaActionParams(null));
-    const reply = await authServices.requestRecapture();
+    const reply = await whileFormIsOpen(authServices.requestRecapture());
     if (!reply.is_required) return;
     dispatch(setRecaptcha(reply));
     throw new Error(authErrors.showRecaptcha);

@@ -2,6 +2,7 @@ import { type Thunk, useActions } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { Consent, TSignUpParams } from './authTypes';
+import { useSignInForm } from './signInAttempt';
 
 const socialThunks = {
   apple: authThunks.appleLogin,
@@ -21,6 +22,7 @@ const startCreation =
 
 /** Creates the account at the end of the sign-up screens, which then close. */
 export function useCreateAccount() {
+  useSignInForm();
   const { onCreateAccountPress } = useActions({ onCreateAccountPress: startCreation });
   return { onCreateAccountPress };
 }

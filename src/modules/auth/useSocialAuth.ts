@@ -5,6 +5,7 @@ import { type Thunk, useActions } from '@/store';
 import { authStoreChunk, getNeedsConsents } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { SocialProvider } from './authTypes';
+import { whileFormIsOpen } from './signInAttempt';
 import { cancelled, fetchAppleToken, fetchFacebookToken, fetchGoogleToken } from './socialTokens';
 
 /** Where the buttons stand. */
@@ -24,7 +25,7 @@ const signInWith =
   async (dispatch, getState) => {
     const needsConsents = getNeedsConsents(getState());
     const { fetchToken, signIn } = providers[provider];
-    const result = await fetchToken();
+    const result = await whileFormIsOpen(fetchToken());
     if (result.type === 'error') {
       if (result.message !== cancelled)
         showApiAlertError({ message: result.message, messageTitle: result.messageTitle });

@@ -4,6 +4,7 @@ import { FocusArea } from '@platform';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
+import { useSignInForm } from '@/modules/auth/signInAttempt';
 import { useActions, useValues } from '@/store';
 import { CenteredModal, colors, layout } from '@/ui';
 import { CreateAccountModalContainer } from './CreateAccountModalContainer';
@@ -37,6 +38,7 @@ const Card = memo(StepCard, (_, { isVisible }) => !isVisible);
 export function AuthModal() {
   const [isVisible, step] = useValues([authStoreChunk.props.getIsVisible, authStoreChunk.props.getStep]);
   const { closeAuthModal, loadMissingServerValues } = useActions(authThunks);
+  useSignInForm(step);
   useEffect(() => {
     if (isVisible) loadMissingServerValues();
   }, [isVisible, loadMissingServerValues]);

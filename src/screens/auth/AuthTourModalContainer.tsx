@@ -2,6 +2,7 @@ import { useDidUpdate } from '@/core';
 import { translate } from '@/locale';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
+import { useSignInForm } from '@/modules/auth/signInAttempt';
 import { useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetView, useBottomSheet } from '@/ui';
 import { RecaptchaContainer } from './controls/RecaptchaContainer';
@@ -10,8 +11,9 @@ import { TourSignInContainer } from './TourSignInContainer';
 
 const { getIsOpenTourAuthModal, getIsVisible, getTourModalMode } = authStoreChunk.props;
 
-/** Closes the sheet around it once the user is signed in, by whatever way. */
-function CloseBottomSheetContainer() {
+/** Closes the sheet around it once the user is signed in, by whatever way. Who closes it before isn't. */
+function CloseBottomSheetContainer({ mode }: { mode: TourAuthModalMode }) {
+  useSignInForm(mode);
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { close } = useBottomSheet();
   useDidUpdate(() => {
@@ -39,7 +41,7 @@ export function AuthTourModalContainer() {
     >
       <BottomSheetView>
         <Form isRebrandingExp={isRebrandingExp} />
-        <CloseBottomSheetContainer />
+        <CloseBottomSheetContainer mode={mode} />
       </BottomSheetView>
       {!isModalVisible && <RecaptchaContainer />}
     </BottomSheetComponent>

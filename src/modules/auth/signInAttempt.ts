@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { createModuleState, type Thunk, useActions } from '@/store';
+import { authStoreChunk } from './authStoreChunk';
+
+const forms = createModuleState('device', () => ({
+  /** How many have been left. */
+  left: 0,
+}));
+
+/**
+ * For all that a sign-in waits for. Once its form has been left nothing comes any more: nobody is signed in, and nobody
+ * told of a failure. Whoever has got an account meanwhile can log in with it.
+ */
+export function whileFormIsOpen<Answer>(answer: Promise<Answer>) {
+  const { left } = forms;
+  const isOpen = () => left === forms.left;
+  return new Promise<Answer>((resolve, reject) => {
+    answer.then(
+      (value) => isOpen() && resolve(value),
+      (error: Error) => isOpen() && reject(error),
+    );
+  });
+}
+
+export const leaveSignInForm = (): Thunk => (dispatch) => {
+  forms.left++;
+  dispatch(authStoreChunk.actions.setPartialFieldsCustom({ isLoginLoading: false, pendingAuthMethod: null }));
+};
+
+/** For a component that holds such a form, or several in turn. */
+export function useSignInForm(form?: string | number) {
+  const { leave } = useActions({ leave: leaveSignInForm });
+  useEffect(() => () => leave(), [form, leave]);
+}
