@@ -1,9 +1,14 @@
 import type { Page } from '@playwright/test';
 import { logIn, openSignIn } from './signInSteps';
-import { expect, test } from './test';
+import { expect, signIn, test } from './test';
 
 interface Store {
-  getState: () => { modules: { auth: { user: { name: string | null } } } };
+  getState: () => {
+    modules: {
+      auth: { user: { name: string | null } };
+      score: { currentScore?: { id: number }; currentPage: number };
+    };
+  };
 }
 
 async function start(page: Page, address = '/') {
@@ -62,12 +67,38 @@ test('a session that the service has ended leaves nothing to the next user', asy
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
   await expect(page.getByText('Your session has expired')).toBeVisible();
-  expect(await getUser(page)).toBeNull();
   expect(await storedText(page)).not.toContain('eyJ');
 
   await page.getByText('Log In', { exact: true }).click();
   await logIn(page, 'ben@example.test');
   expect(await getUser(page)).toBe('ben');
+});
+
+test('whoever has to sign in again finds their score as they left it, and what they did there goes on', async ({
+  page,
+}) => {
+  const getPlace = () =>
+    page.evaluate(() => {
+      const { score } = (window.__device.app.store as Store).getState().modules;
+      return [score.currentScore?.id, score.currentPage];
+    });
+  await signIn(page);
+  await start(page, '/?link=vellora://score/1001');
+  await page.getByTestId('Close tooltip button').click();
+  const { width, height } = page.viewportSize()!;
+  await page.mouse.click(width - 20, 0.35 * height);
+  await expect.poll(getPlace).toEqual([1001, 2]);
+
+  await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });
+  await page.request.post('/__test/next', { data: { path: '/v2/collection/favorites', status: 401 } });
+  await button(page, 'Favorite').click();
+  await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
+  await expect(button(page, 'Favorite').click({ timeout: 500 })).rejects.toThrow('intercepts pointer events');
+
+  await button(page, 'Log In').click();
+  await logIn(page, 'anna');
+  await expect(page.getByText('Removed from favorites')).toBeVisible();
+  expect(await getPlace()).toEqual([1001, 2]);
 });
 
 test('a user signs out, and the next one finds their own things', async ({ page }) => {

@@ -2,29 +2,37 @@ import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { AlertNotification } from '@/modals/AlertNotification';
 import { DateTimePickerModal } from '@/modals/DateTimePickerModal';
 import { AppTransparencyModal } from '@/modules/analytics/AppTransparencyModal';
+import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { RatingScoreSheet } from '@/modules/rating/RatingScoreSheet';
+import { EndedSession } from '@/screens/auth/EndedSession';
 import { ForcedLogoutContainer } from '@/screens/auth/ForcedLogoutContainer';
 import { DebugButton } from '@/screens/debug/DebugButton';
 import { StoragePermissionModal } from '@/screens/library/StoragePermissionModal';
 import { ProcessingModal } from '@/screens/score/ProcessingModal';
+import { useValues } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { AppModalsContainer } from './AppModalsContainer';
 import { UnopenedSheets } from './UnopenedSheets';
 
 /** All that may lie over the screens. Features open it through the store or by an event. */
-export const AppSheets = () => (
-  <>
-    <RatingScoreSheet />
-    <ProcessingModal />
-    <AlertNotification />
-    <NewAlertNotifications />
-    <ActionSheetModal />
-    <StoragePermissionModal />
-    <DateTimePickerModal />
-    <AppTransparencyModal />
-    <DebugButton />
-    <ForcedLogoutContainer />
-    <AppModalsContainer />
-    <UnopenedSheets />
-  </>
-);
+export function AppSheets() {
+  const [hasSessionEnded] = useValues([getHasSessionEnded]);
+  return (
+    <>
+      <RatingScoreSheet />
+      <ProcessingModal />
+      <AlertNotification />
+      <NewAlertNotifications />
+      <ActionSheetModal />
+      <StoragePermissionModal />
+      <DateTimePickerModal />
+      <AppTransparencyModal />
+      <DebugButton />
+      <ForcedLogoutContainer />
+      <UnopenedSheets />
+      <EndedSession />
+      {/* What is drawn last lies above: the sign-in above the cover. */}
+      <AppModalsContainer key={String(hasSessionEnded)} />
+    </>
+  );
+}

@@ -1,6 +1,7 @@
 import { Fragment, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
-import { useDepartures } from '@/store';
+import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
+import { useDepartures, useValues } from '@/store';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
 import { lateComponent } from './lateComponent';
 import { AppNavigator } from './navigators/AppNavigator';
@@ -18,13 +19,17 @@ const signInPlace = 'vellora://profile';
 /** The app itself: its screens, and what may lie over all of them. They start anew when a user leaves. */
 export function AppVellora() {
   useAppStart();
+  const [hasSessionEnded] = useValues([getHasSessionEnded]);
   const departures = useDepartures();
   const [departuresAtStart] = useState(departures);
   return (
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
       <Fragment key={departures}>
-        <AppNavigator link={departures > departuresAtStart ? signInPlace : undefined} />
+        {/* Nobody else sees them before what covers them has arrived with the sheets. */}
+        <View style={[styles.root, hasSessionEnded && styles.hidden]}>
+          <AppNavigator link={departures > departuresAtStart ? signInPlace : undefined} />
+        </View>
         <AppSheets />
       </Fragment>
       <FirstScreenWatcher />
@@ -32,4 +37,4 @@ export function AppVellora() {
   );
 }
 
-const styles = StyleSheet.create({ root: { flex: 1 } });
+const styles = StyleSheet.create({ root: { flex: 1 }, hidden: { pointerEvents: 'none', opacity: 0 } });

@@ -1,5 +1,5 @@
 import { createStorage } from '@/core';
-import { createExtendedStoreChunk, createSelector, ownersOf } from '@/store';
+import { createExtendedStoreChunk, createSelector, deleteOfOthers, onDeparture, ownersOf } from '@/store';
 import { convertAuthData, convertAuthError, convertRecaptchaData, extractExpirationDate } from './authConverters';
 import type {
   AuthMethod,
@@ -19,6 +19,9 @@ export type TourAuthModalMode = (typeof TourAuthModalMode)[keyof typeof TourAuth
 
 /** Of the device. "isAuthLogsWasSend": the sign-in modal has been closed once, outside the tour. */
 export const authStorage = createStorage('auth');
+
+/** In the place of both tokens once the service has ended the session. It's good for nothing, so requests wait. */
+const endedToken = 'ended';
 
 const noSession = {
   authMethod: 'no_auth' as AuthMethod,
@@ -94,12 +97,15 @@ export const authStoreChunk = createExtendedStoreChunk('auth')({
     setRecaptchaToken: (recaptchaToken: string) => ({ recaptchaToken, isRecaptchaShown: false }),
     setToken: (token: string | null) => ({ token, tokenExpiresAt: extractExpirationDate(token) }),
     resetAuth: () => noSession,
+    /** Until the same person is back, or leaves. */
+    endSession: () => ({ token: endedToken, refreshToken: endedToken, tokenExpiresAt: 0 }),
     setPartialFieldsCustom: (fields: Partial<typeof initialState>) => fields,
   },
 });
 
-/** The one test of being signed in. */
+/** The one test of being signed in. Whose session has ended by itself still is: their screens wait for them. */
 export const getIsAuthorized = createSelector([authStoreChunk.props.getToken], Boolean);
+export const getHasSessionEnded = createSelector([authStoreChunk.props.getToken], (token) => token === endedToken);
 export const getUserId = createSelector([authStoreChunk.props.getUser], (user) => user.id);
 
 /** Whether the law asks new users for more consents than one, each with a box of its own. */
@@ -107,3 +113,6 @@ export const getNeedsConsents = createSelector(
   [authStoreChunk.props.getAuthMethods],
   ({ isLegallyConsentAvailable, consentScreenType }) => isLegallyConsentAvailable && consentScreenType === 'korean',
 );
+
+// A device has one session. Two tabs may have begun two at once, and the last one counts.
+onDeparture(() => deleteOfOthers('auth_modules'));

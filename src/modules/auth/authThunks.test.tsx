@@ -4,8 +4,9 @@ import type { BaseAlertArguments } from '@platform';
 import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
 import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
-import { asyncStorage, systemStoreChunk } from '@/core';
+import { asyncStorage, createStorage, systemStoreChunk } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { sendMessage } from '@/reporting';
 import { AuthChangeContainer } from '@/root/effects/AuthChangeContainer';
@@ -21,7 +22,8 @@ import {
   StoreProvider,
 } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
-import { authStorage, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
+import { holdAnswer } from '../holdAnswer.test.setup';
+import { authStorage, authStoreChunk, getHasSessionEnded, getIsAuthorized, getUserId } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { AuthResponse } from './authTypes';
 import '@/root/wiring';
@@ -114,6 +116,74 @@ describe('a session', () => {
     expect(valuesOf(getIsAuthorized, props.getForcedLogOut)).toEqual([false, true]);
   });
 
+  test.each([
+    ['once', 1],
+    ['again and again, until the user has given up and asks anew', 5],
+  ])('goes on when the answer to its renewal is lost %s', async (_, times) => {
+    const { refresh_token } = await signInWithOldToken();
+    await control('next', { path: '/v2/auth/refresh', drop: 'after', times });
+    while ((await control('next')).body.rules.length)
+      await dispatch(authThunks.refreshToken(refresh_token)).catch(() => {});
+    await sendSix();
+    expect(eventsOf('Dev: force logout')).toEqual([]);
+    expect(getStoreValue(props.getRefreshToken)).not.toBe(refresh_token);
+  });
+
+  describe('that ends by itself while its user is at something', () => {
+    const openScreens = (areOpen: boolean) =>
+      NavigationService.setContainer(
+        areOpen ? ({ isReady: () => true, getRootState: () => ({ routes: [] }) } as never) : null,
+      );
+    beforeEach(async () => {
+      openScreens(true);
+      await signInWithOldToken({ refresh_s: -5 });
+      dispatch(quizStoreChunk.actions.setUserName('Anna'));
+    });
+    afterEach(() => openScreens(false));
+
+    /** A heart that was tapped when the session turned out to be over. */
+    async function tapHeart() {
+      const onEnd = vi.fn();
+      const heart = { url: '/collection/favorites', payload: { id: 1003 } };
+      void getApi().post(heart).then(onEnd, onEnd);
+      await vi.waitFor(() => expect(getStoreValue(getHasSessionEnded)).toBe(true));
+      return onEnd;
+    }
+    const getHearts = async () => (await getRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
+
+    test('waits for them, and what they have begun goes on', async () => {
+      const onEnd = await tapHeart();
+      expect(eventsOf('Dev: force logout')).toHaveLength(1);
+      expect(storedText()).not.toMatch(/eyJ/);
+      await dispatch(authThunks.login(anna));
+      await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
+      expect((await getHearts()).at(-1)).toBe(1);
+      expect(valuesOf(getHasSessionEnded, quizStoreChunk.props.getUserName)).toEqual([false, 'Anna']);
+    });
+
+    test.each([
+      ['a guest', () => authThunks.logout(), null],
+      ['another user', () => authThunks.login({ ...anna, login: 'ben' }), 2],
+    ])('leaves nothing to %s', async (_, goOn, id) => {
+      const onEnd = await tapHeart();
+      await dispatch(goOn());
+      expect(valuesOf(getHasSessionEnded, getUserId, quizStoreChunk.props.getUserName)).toEqual([false, id, '']);
+      await getApi().get({ url: '/score/info', params: { id: 1001 } });
+      expect([onEnd.mock.calls, (await getHearts()).slice(1)]).toEqual([[], []]);
+    });
+  });
+
+  test('of two that begin at once in two tabs only the last one stays on the device', async () => {
+    await dispatch(authThunks.login(anna));
+    const token = getStoreValue(props.getToken)!;
+    // Another tab signs ben in.
+    globalStorage.set('currentUserId', 2);
+    createStorage('2-persist').set('auth_modules', { token: 'of ben', user: { id: 2 } });
+    dispatch(authThunks.followOtherTab());
+    expect(valuesOf(props.getToken, getUserId)).toEqual(['of ben', 2]);
+    expect(storedText()).not.toContain(token);
+  });
+
   test('stays when the service fails to renew it', async () => {
     const { refresh_token } = await signInWithOldToken();
     const before = getStoreValue(props.getToken);
@@ -200,6 +270,30 @@ describe('signing in', () => {
     expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
     expect(eventsOf('Landing Sign In Error', 'Landing Sign In Success')).toEqual(['Landing Sign In Error']);
     expect(await countOf('/auth/login')).toBe(requests);
+  });
+
+  test.each([
+    ['a sign-in', '/v2/auth/login', () => authThunks.login(anna), {}],
+    ['a sign-up', '/v2/auth/login', () => authThunks.createAccount(newcomer), {}],
+    ["the tour's sign-up", '/v2/auth/login', () => authThunks.createAccountTour(), {}],
+    ['a sign-in by Google', '/v2/auth/oauth', () => authThunks.googleLogin({ token: 'nonsense' }), {}],
+    ['a sign-in that is refused', '/v2/auth/login', () => authThunks.login(anna), { status: 500 }],
+  ])('%s whose form is closed before the answer comes is dropped', async (_, path, attempt, fault) => {
+    const answer = holdAnswer(path);
+    dispatch(actions.setTourEmail('tour@example.test'));
+    await control('next', { path, ...fault });
+    const onEnd = vi.fn();
+    dispatch(actions.setIsLoginLoading(true));
+    void dispatch(attempt()).then(onEnd);
+    await answer.arrived;
+    dispatch(authThunks.closeAuthModal());
+    clearCalls();
+    await answer.release();
+    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, null, false]);
+    expect([getAlerts(), onEnd.mock.calls, storedText().includes('eyJ')]).toEqual([[], [], false]);
+
+    await dispatch(authThunks.login(anna));
+    expect(getStoreValue(getUserId), 'the next one counts').toBe(1);
   });
 
   const newcomer = { login: 'newcomer', email: 'newcomer@example.test', password: 'Practice-1' };

@@ -7,9 +7,10 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { changePerson, type Dispatch, getLoss, type RootState, type Thunk } from '@/store';
 import { tellIfNotKept } from '@/system';
 import { authServices } from './authServices';
-import { AuthModalStep, authStoreChunk } from './authStoreChunk';
+import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
 import { getLandingFunnelParams } from './funnelParams';
+import { whileFormIsOpen } from './signInAttempt';
 import { resetIdentity } from './supportIdentity';
 
 const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } =
@@ -61,14 +62,18 @@ interface CompletedLogin {
   shouldCloseStack?: boolean;
 }
 
-/** The end of every sign-in and sign-up. The user's values are in force before their session is. */
+/**
+ * The end of every sign-in and sign-up. The user's values are in force before their session is. Whoever is back after
+ * their session had ended by itself has left nothing.
+ */
 export const completeLogin =
   ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     try {
-      await forgetLastUser();
+      await whileFormIsOpen(forgetLastUser());
+      const isBack = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
       dispatch(changePerson(data.user_id));
-      dispatch(clearPersonalLists());
+      if (!isBack) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
       void tellIfNotKept(getLoss('auth_modules'));

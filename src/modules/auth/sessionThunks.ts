@@ -1,18 +1,15 @@
 import { inOneTab } from '@platform';
 import { apiStoreChunk, handleError, keepServerTime } from '@/api';
-import { wait } from '@/core';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { reportEvent } from '@/reporting';
-import { createModuleState, changePerson, globalStorage, type Thunk } from '@/store';
+import { createModuleState, changePerson, globalStorage, store, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
-import { authStoreChunk } from './authStoreChunk';
+import { authStoreChunk, getHasSessionEnded } from './authStoreChunk';
 
-const { setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
-
-/** In ms: nobody waits longer for a sign-out. */
-const longestWait = 2000;
+const { endSession, setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
 
 type RefreshToken = string | null | undefined;
 
@@ -32,7 +29,7 @@ const renewSession =
       return authStoreChunk.props.getToken(getState()) !== renewed;
     };
     return inOneTab('session renewal', async () => {
-      if (isOver()) return;
+      if (isOver() || getHasSessionEnded(getState())) return;
       try {
         const { token, refresh_token } = await requestTokens(refreshToken);
         if (isOver()) return;
@@ -43,7 +40,9 @@ const renewSession =
         if (!(error instanceof RefreshTokenExpiredError)) throw error;
         if (isOver()) return;
         reportEvent('Dev: force logout');
-        await dispatch(sessionThunks.logout(true));
+        // Whoever was at something finds it again, once they are back.
+        if (NavigationService.getState()) dispatch(endSession());
+        else await dispatch(sessionThunks.logout(true));
       }
     });
   };
@@ -52,6 +51,18 @@ const session = createModuleState('person', () => ({
   /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
   renewal: undefined as Promise<void> | undefined,
 }));
+
+/** Ends when nobody's session waits for them to come back. */
+const whenBack = () =>
+  new Promise<void>((resolve) => {
+    function check() {
+      if (getHasSessionEnded(store.getState())) return;
+      unsubscribe();
+      resolve();
+    }
+    const unsubscribe = store.subscribe(check);
+    check();
+  });
 
 const serverValues = createModuleState('device', () => ({
   areMissing: false,
@@ -64,16 +75,26 @@ export const sessionThunks = {
     (dispatch) =>
       (session.renewal ??= dispatch(renewSession(refreshToken)).finally(() => (session.renewal = undefined))),
 
+  /** The same for a request: what the user has begun waits for them, also when their session has to begin anew. */
+  refreshTokenForRequest:
+    (refreshToken: RefreshToken): Thunk<Promise<void>> =>
+    async (dispatch) => {
+      await dispatch(sessionThunks.refreshToken(refreshToken));
+      await whenBack();
+    },
+
   /**
-   * What the user keeps on the device stays for the next sign-in, all but the tokens. Their views and events go out
-   * under their own name first; what doesn't get through in time waits for them too.
+   * What the user keeps on the device stays for the next sign-in, all but the tokens. They are gone at once. Their last
+   * views and events go out behind them, under their own name; views that don't get through wait for them too.
    */
   logout:
     (isForced = false): Thunk<Promise<void>> =>
-    async (dispatch) => {
+    async (dispatch, getState) => {
       try {
-        if (!isForced) await Promise.race([Promise.all([updateRecentlyScores(), sendEvents()]), wait(longestWait)]);
-        dispatch(setPartialFieldsCustom({ token: null, tokenExpiresAt: null, refreshToken: null }));
+        if (!isForced && !getHasSessionEnded(getState())) {
+          void updateRecentlyScores();
+          void sendEvents();
+        }
         dispatch(changePerson());
         if (isForced) dispatch(setForcedLogOut(true));
       } catch (error) {

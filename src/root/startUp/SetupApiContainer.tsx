@@ -2,7 +2,7 @@ import { type PropsWithChildren, useLayoutEffect } from 'react';
 import { apiEndpoints, setupApi } from '@/api';
 import { abStoreChunk, getUnifiedId } from '@/core';
 import { updateUnifiedId } from '@/modules/ab/abThunks';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
@@ -12,18 +12,19 @@ const { getToken, getTokenExpiresAt, getRefreshToken } = authStoreChunk.props;
 const { setToken, setRefreshToken } = authStoreChunk.actions;
 const { getIsUnifiedIdLoading, getSession } = abStoreChunk.props;
 
-const pathsWithoutToken: string[] = [apiEndpoints.authRefresh, apiEndpoints.commonHello];
+/** Nobody signs in as somebody else, or needs a session to ask for the time. */
+const needsNoToken = (path = '') => path.startsWith('/auth/') || path === apiEndpoints.commonHello;
 
 /** Everything is read when a request is sent, so that none goes out with yesterday's token. */
 const configureApi = () =>
   setupApi({
     token: {
-      get: (url) => (pathsWithoutToken.some((path) => url?.includes(path)) ? null : getStoreValue(getToken)),
+      get: (url) => (needsNoToken(url) ? null : getStoreValue(getToken)),
       getExpiresAt: () => getStoreValue(getTokenExpiresAt),
       getRefresh: () => getStoreValue(getRefreshToken),
       set: (token) => void store.dispatch(setToken(token)),
       setRefresh: (token) => void store.dispatch(setRefreshToken(token)),
-      requestRefresh: (refreshToken) => store.dispatch(authThunks.refreshToken(refreshToken)),
+      requestRefresh: (refreshToken) => store.dispatch(authThunks.refreshTokenForRequest(refreshToken)),
     },
     headerParams: [
       { title: 'x-kv-client-screen', get: () => getStoreValue(navigationStoreChunk.props.getCurrentScreenName) },
@@ -36,6 +37,10 @@ const configureApi = () =>
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
+  // Who had to sign in again, and opened the app anew instead, has left no screen that would wait for them.
+  useLayoutEffect(() => {
+    if (getStoreValue(getHasSessionEnded)) void store.dispatch(authThunks.logout(true));
+  }, []);
   // Not after the first paint: the whole app waits for the answer. Deleting the account resets all state, the flag too;
   // then the app below starts anew, as a guest's.
   useLayoutEffect(() => {

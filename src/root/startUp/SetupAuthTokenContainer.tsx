@@ -1,5 +1,6 @@
 import { memo, type PropsWithChildren, useEffect, useState } from 'react';
-import { decodeJWS } from '@/core';
+import { defaultRequestTimeout } from '@/api';
+import { decodeJWS, wait } from '@/core';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { reportEvent } from '@/reporting';
@@ -28,9 +29,10 @@ export const SetupAuthTokenContainer = memo(function SetupAuthTokenContainer({ c
 
   useEffect(() => {
     const token = getStoreValue(authStoreChunk.props.getToken);
-    if (!token) return;
     const goOn = () => setIsReady(true);
-    checkToken(token, getStoreValue(authStoreChunk.props.getRefreshToken)).then(goOn, goOn);
+    if (!token) return goOn();
+    const checked = checkToken(token, getStoreValue(authStoreChunk.props.getRefreshToken));
+    Promise.race([checked, wait(defaultRequestTimeout)]).then(goOn, goOn);
   }, []);
 
   return isReady ? children : null;

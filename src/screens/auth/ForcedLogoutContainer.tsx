@@ -5,6 +5,12 @@ import { type Thunk, useActions, useValues } from '@/store';
 
 const { setForcedLogOut, setIsVisible } = authStoreChunk.actions;
 
+export const sessionExpired = {
+  title: 'Your session has expired',
+  text: 'Please, log into your account again.',
+  button: 'Log In',
+};
+
 /** The sheet goes before the sign-in comes. */
 const signInDelay = 200;
 
@@ -16,15 +22,15 @@ const showSessionExpired = (): Thunk => (dispatch) => {
   dispatch(setForcedLogOut(false));
   dispatch(
     changeActionSheetModalItems([
-      'Your session has expired',
-      'Please, log into your account again.',
-      { button: true, text: 'Log In', onPress: logIn },
+      sessionExpired.title,
+      sessionExpired.text,
+      { button: true, text: sessionExpired.button, onPress: logIn },
     ]),
   );
   dispatch(changeActionSheetModalStatus(true));
 };
 
-/** Tells the user when their session has ended by itself. */
+/** Tells the user when their session has ended by itself before they opened the app. Later `EndedSession` does. */
 export function ForcedLogoutContainer() {
   const [isForced] = useValues([authStoreChunk.props.getForcedLogOut]);
   const { tell } = useActions({ tell: showSessionExpired });

@@ -290,7 +290,7 @@ describe('a course', () => {
     act(getStoreValue(authStoreChunk.props.getModalAction)!);
     const field = screen.getByPlaceholderText<HTMLInputElement>('Write a comment');
     expect(field.value).toBe(`@${slice().comments[0]!.user.name}, `);
-    expect(document.activeElement).toBe(field);
+    expect(field.matches(':focus')).toBe(true);
   });
 
   test('a refused reply is back in the field and still a reply; an emptied field answers nobody', async () => {
