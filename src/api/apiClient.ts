@@ -1,5 +1,5 @@
 import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
-import { type Caller, serveCaller } from './caller';
+import { type Caller, serveCaller, serveLeaver } from './caller';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
 import { checkReply, type Needs } from './replies';
@@ -28,8 +28,11 @@ interface ApiRequest {
   url: string;
   params?: QueryParams;
   headerParams?: HeaderParam[];
-  /** What the app asks for itself, such as the time: it goes on and ends, whoever signs in or out. */
-  owner?: 'device';
+  /**
+   * What the app asks for itself, such as the time, goes on and ends, whoever signs in or out. What a user leaves behind
+   * goes on for them.
+   */
+  owner?: 'device' | 'leaver';
 }
 
 interface GetRequest extends ApiRequest {
@@ -128,9 +131,10 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
 
   async function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
     const getToken = () => token.get(request.url);
+    const serve = request.owner === 'leaver' ? serveLeaver : serveCaller;
     const body = await (request.owner === 'device'
       ? call({ getToken }, method, request, payload)
-      : serveCaller(getToken, (caller) => call(caller, method, request, payload)));
+      : serve(getToken, (caller) => call(caller, method, request, payload)));
     return request.needs ? checkReply(body, request.needs as Needs<Reply>) : (body as Reply);
   }
 

@@ -27,3 +27,13 @@ export function serveCaller<Reply>(readToken: () => string | null, call: (caller
     );
   });
 }
+
+/**
+ * For what must still reach the service when its person signs out: the call goes on with the token that they had last,
+ * and is answered. Whoever makes it sees to it that nobody else is told.
+ */
+export function serveLeaver<Reply>(readToken: () => string | null, call: (caller: Caller) => Promise<Reply>) {
+  const isThere = watchPerson();
+  let token = readToken();
+  return call({ isThere, getToken: () => (token = isThere() ? readToken() : token) });
+}

@@ -1,5 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { createStorage } from '@/core';
 import { getRecentlyEvents, getRecentlyScores, resetRecentlyEvents } from '@/legacy/commonScores';
+import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
@@ -70,4 +73,38 @@ test('views that fail five times in a row are given up', async () => {
   await updateRecentlyScores();
   expect(queued()).toEqual([]);
   expect(await uploads()).toHaveLength(6);
+});
+
+test.each([
+  ['a guest', async () => {}],
+  ['another user', () => signIn(5)],
+])(
+  'what somebody has viewed before they signed out goes up behind them, under their name, once: %s is next',
+  async (_, goOn) => {
+    await signIn(1);
+    view(1001);
+    const { arrived, release } = holdAnswer('score/view');
+    await store.dispatch(sessionThunks.logout());
+    await goOn();
+    view(1002);
+    await arrived;
+    await release();
+    const keptViews = () => createStorage('1-persist').get('commonScores') as { recentlyEvents: object[] };
+    await vi.waitFor(() => expect(keptViews().recentlyEvents).toEqual([]));
+    expect((await getRequests('/v2/score/view')).map(({ user }) => user)).toEqual([1]);
+    expect(queued()).toEqual([1002]);
+  },
+);
+
+test('views that don’t get through at a sign-out wait for their user', async () => {
+  await signIn(1);
+  view(1001);
+  await control('next', { path: '/v2/score/view', drop: 'before' });
+  await store.dispatch(sessionThunks.logout());
+  await vi.waitFor(() => expect(sendMessage).toHaveBeenCalled());
+  expect(queued()).toEqual([]);
+  await signIn(1);
+  expect(queued()).toEqual([1001]);
+  await updateRecentlyScores();
+  expect([queued(), await uploads()]).toEqual([[], [1, 1]]);
 });

@@ -1,13 +1,15 @@
 import { apiEndpoints, ApiErrorCodes, getApi, isResponse, responseCode } from '@/api';
-import {
-  addRecentlyEvent,
-  getRecentlyEvents,
-  type RecentlyViewedEvent,
-  resetRecentlyEvents,
-} from '@/legacy/commonScores';
+import { getRecentlyEvents, type RecentlyViewedEvent } from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
-import { createModuleState, store } from '@/store';
+import {
+  changeStored,
+  createModuleState,
+  getPersistStorageUser,
+  rereadStoredValues,
+  store,
+  watchPerson,
+} from '@/store';
 
 const mostTries = 5;
 const refusals: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
@@ -17,21 +19,33 @@ const sending = createModuleState('person', () => ({
   upload: undefined as Promise<void> | undefined,
 }));
 
-/** Takes views out of the queue; those recorded meanwhile stay. */
-function removeViews(sent: RecentlyViewedEvent[]) {
-  const later = getRecentlyEvents(store.getState()).filter((view) => !sent.includes(view));
-  store.dispatch(resetRecentlyEvents());
-  later.forEach((view) => store.dispatch(addRecentlyEvent(view)));
-  sending.failedTries = 0;
+interface Upload {
+  /** Whose views they are. They may sign out before the service has them. */
+  userId: string | number;
+  isUserHere: () => boolean;
+}
+
+/** Takes views out of their user's queue; those recorded meanwhile stay. */
+function removeViews({ userId, isUserHere }: Upload, sent: RecentlyViewedEvent[]) {
+  const done = new Set(sent.map((view) => JSON.stringify(view)));
+  changeStored(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (stored) => ({
+    ...stored,
+    recentlyEvents: stored.recentlyEvents.filter((view) => !done.has(JSON.stringify(view))),
+  }));
+  store.dispatch(rereadStoredValues('commonScores'));
+  if (isUserHere()) sending.failedTries = 0;
 }
 
 const isRefusal = async (error: unknown) => isResponse(error) && refusals.includes(await responseCode(error));
 
 /** One view that the service refuses, of a score that is gone for example, has all sent with it refused: halves find it. */
-async function sendViews(views: RecentlyViewedEvent[]): Promise<void> {
+async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<void> {
+  // It would go out for whoever is here now. These views wait for their user's return.
+  if (!upload.isUserHere()) return;
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
+      owner: 'leaver',
       params: { v: '1.1' },
       payload: { events: JSON.stringify(views) },
     });
@@ -39,24 +53,33 @@ async function sendViews(views: RecentlyViewedEvent[]): Promise<void> {
     if (!(await isRefusal(error))) throw error;
     if (views.length > 1) {
       const middle = Math.ceil(views.length / 2);
-      await sendViews(views.slice(0, middle));
-      return sendViews(views.slice(middle));
+      await sendViews(upload, views.slice(0, middle));
+      return sendViews(upload, views.slice(middle));
     }
     sendMessage('updateRecentlyScores', error);
   }
-  removeViews(views);
+  removeViews(upload, views);
 }
 
 /** What the service refuses, or fails to take five times, is dropped. */
 async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
-  if (!views.length || !getIsAuthorized(store.getState())) return;
-  if (sending.failedTries >= mostTries) return removeViews(views);
+  const userId = getPersistStorageUser();
+  if (!views.length || !userId || !getIsAuthorized(store.getState())) return;
+  const upload = { userId, isUserHere: watchPerson() };
+  if (sending.failedTries >= mostTries) return removeViews(upload, views);
 
   sending.failedTries += 1;
-  await sendViews(views).catch((error) => sendMessage('updateRecentlyScores', error));
+  await sendViews(upload, views).catch((error) => sendMessage('updateRecentlyScores', error));
 }
 
 /** Tells the service which scores were viewed. Whoever asks during an upload waits for that one. */
-export const updateRecentlyScores = () =>
-  (sending.upload ??= uploadViews().finally(() => (sending.upload = undefined)));
+export function updateRecentlyScores() {
+  if (sending.upload) return sending.upload;
+  const upload = uploadViews().finally(() => {
+    // Another user may be here by now.
+    if (sending.upload === upload) sending.upload = undefined;
+  });
+  sending.upload = upload;
+  return upload;
+}
