@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
+import { setNotificationHost, type Toast } from '@/ui/toasts/showAlertNotification';
 import { control } from '../../../service/testClient';
 import { getCommentRows, getComments } from './commentSelectors';
 import {
@@ -88,4 +89,15 @@ test.each([
   expect(getList()).toEqual(before);
   expect(getCount()).toBe(50);
   expect(reportedTitles()).not.toContain(event);
+});
+
+test.each([
+  ['a limit', { status: 422, message: 'This conversation is full' }, 'This conversation is full'],
+  ['any other refusal', { status: 500, message: 'Overturned' }, 'Something went wrong'],
+])('%s is told in the words that help', async (_, fault, told) => {
+  const show = vi.fn<(toast: Toast) => void>();
+  onTestFinished(setNotificationHost(show));
+  await control('next', { path: '/v2/score/comment', ...fault });
+  await dispatch(replyComment('No'));
+  expect(show.mock.lastCall?.[0].title).toBe(told);
 });

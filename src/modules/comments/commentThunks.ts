@@ -6,7 +6,6 @@ import {
   loadCommentsAction,
   loadMoreCommentsAction,
 } from '@/legacy/commentsState';
-import { translate } from '@/locale';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
@@ -20,9 +19,9 @@ import {
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
-import { showAlertNotification } from '@/ui';
 import { getCommentById, getCommentsScoreId } from './commentSelectors';
 import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
+import { tellUnsent } from './tellUnsent';
 
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
@@ -94,11 +93,10 @@ export const replyComment =
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
-    const comment = await orReport('sendComment', undefined, () => sendComment(text, scoreId, answeredId));
-    if (!comment) {
-      showAlertNotification({ title: translate('alerts.something_went_wrong'), position: 'top' });
-      return false;
-    }
+    const comment = await orReport('sendComment', undefined, () =>
+      sendComment(text, scoreId, answeredId).catch(tellUnsent),
+    );
+    if (!comment) return false;
 
     // A refresh may have brought it already.
     dispatch(
