@@ -1,3 +1,4 @@
+import type { PageInfo } from '@/records/pagedList';
 import { statusCodeOk } from './endpoints';
 
 /** What a reply must hold to be of use: these fields, or 'list' when it is one. */
@@ -30,12 +31,20 @@ export async function readReply<Reply>(response: Response | null | undefined, ne
   return checkReply(await response.json().catch(() => undefined), needs);
 }
 
-/** How a list is paged, where a response says so in its headers. */
-export function readPagination({ headers }: Response) {
-  const read = (name: string, missing: number) => parseInt(headers.get(name) ?? '', 10) || missing;
-  return {
-    totalPages: read('X-Pagination-Page-Count', 1),
-    totalItems: read('X-Pagination-Total-Count', 0),
-    currentPage: read('X-Pagination-Current-Page', 1),
-  };
+/** What a list tells of itself with this page. A service that leaves something out has one page of the usual size. */
+export const readPageInfo = (page: number, told: Partial<PageInfo> = {}): PageInfo => ({
+  currentPage: page,
+  pageCount: told.pageCount || 1,
+  perPage: told.perPage || 20,
+  totalCount: told.totalCount ?? 0,
+});
+
+/** The same, where a response says so in its headers. */
+export function readPageHeaders(page: number, perPage: number, { headers }: Response) {
+  const read = (name: string) => parseInt(headers.get(name) ?? '', 10) || undefined;
+  return readPageInfo(page, {
+    perPage,
+    pageCount: read('X-Pagination-Page-Count'),
+    totalCount: read('X-Pagination-Total-Count'),
+  });
 }

@@ -1,54 +1,43 @@
-import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import { emptyPagedList } from '@/records/pagedList';
+import { type SortedScores, TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-interface Paging {
-  page: number;
-  pageCount: number;
-}
-
 const initialState = {
   searchText: '',
   lastPageIndex: 0,
   partsCount: 0,
-  scoreIds: [] as number[],
   /** Taken out in this run: copies of their records may still say otherwise. */
   removedIds: [] as number[],
-  scores: { items: [] as VLScore[], page: 0, pageCount: 0, totalCount: 0 },
+  scores: emptyPagedList as SortedScores,
   isLoading: false,
   isUpdating: false,
   sortText: '',
+  /** The order that the user has chosen. That of the scores stands in their query. */
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
   sortKind: TSortKindEnum.DATE_ADDED as TSortKindEnum,
 };
 export type FavoriteScoresState = typeof initialState;
 
-const getIds = (scores: VLScore[]) => scores.map(({ id }) => id);
+const without = (items: VLScore[], score: VLScore) => items.filter(({ id }) => id !== score.id);
 
 export const FavoriteReducer = createLegacyReducer('person', initialState, {
-  [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: (
-    _,
-    { items, page, pageCount, totalCount }: FavoriteScoresState['scores'],
-  ) => ({ scores: { items, page, pageCount, totalCount }, scoreIds: getIds(items) }),
-  [ActionTypes.LOAD_MORE_SCORES_OF_FAVORITES]: (
-    { scores, scoreIds },
-    { moreItems, page, pageCount }: Paging & { moreItems: VLScore[] },
-  ) => ({
-    scores: { ...scores, items: [...scores.items, ...moreItems], page, pageCount },
-    scoreIds: [...scoreIds, ...getIds(moreItems)],
-  }),
-  [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
+  [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
+  // The total stays: where the service has put the new one depends on the order, which the next page finds out.
+  [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({
     removedIds: removedIds.filter((id) => id !== score.id),
-    scores: { ...scores, items: [score, ...scores.items] },
-    scoreIds: scoreIds.includes(score.id) ? scoreIds : [...scoreIds, score.id],
+    scores: { ...scores, items: [score, ...without(scores.items, score)] },
   }),
-  [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, scoreIds, removedIds }, { score }: { score: VLScore }) => ({
-    removedIds: [...removedIds, score.id],
-    scores: { ...scores, items: scores.items.filter(({ id }) => id !== score.id) },
-    scoreIds: scoreIds.filter((id) => id !== score.id),
-  }),
+  [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => {
+    const items = without(scores.items, score);
+    const totalCount = scores.info.totalCount - (scores.items.length - items.length);
+    return {
+      removedIds: [...removedIds, score.id],
+      scores: { ...scores, items, info: { ...scores.info, totalCount } },
+    };
+  },
   [ActionTypes.REPLACE_SCORES_OF_FAVORITES]: ['sortKind', 'sortOrder'],
   [ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES]: ['isLoading'],
   [ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES]: ['isUpdating'],
@@ -61,10 +50,8 @@ export const changeFavoritesLoadingStatus = (isLoading: boolean) =>
   FavoriteReducer.action(ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES, { isLoading });
 export const changeFavoritesUpdatingStatus = (isUpdating: boolean) =>
   FavoriteReducer.action(ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES, { isUpdating });
-export const updateFavoriteScores = (list: FavoriteScoresState['scores']) =>
-  FavoriteReducer.action(ActionTypes.UPDATE_SCORES_OF_FAVORITES, list);
-export const loadMoreFavoriteScores = (list: Paging & { moreItems: VLScore[] }) =>
-  FavoriteReducer.action(ActionTypes.LOAD_MORE_SCORES_OF_FAVORITES, list);
+export const updateFavoriteScores = (scores: SortedScores) =>
+  FavoriteReducer.action(ActionTypes.UPDATE_SCORES_OF_FAVORITES, { scores });
 export const addScoreToFavorites = (score: VLScore) =>
   FavoriteReducer.action(ActionTypes.ADD_SCORE_TO_FAVORITES, { score });
 export const removeScoreFromFavorites = (score: VLScore) =>
@@ -76,8 +63,9 @@ export const changeFavoritesSearchText = (searchText: string) =>
 export const clearFavoritesScores = () => FavoriteReducer.action(ActionTypes.CLEAR_FAVORITES_SCORES);
 
 export const getFavoriteScoresState = createSliceSelector('favoriteScores', initialState);
-export const getFavoritesScores = (state: RootState) => getFavoriteScoresState(state).scores.items;
-export const getFavoritesScoresTotalCount = (state: RootState) => getFavoriteScoresState(state).scores.totalCount;
+export const getFavorites = (state: RootState) => getFavoriteScoresState(state).scores;
+export const getFavoritesScores = (state: RootState) => getFavorites(state).items;
+export const getFavoritesScoresTotalCount = (state: RootState) => getFavorites(state).info.totalCount;
 export const getFavoriteScoresSorting = createSelector(
   [
     (state: RootState) => getFavoriteScoresState(state).sortKind,
@@ -88,4 +76,5 @@ export const getFavoriteScoresSorting = createSelector(
 export const getFavoritesLoadingStatus = (state: RootState) => getFavoriteScoresState(state).isLoading;
 export const getFavoritesUpdatingStatus = (state: RootState) => getFavoriteScoresState(state).isUpdating;
 /** Takes the slice, not the root. */
-export const getFavoritesScoreIds = (slice: Pick<FavoriteScoresState, 'scoreIds'>) => slice.scoreIds;
+export const getFavoritesScoreIds = ({ scores }: Pick<FavoriteScoresState, 'scores'>) =>
+  scores.items.map(({ id }) => id);

@@ -8,7 +8,7 @@ import {
   changeActionSheetModalStatus,
   getActionSheetModalStatus,
 } from '@/legacy/settings';
-import { getUserScoreIds } from '@/legacy/userScores';
+import { getUserScores } from '@/legacy/userScores';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
@@ -103,7 +103,7 @@ describe('a score', () => {
     show(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
     hide();
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
-    await waitFor(() => expect(getUserScoreIds(2, store.getState())).not.toEqual([]));
+    await waitFor(() => expect(getStoreValue(getUserScores(2)).items).not.toEqual([]));
     expect(await getRequests('/v2/collection/uploaded')).toHaveLength(1);
   });
 

@@ -1,3 +1,6 @@
+import { emptyPagedList, type PagedList } from './pagedList';
+import type { VLScore } from './VLScore';
+
 /** What lists of scores can be sorted by, and which way. */
 export const TSortKindEnum = {
   TITLE: 'title',
@@ -10,6 +13,29 @@ export type TSortKindEnum = (typeof TSortKindEnum)[keyof typeof TSortKindEnum];
 
 export const TSortOrderEnum = { ASC: 'asc', DESC: 'desc' } as const;
 export type TSortOrderEnum = (typeof TSortOrderEnum)[keyof typeof TSortOrderEnum];
+
+export interface Sorting {
+  kind: TSortKindEnum;
+  order: TSortOrderEnum;
+}
+
+/** What a list was asked by. */
+export interface ScoresQuery {
+  sort: Sorting;
+  searchText?: string;
+}
+
+export const isSameQuery = (one: ScoresQuery, other?: ScoresQuery) =>
+  one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
+
+/** Scores that the service sorts, with what they answer: by now the user may have chosen or typed something else. */
+export interface SortedScores extends PagedList<VLScore> {
+  query?: ScoresQuery;
+}
+
+/** What is held as an answer to this query: the scores of another one are none of it. */
+export const getAnswer = (query: ScoresQuery, held: SortedScores): SortedScores =>
+  isSameQuery(query, held.query) ? held : emptyPagedList;
 
 interface Sortable {
   title?: string;

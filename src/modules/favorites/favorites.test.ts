@@ -4,11 +4,18 @@ import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getSent } from '../../../service/testClient';
+import { control, getSent, send, tokenOf } from '../../../service/testClient';
 import { favoritesThunks } from './favoritesThunks';
 
 const { dispatch } = store;
-const { addToFavorites, fetchFavorites, isInFavorites, loadMoreFavorites, removeFromFavorites } = favoritesThunks;
+const {
+  addToFavorites,
+  fetchFavorites,
+  isInFavorites,
+  loadMoreFavorites,
+  loadRemainingFavorites,
+  removeFromFavorites,
+} = favoritesThunks;
 const path = '/v2/collection/favorites';
 const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
@@ -27,12 +34,37 @@ test('a guest has none; a user’s come in the chosen order, each page once', as
   expect(ids()).toHaveLength(22);
 });
 
-test('one that is added between two pages doubles no other', async () => {
+test('one that is added between two pages doubles no other, and one that is taken out hides none', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
   await dispatch(addToFavorites({ id: 1008 }));
   await dispatch(loadMoreFavorites());
   expect([ids().length, new Set(ids()).size]).toEqual([23, 23]);
+
+  await dispatch(fetchFavorites());
+  await dispatch(removeFromFavorites({ id: 1008 }));
+  await dispatch(removeFromFavorites({ id: ids()[5]! }));
+  await dispatch(loadRemainingFavorites());
+  expect(ids()).toHaveLength(21);
+});
+
+test('a guest who hearts a favourite of their account has it once', async () => {
+  const [known] = (await send('GET /collection/favorites', { page: 2 }, await tokenOf(1))).body.items;
+  await signIn(1);
+  await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(known.score))]);
+  await dispatch(loadRemainingFavorites());
+  expect([ids().length, new Set(ids()).size]).toEqual([22, 22]);
+});
+
+test('a score that can’t be read doesn’t end the list', async () => {
+  const { body } = await send('GET /collection/favorites', {}, await tokenOf(1));
+  const items = body.items.with(0, { score: { id: 7 } });
+  await signIn(1);
+  await control('next', { path, times: 2, where: { page: '1' }, body: JSON.stringify({ ...body, items }) });
+  await dispatch(fetchFavorites());
+  expect(ids()).toHaveLength(19);
+  await dispatch(loadMoreFavorites());
+  expect(ids()).toHaveLength(21);
 });
 
 test('beyond the loaded pages the record tells, until the score is removed', async () => {
@@ -64,5 +96,5 @@ test('a list that comes after the sign-out is dropped', async () => {
   await arrived;
   await dispatch(sessionThunks.logout());
   await release();
-  expect(getStoreValue(getFavoriteScoresState)).toMatchObject({ scoreIds: [], isLoading: false });
+  expect(getStoreValue(getFavoriteScoresState)).toMatchObject({ scores: { items: [] }, isLoading: false });
 });

@@ -1,20 +1,21 @@
-import { apiEndpoints, getApi } from '@/api';
-import { processFavoritesSourceData } from '@/records/VLScore';
+import { apiEndpoints, checkReply, getApi, readPageInfo } from '@/api';
+import type { PageInfo } from '@/records/pagedList';
+import type { Sorting } from '@/records/scoreSorting';
+import { processFavoritesSourceData, type VLScore } from '@/records/VLScore';
 import { checkConnection } from '@/system';
 
 const url = apiEndpoints.favoritesCollectionEndpoint;
 
-interface FavoritesReply {
-  items: unknown;
-  _meta?: { pageCount?: number; totalCount?: number };
-}
-
 export const favoritesService = {
-  async fetchFavorites({ kind, order }: { kind: string; order: string }, page: number) {
+  async fetchFavorites({ kind, order }: Sorting, page: number) {
     const params = { page, sort: `${kind}_${order}`, v: '1.2' };
-    const { items, _meta } = await getApi().get<FavoritesReply>({ url, params, needs: [] });
-    const scores = processFavoritesSourceData(items);
-    return { scores, pageCount: _meta?.pageCount || 1, totalCount: _meta?.totalCount ?? 0 };
+    const { items, _meta } = await getApi().get<{ items: unknown; _meta?: PageInfo }>({
+      url,
+      params,
+      needs: ['items'],
+    });
+    const scores = checkReply<VLScore[]>(processFavoritesSourceData(items), 'list');
+    return { items: scores, info: readPageInfo(page, _meta) };
   },
 
   async performAddToFavoritesRequest(scoreId: number) {

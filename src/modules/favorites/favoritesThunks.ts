@@ -1,21 +1,30 @@
-import { createReads, type IsWanted, readHeldPages } from '@/api';
+import { createReads, ofItems, type Pages, pagesOf } from '@/api';
+import { succeeds } from '@/core';
 import {
   addScoreToFavorites,
   changeFavoritesLoadingStatus,
   changeFavoritesSearchText,
   changeFavoritesSorting,
   changeFavoritesUpdatingStatus,
+  getFavorites,
   getFavoriteScoresSorting,
   getFavoriteScoresState,
-  loadMoreFavoriteScores,
+  getFavoritesScoreIds,
   removeScoreFromFavorites,
   updateFavoriteScores,
 } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
-import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
+import { getIsWhole } from '@/records/pagedList';
+import {
+  getAnswer,
+  type SortedScores,
+  type Sorting,
+  type TSortKindEnum,
+  type TSortOrderEnum,
+} from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
-import { sendMessage } from '@/reporting';
+import { orReport, sendMessage } from '@/reporting';
 import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { favoritesService } from './favoritesService';
 
@@ -38,68 +47,42 @@ const changeFavorites =
   };
 
 const reads = createReads();
+export const getHasAllFavorites = (state: RootState) => getIsWhole(getFavorites(state));
 
-/** Answers false when they don't come. */
-const fetchFavorites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
-  if (!getIsAuthorized(getState())) return true;
-  return reads.newest(async (isWanted) => {
-    dispatch(changeFavoritesLoadingStatus(true));
-    const sort = getFavoriteScoresSorting(getState());
-    const pages = await readHeldPages(
-      getFavoriteScoresState(getState()).scores.page,
-      (page) => favoritesService.fetchFavorites(sort, page),
-      ({ pageCount }) => pageCount,
-    ).catch((cause: unknown) => {
-      if (isWanted()) sendMessage('fetchFavorites', new Error('error fetch favorites', { cause }));
+/** The favourites in one order. */
+const pagesIn =
+  (sort: Sorting): Thunk<Pages> =>
+  (dispatch, getState) => {
+    const query = { sort };
+    return pagesOf<SortedScores>(reads, {
+      ...ofItems,
+      getHeld: () => getAnswer(query, getFavorites(getState())),
+      hold(scores) {
+        dispatch(updateFavoriteScores({ ...scores, query }));
+        updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
+      },
+      request: (page) => favoritesService.fetchFavorites(sort, page),
+      showLoading: (isLoading) => void dispatch(changeFavoritesLoadingStatus(isLoading)),
     });
-    if (!isWanted()) return true;
-    if (pages?.[0]?.scores) {
-      const items = pages.flatMap(({ scores }) => scores ?? []);
-      const { pageCount, totalCount } = pages[0];
-      dispatch(updateFavoriteScores({ items, page: pages.length, pageCount, totalCount }));
-      updateSpotlightIndex(items, spotlightDomains.FAVORITES);
-    }
-    dispatch(changeFavoritesLoadingStatus(false));
-    return !!pages;
-  });
-};
-
-export const getHasAllFavorites = (state: RootState) => {
-  const { page, pageCount } = getFavoriteScoresState(state).scores;
-  return page >= pageCount;
-};
-
-/** Appends the page behind those that are loaded. Answers false when it doesn't come. */
-const readNextPage =
-  (isWanted: IsWanted): Thunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const { page, pageCount } = getFavoriteScoresState(getState()).scores;
-    const sort = getFavoriteScoresSorting(getState());
-    const found = await favoritesService.fetchFavorites(sort, page + 1).catch(() => undefined);
-    if (!found?.scores || !isWanted()) return false;
-    // A favourite that was added meanwhile has pushed a known one onto this page.
-    const { scoreIds } = getFavoriteScoresState(getState());
-    const moreItems = found.scores.filter(({ id }) => !scoreIds.includes(id));
-    dispatch(loadMoreFavoriteScores({ moreItems, page: page + 1, pageCount }));
-    updateSpotlightIndex(moreItems, spotlightDomains.FAVORITES);
-    return true;
   };
 
-const loadMoreFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (getHasAllFavorites(getState())) return;
-  await reads.nextPage(async (isWanted) => {
-    dispatch(changeFavoritesLoadingStatus(true));
-    await dispatch(readNextPage(isWanted));
-    if (isWanted()) dispatch(changeFavoritesLoadingStatus(false));
-  });
+/** Reads them in the order that is chosen by now. */
+const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  if (!getIsAuthorized(getState())) return;
+  const { renew } = dispatch(pagesIn(getFavoriteScoresSorting(getState())));
+  await renew().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
+/** Further pages continue the list that is there, whatever order has been chosen since. */
+const continueFavorites = (): Thunk<Pages> => (dispatch, getState) =>
+  dispatch(pagesIn(getFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
+
+const loadMoreFavorites = (): Thunk<Promise<unknown>> => (dispatch) =>
+  succeeds(dispatch(continueFavorites()).readNext(), 'loadMoreFavorites');
+
 /** Answers whether all of them are there now. */
-const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch, getState) =>
-  reads.newest(async (isWanted) => {
-    while (!getHasAllFavorites(getState())) if (!(await dispatch(readNextPage(isWanted)))) return false;
-    return true;
-  });
+const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch) =>
+  orReport('loadMoreFavorites', false, dispatch(continueFavorites()).readRest);
 
 const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 
@@ -107,8 +90,9 @@ export const favoritesThunks = {
   /** Of a score beyond the pages that are loaded, its record tells. */
   isInFavorites: (score?: Score | null) => {
     if (!score) return false;
-    const { scoreIds, removedIds } = getStoreValue(getFavoriteScoresState);
-    return scoreIds.includes(score.id) || (!removedIds.includes(score.id) && !!score.isFavorite);
+    const favorites = getStoreValue(getFavoriteScoresState);
+    const isListed = getFavoritesScoreIds(favorites).includes(score.id);
+    return isListed || (!favorites.removedIds.includes(score.id) && !!score.isFavorite);
   },
   fetchFavorites,
   loadMoreFavorites,

@@ -1,15 +1,13 @@
-import { apiEndpoints, getApi, readPagination, readReply } from '@/api';
-import type { UploadsQuery } from '@/legacy/userScores';
+import { apiEndpoints, getApi, readPageHeaders, readReply } from '@/api';
+import type { ScoresQuery } from '@/records/scoreSorting';
 import { processUserScoresSourceData } from '@/records/VLScore';
 
 const url = apiEndpoints.userCollectionEndpoint;
+const perPage = 15;
 
 /** Scores that a user has uploaded. */
 export const userScoresService = {
-  async performGetUserScoresRequest(
-    userId: number,
-    { page, sort, searchText, perPage }: UploadsQuery & { page: number; perPage: number },
-  ) {
+  async performGetUserScoresRequest(userId: number, { sort, searchText }: ScoresQuery, page: number) {
     const params = {
       user_id: userId,
       page,
@@ -21,12 +19,7 @@ export const userScoresService = {
     const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
     const body = await readReply<unknown[]>(response, 'list');
 
-    return {
-      scores: processUserScoresSourceData(body),
-      // By the records that came: an invalid one among them doesn't end the list.
-      endReached: body.length < perPage,
-      ...readPagination(response),
-    };
+    return { items: processUserScoresSourceData(body), info: readPageHeaders(page, perPage, response) };
   },
 
   deleteUserScoreRequest: (id: number) => getApi().delete({ url, params: { id } }),

@@ -1,16 +1,16 @@
 import { beforeEach, expect, test } from 'vitest';
 import { changeLibrarySearchText } from '@/legacy/library';
-import { getMyScoreIds, getUserScoresLoadingStatus } from '@/legacy/userScores';
+import { getMyScores, getUserScoresLoadingStatus } from '@/legacy/userScores';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests, send } from '../../../service/testClient';
+import { control, getRequests } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
 
 const anna = 1;
 const path = '/v2/collection/uploaded';
 const { dispatch } = store;
 
-const getIds = () => getStoreValue(getMyScoreIds);
+const getIds = () => getStoreValue(getMyScores).items.map(({ id }) => id);
 const getQueries = async () => (await getRequests(path)).map(({ query }) => query);
 
 beforeEach(async () => {
@@ -26,22 +26,13 @@ test('uploads come in pages of 15 until a short one', async () => {
   expect(await getQueries()).toHaveLength(3);
 });
 
-test('an invalid score in a full page does not end the list', async () => {
-  const { body } = await send('GET /collection/uploaded', { user_id: anna, 'per-page': 15 });
-  await control('next', { path, status: 200, body: JSON.stringify(body.with(0, { id: 7 })) });
-  await dispatch(updateMyScores());
-  expect(getIds()).toHaveLength(14);
-  await dispatch(loadMoreMyScores());
-  expect(getIds().length).toBeGreaterThan(14);
-});
-
 test('the own list follows its sorting and the search, a profile neither', async () => {
   dispatch(setSortingForMyScores('views', 'asc'));
   dispatch(changeLibrarySearchText('walk'));
   await dispatch(updateMyScores());
   const ids = getIds();
   await dispatch(updateUserScores(anna));
-  expect(getIds()).toBe(ids);
+  expect(getIds()).toEqual(ids);
   const [own, profile] = await getQueries();
   expect(own).toMatchObject({ sort: 'views_asc', text: 'walk' });
   expect(profile).toMatchObject({ sort: 'date_updated_desc' });

@@ -4,7 +4,7 @@ import {
   baseResponseWithoutBody,
   checkTaken,
   getApi,
-  readPagination,
+  readPageHeaders,
   readReply,
 } from '@/api';
 import type { ApiUser } from '@/records/userInfo';
@@ -17,7 +17,7 @@ const createPageRequest = (list: FollowList, url: string) => async (userId: numb
   const params = { user_id: userId, page, 'per-page': perPage };
   const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
   const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
-  return { users: reply[list], pageCount: readPagination(response).totalPages };
+  return { users: reply[list], pageCount: readPageHeaders(page, perPage, response).pageCount };
 };
 
 export const requestFollowerInfo = createPageRequest('followers', userFollowerEndpoint);

@@ -23,7 +23,7 @@ interface Props {
  * Without a text the list stands ready, unseen: building its rows takes longer than a key may.
  */
 export function LibraryResults({ searchText, isWaiting }: Props) {
-  const [favScores, myScores, songBookScores, { libraryScores, isLoading }] = useValues([
+  const [favScores, { items: myScores }, songBookScores, { libraryScores, isLoading }] = useValues([
     getFavoritesScores,
     getMyScores,
     songbookStoreChunk.props.getScores,

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
-import { useLoad } from '@/api';
-import { getIsOffline, platform, useDidUpdate, useReconnection } from '@/core';
-import { getFavoriteScoresState, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
+import { platform } from '@/core';
+import { getFavorites, getFavoriteScoresSorting, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -10,16 +9,16 @@ import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, useActions, useValues } from '@/store';
-import { LoadingError, ScreenLayoutWrapperElement, showAlertNotification, useScrollToTop } from '@/ui';
+import { useActions, useValues } from '@/store';
+import { LoadingError, ScreenLayoutWrapperElement, useScrollToTop } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavorite } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
+import { useSortedScores } from './useSortedScores';
 
 function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.FAVORITES_SORT_CHANGE, { value: { sortKind, sortOrder } });
@@ -29,11 +28,11 @@ function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
 /** The favourite scores: the service sorts them, the search looks through them on the device. */
 export function ScreenFavorites() {
   useNavHeader(translate('screens_titles.favorites_screen'));
-  const [{ scores, isLoading, sortKind, sortOrder }, isWhole, isAuthorized, isOffline] = useValues([
-    getFavoriteScoresState,
+  const [sorting, isLoading, isWhole, isAuthorized] = useValues([
+    getFavoriteScoresSorting,
+    getFavoritesLoadingStatus,
     getHasAllFavorites,
     getIsAuthorized,
-    getIsOffline,
   ]);
   const { fetchFavorites, loadMoreFavorites, loadRemaining, showSortPopup, setScreen } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
@@ -42,28 +41,15 @@ export function ScreenFavorites() {
     showSortPopup: actionSheetThunks.showScoreSortPopup,
     setScreen: navigationThunks.setScreen,
   });
+  useEffect(() => void setScreen('LibraryScores'), [setScreen]);
   const [searchText, search] = useOwnSearchTerm('favorites');
-  const pullToRefresh = usePullToRefresh(fetchFavorites);
-  const list = useScrollToTop([sortKind, sortOrder, searchText]);
-
-  const { load, isLoading: isStarting } = useLoad(async () => {
-    if (!getStoreValue(getFavoritesLoadingStatus)) await fetchFavorites();
+  const list = useScrollToTop([sorting, searchText]);
+  const { load, hasFailed, pullToRefresh, ...held } = useSortedScores({
+    getHeld: getFavorites,
+    query: { sort: sorting },
+    update: fetchFavorites,
   });
-  useEffect(() => {
-    load();
-    void setScreen('LibraryScores');
-  }, [load, setScreen]);
-  const hasFailed = isAuthorized && !scores.page && !isLoading && !isStarting;
-  useReconnection(() => {
-    if (hasFailed) load();
-  });
-  // The order of before stays then, which nobody could tell from the new one.
-  async function fetchInNewOrder() {
-    if (!(await fetchFavorites())) showAlertNotification({ title: translate('alerts.something_went_wrong') });
-  }
-  useDidUpdate(() => void fetchInNewOrder(), [sortKind, sortOrder]);
-
-  const favorites = scores.items;
+  const favorites = held.scores;
   const searchedPart = useWholeList({ isSearching: !!searchText, isWhole, isLoading, loadRemaining });
   const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
   return (
@@ -75,7 +61,7 @@ export function ScreenFavorites() {
           onSortPress={() => showSortPopup(sort, 'favorites')}
         />
       )}
-      {favorites.length > 0 && (
+      {favorites.length > 0 && !hasFailed && (
         <SectionedScoreList
           ref={list}
           {...shown}
@@ -88,7 +74,8 @@ export function ScreenFavorites() {
           ListFooterComponent={shown.sections?.length ? searchedPart : undefined}
         />
       )}
-      {!favorites.length && (hasFailed && !isOffline ? <LoadingError onRetry={load} /> : <EmptyFavoritesList />)}
+      {!favorites.length && !hasFailed && <EmptyFavoritesList />}
+      {hasFailed && <LoadingError onRetry={load} />}
     </ScreenLayoutWrapperElement>
   );
 }

@@ -1,22 +1,20 @@
 import { useEffect, useState } from 'react';
-import { useLoad } from '@/api';
 import { changeLibrarySearchText } from '@/legacy/library';
-import { getMyScoresSorting, getMyUploads, getUserScoresLoadingStatus, isSameQuery } from '@/legacy/userScores';
+import { getMyScores, getMyScoresSorting, getUserScoresLoadingStatus } from '@/legacy/userScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
-import { useOwnState } from '@/modules/navigation/useOwnState';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { TSortKindEnum } from '@/records/scoreSorting';
-import { getStoreValue, type RootState, useActions, useValues } from '@/store';
+import { type RootState, useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement, useScrollToTop } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
+import { useSortedScores } from './useSortedScores';
 
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
 const shortestSearch = 3;
@@ -36,41 +34,37 @@ function useSearchText() {
 /** The scores that the user has uploaded. The service sorts and searches them. */
 export function ScreenMyScores() {
   useNavHeader(translate('screens_titles.my_scores_screen'));
-  const [newest, isLoading, sortKind, sortOrder, isAuthorized] = useValues([
-    getMyUploads,
+  const [isLoading, kind, order, isAuthorized] = useValues([
     getUserScoresLoadingStatus,
     getSortKind,
     getSortOrder,
     getIsAuthorized,
   ]);
-  const { keepText, update, loadMore, sort, showSortPopup } = useActions({
+  const { keepText, updateScores, loadMore, sort, showSortPopup } = useActions({
     keepText: changeLibrarySearchText,
-    update: updateMyScores,
+    updateScores: updateMyScores,
     loadMore: loadMoreMyScores,
     sort: setSortingForMyScores,
     showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
   const [searchText, search] = useSearchText();
-  const list = useScrollToTop([sortKind, sortOrder, searchText]);
-
-  /** Another opening of this screen may have searched for something else, and a new order may fail to come. */
-  const isAnswer = (uploads: typeof newest) =>
-    isSameQuery({ sort: { kind: sortKind, order: sortOrder }, searchText }, uploads?.query);
-  async function ask() {
-    keepText(searchText);
-    await update();
-    return !isAuthorized || isAnswer(getStoreValue(getMyUploads));
-  }
-  const pullToRefresh = usePullToRefresh(ask);
-  const { load, isLoading: isStarting, hasFailed } = useLoad(ask);
-  useEffect(load, [sortKind, sortOrder, searchText, load]);
+  const list = useScrollToTop([kind, order, searchText]);
   useEffect(() => () => void keepText(''), [keepText]);
-  const shown = useOwnState(isAnswer(newest) ? newest : undefined, { putBack: load, load });
-  const held = shown?.scores ?? [];
+
+  function update() {
+    // Another opening of this screen may have searched for something else.
+    keepText(searchText);
+    return updateScores();
+  }
+  const { scores, load, hasFailed, pullToRefresh, ...held } = useSortedScores({
+    getHeld: getMyScores,
+    query: { sort: { kind, order }, searchText },
+    update,
+  });
 
   return (
     <ScreenLayoutWrapperElement>
-      {isAuthorized && (held.length > 0 || !!searchText) && (
+      {isAuthorized && (scores.length > 0 || !!searchText) && (
         <SortingSearchBar
           moduleKey="uploaded"
           onSearch={search}
@@ -80,9 +74,9 @@ export function ScreenMyScores() {
       <SectionedScoreList
         ref={list}
         {...pullToRefresh}
-        scores={hasFailed ? [] : held}
+        scores={hasFailed ? [] : scores}
         hasSearchFilter={!!searchText}
-        isLoading={isLoading || isStarting}
+        isLoading={isLoading || held.isLoading}
         onItemPress={openScore}
         loadMore={() => void loadMore()}
         ListEmptyComponent={

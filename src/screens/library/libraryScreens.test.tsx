@@ -5,7 +5,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import { getActionSheetModalItems } from '@/legacy/settings';
-import { getMyScoreIds } from '@/legacy/userScores';
+import { getMyScores } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
@@ -155,7 +155,7 @@ test('lists that lie above one another keep the search of each', async () => {
   expect(getTitles(Screen.myProfileFavorites)).toEqual(['Walk']);
   act(() => void NavigationService.goBack());
   await waitFor(() => expect(getTitles(Screen.mySheetmusic)).toEqual(['Snow']));
-  await waitFor(() => expect(getStoreValue(getMyScoreIds)).toHaveLength(1));
+  await waitFor(() => expect(getStoreValue(getMyScores).items).toHaveLength(1));
 });
 
 test('uploads are searched from the third letter on, and a new order keeps the search', async () => {

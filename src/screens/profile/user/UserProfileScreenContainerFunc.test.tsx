@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { getUserScoreIds } from '@/legacy/userScores';
+import { getUserScores } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -48,7 +48,7 @@ test('a later page that fails is told of below what has been found', async () =>
 
 test('the list of scores stands as it was after a look at one of them', async () => {
   const loadMore = () => act(() => store.dispatch(loadMoreUserScores(1)));
-  const countScores = () => getUserScoreIds(1, store.getState()).length;
+  const countScores = () => getStoreValue(getUserScores(1)).items.length;
   await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 1 });
   await waitFor(() => expect(countScores()).toBe(15));
   await loadMore();

@@ -1,21 +1,17 @@
 import { type ReactElement, type Ref, useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
-import { getUserScoreIds, getUserScoresCurrentPage, getUserScoresMap } from '@/legacy/userScores';
+import { getUserScores } from '@/legacy/userScores';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { useWholeList } from '@/modules/search/useWholeList';
-import {
-  getHasAllUploads,
-  loadMoreUserScores,
-  loadRemainingUserScores,
-  updateUserScores,
-} from '@/modules/uploads/userScoresThunks';
+import { loadMoreUserScores, loadRemainingUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
 import { legacyUtils } from '@/records/legacyUtils';
-import { type RootState, useActions, useValues } from '@/store';
+import { getIsWhole } from '@/records/pagedList';
+import { useActions, useValues } from '@/store';
 import { LoadingError, NoMatches, type RecyclingListHandle } from '@/ui';
 
 interface Props {
@@ -28,15 +24,7 @@ interface Props {
 
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
   const { navigate } = useAppNavigation();
-  const [ids, byId, page, isWhole] = useValues(
-    [
-      (state: RootState) => getUserScoreIds(userId, state),
-      (state: RootState) => getUserScoresMap(userId, state),
-      (state: RootState) => getUserScoresCurrentPage(userId, state),
-      getHasAllUploads(userId),
-    ],
-    [userId],
-  );
+  const [held] = useValues([getUserScores(userId)], [userId]);
   const actions = useActions({ updateUserScores, loadMoreUserScores, loadRemainingUserScores });
   const update = () => actions.updateUserScores(userId);
   const { load, isLoading } = useLoad(update);
@@ -44,14 +32,11 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   // Once: who comes back from a score wants the list as they left it, however many pages it has.
   useEffect(load, [load]);
 
-  const scores = useMemo(() => {
-    const loaded = ids.flatMap((id) => byId[id] ?? []);
-    return legacyUtils.searchScores(loaded, searchValue);
-  }, [ids, byId, searchValue]);
+  const scores = useMemo(() => legacyUtils.searchScores(held.items, searchValue), [held, searchValue]);
 
   const searchedPart = useWholeList({
     isSearching: !!searchValue,
-    isWhole,
+    isWhole: getIsWhole(held),
     isLoading,
     loadRemaining: () => actions.loadRemainingUserScores(userId),
   });
@@ -69,12 +54,12 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       ref={ref}
       scores={scores}
       onItemPress={openScore}
-      isLoading={isLoading && !ids.length}
+      isLoading={isLoading && !held.items.length}
       refreshing={refreshing}
       onRefresh={refresh}
-      loadMore={() => page > 0 && !isWhole && void actions.loadMoreUserScores(userId)}
+      loadMore={() => void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}
-      ListEmptyComponent={page > 0 ? (searchedPart ?? <NoMatches />) : <LoadingError onRetry={load} />}
+      ListEmptyComponent={held.query ? (searchedPart ?? <NoMatches />) : <LoadingError onRetry={load} />}
       ListFooterComponent={scores.length > 0 ? searchedPart : undefined}
       containerStyle={styles.content}
     />

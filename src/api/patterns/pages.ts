@@ -1,0 +1,78 @@
+import { getIsWhole, type PagedList, type PageInfo } from '@/records/pagedList';
+import type { IsWanted, Reads } from './reads';
+
+/** A list that comes page by page. A page is a short list of the same kind. */
+export interface PagedSource<List extends { info: PageInfo }> {
+  getHeld: () => List;
+  hold: (list: List) => void;
+  request: (page: number) => Promise<List>;
+  /** Entries as the service pages them. */
+  count: (list: List) => number;
+  /** The list with a page behind it. What both have stands there once. */
+  join: (list: List, page: List) => List;
+  /** Hears of what the user waits for, not of pages that a search collects. */
+  showLoading?: (isLoading: boolean) => void;
+}
+
+/** For a list of plain entries. */
+export const ofItems = {
+  count: ({ items }: PagedList<unknown>) => items.length,
+  join<Item extends { id: number }, List extends PagedList<Item>>(list: List, page: List): List {
+    const ids = new Set(list.items.map(({ id }) => id));
+    return { ...list, ...page, items: [...list.items, ...page.items.filter(({ id }) => !ids.has(id))] };
+  },
+};
+
+/**
+ * Pages shift when something is taken out of the list or put in. So the next one is that in which the first entry
+ * stands that isn't held. When the service counts others than we do, the list has changed elsewhere, and is read anew.
+ */
+async function readOn<List extends { info: PageInfo }>(
+  source: PagedSource<List>,
+  isWanted: IsWanted,
+  from: 'start' | 'held',
+  least = source.count(source.getHeld()) + (from === 'held' ? 1 : 0),
+): Promise<true | undefined> {
+  const { getHeld, hold, request, count, join } = source;
+  const held = getHeld();
+  let list = from === 'held' ? held : undefined;
+  let page = list ? Math.floor(count(list) / list.info.perPage) : 0;
+  do {
+    const next = await request(++page);
+    if (!isWanted()) return undefined;
+    // The user has changed the list meanwhile, and nobody knows whether the answer was made before or after that.
+    if (getHeld() !== held) return readOn(source, isWanted, from, least);
+    if (from === 'held' && next.info.totalCount !== held.info.totalCount)
+      return readOn(source, isWanted, 'start', least);
+    list = list ? join(list, next) : next;
+  } while (page < list.info.pageCount && count(list) < least);
+  hold(list);
+  return true;
+}
+
+export type Pages = ReturnType<typeof pagesOf>;
+
+/** The reads of a list that comes page by page. They throw when a page fails, and what is held stays. */
+export function pagesOf<List extends { info: PageInfo }>(reads: Reads, source: PagedSource<List>) {
+  async function show(isWanted: IsWanted, from: 'start' | 'held') {
+    source.showLoading?.(true);
+    try {
+      return await readOn(source, isWanted, from);
+    } finally {
+      if (isWanted()) source.showLoading?.(false);
+    }
+  }
+  const isWhole = () => getIsWhole(source.getHeld());
+
+  return {
+    /** All that is held: a first page alone would cut the list short under a reader who is further down. */
+    renew: () => reads.newest((isWanted) => show(isWanted, 'start')),
+    readNext: () => reads.nextPage(async (isWanted) => isWhole() || show(isWanted, 'held')),
+    /** Answers whether the list is whole now. */
+    readRest: () =>
+      reads.newest(async (isWanted) => {
+        while (!isWhole()) if (!(await readOn(source, isWanted, 'held'))) return false;
+        return true;
+      }),
+  };
+}
