@@ -1,19 +1,13 @@
 import { expect, test } from 'vitest';
 import type { UserProfileInfo } from '@/records/userInfo';
-import type { VLScore } from '@/records/VLScore';
 import { createAppStore } from '@/store';
 import {
   changeCurrentUserId,
-  changeMoreScoresForSet,
-  changeMoreSets,
-  changeSets,
-  changeSetWithScores,
   type FollowersPage,
   getCurrentUserProfileInfo,
   getSets,
   getSetsFn,
   getUsersState,
-  type ScoreSet,
   UserReducer,
   writeCurrentProfileInfo,
   writeFollowers,
@@ -28,8 +22,6 @@ const followers = (page: number, ...ids: number[]): FollowersPage => ({
   page,
   reachedEnd: page > 1,
 });
-const set = (id: number): ScoreSet => ({ id, title: `Set ${id}`, is_private: 0 });
-const score = (id: number) => ({ id }) as VLScore;
 
 const noFollowers = { users: null, page: 1, reachedEnd: false };
 
@@ -54,22 +46,6 @@ test.each<[string, { type: string }[], object]>([
     'page 1 begins anew, an empty one too',
     [writeFollowings(followers(1, 1), 7), writeFollowings(followers(1), 7)],
     { users: { 7: { followings: { users: [], page: 1 }, followers: noFollowers } } },
-  ],
-  [
-    'sets follow each other',
-    [
-      changeSets({ info: { currentPage: 1 }, items: [set(1)] }, 7),
-      changeMoreSets({ moreInfo: { currentPage: 2 }, moreItems: [set(2)] }, 7),
-    ],
-    { users: { 7: { sets: { info: { currentPage: 2 }, items: [set(1), set(2)] } } } },
-  ],
-  [
-    'an open set stays the one it was',
-    [
-      changeSetWithScores({ set: set(1), scores: [score(1)] }, 7),
-      changeMoreScoresForSet({ set: set(2), info: { currentPage: 2 }, scores: [score(2)] }, 7),
-    ],
-    { users: { 7: { setWithScores: { set: set(1), info: { currentPage: 2 }, scores: [score(1), score(2)] } } } },
   ],
 ])('%s', (_, actions, expected) => {
   const store = createStore();

@@ -1,15 +1,8 @@
+import { emptyPagedList, type PagedList } from '@/records/pagedList';
 import type { UserProfileInfo } from '@/records/userInfo';
 import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
-
-/** Which page of a list a reply holds. */
-export interface PageInfo {
-  currentPage?: number;
-  pageCount?: number;
-  perPage?: number;
-  totalCount?: number;
-}
 
 /** A user's own collection of scores, as the service describes it. */
 export interface ScoreSet {
@@ -20,20 +13,9 @@ export interface ScoreSet {
   is_private: number;
 }
 
-export interface SetsList {
-  info: PageInfo;
-  items: ScoreSet[];
-}
-
-interface MoreSets {
-  moreInfo: PageInfo;
-  moreItems: ScoreSet[];
-}
-
-export interface SetWithScores {
+/** A set that is open, with its scores. */
+export interface SetWithScores extends PagedList<VLScore> {
   set?: ScoreSet;
-  info?: PageInfo;
-  scores?: VLScore[];
   /** Why there are no scores, other than that the set has none. */
   missing?: 'loading' | 'failed';
 }
@@ -54,15 +36,13 @@ export interface UserMeta {
   profileInfo?: UserProfileInfo | null;
   followers?: FollowersPage;
   followings?: FollowersPage;
-  sets?: SetsList;
+  sets?: PagedList<ScoreSet>;
   /** The set that is open on screen. */
   setWithScores?: SetWithScores;
 }
 
 const noFollowers: FollowersPage = { users: null, page: 1, reachedEnd: false };
 const defaultMeta = { profileInfo: null, followers: noFollowers, followings: noFollowers } satisfies UserMeta;
-const emptySetsList: SetsList = { items: [], info: { pageCount: 0, currentPage: 0, perPage: 0, totalCount: 0 } };
-const emptySet: SetWithScores = {};
 
 const initialState = {
   /** The user whose profile is on screen, not always the signed-in one. */
@@ -102,22 +82,10 @@ export const UserReducer = createLegacyReducer('person', initialState, {
     action.profileInfo?.userId ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId } : state,
   WRITE_FOLLOWERS: writeFollowersPages('followers'),
   WRITE_FOLLOWINGS: writeFollowersPages('followings'),
-  CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: SetsList; userId: number }) =>
+  CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: PagedList<ScoreSet>; userId: number }) =>
     changeUser(state, userId, { sets: setsInfo }),
-  LOAD_MORE_SETS: (state, { setsInfo, userId }: { setsInfo: MoreSets; userId: number }) =>
-    changeUser(state, userId, {
-      sets: { info: setsInfo.moreInfo, items: [...(state.users[userId]?.sets?.items ?? []), ...setsInfo.moreItems] },
-    }),
   CHANGE_SET_WITH_SCORES: (state, { setWithScores, userId }: { setWithScores: SetWithScores; userId: number }) =>
     changeUser(state, userId, { setWithScores }),
-  LOAD_MORE_SCORES_FOR_SETS: (
-    state,
-    { moreScoresForSet, userId }: { moreScoresForSet: SetWithScores; userId: number },
-  ) => {
-    const held = state.users[userId]?.setWithScores;
-    const scores = [...(held?.scores ?? []), ...(moreScoresForSet.scores ?? [])];
-    return changeUser(state, userId, { setWithScores: { set: held?.set, info: moreScoresForSet.info, scores } });
-  },
   CHANGE_IS_LOADING: ['isLoading'],
 });
 
@@ -131,14 +99,10 @@ export const writeFollowers = (followers: FollowersPages | null, userId: number)
   UserReducer.action('WRITE_FOLLOWERS', { followers, userId });
 export const writeFollowings = (followings: FollowersPages | null, userId: number) =>
   UserReducer.action('WRITE_FOLLOWINGS', { followings, userId });
-export const changeSets = (setsInfo: SetsList, userId: number) =>
+export const changeSets = (setsInfo: PagedList<ScoreSet>, userId: number) =>
   UserReducer.action('CHANGE_SETS', { setsInfo, userId });
-export const changeMoreSets = (setsInfo: MoreSets, userId: number) =>
-  UserReducer.action('LOAD_MORE_SETS', { setsInfo, userId });
 export const changeSetWithScores = (setWithScores: SetWithScores, userId: number) =>
   UserReducer.action('CHANGE_SET_WITH_SCORES', { setWithScores, userId });
-export const changeMoreScoresForSet = (moreScoresForSet: SetWithScores, userId: number) =>
-  UserReducer.action('LOAD_MORE_SCORES_FOR_SETS', { moreScoresForSet, userId });
 export const changeIsLoading = (isLoading: boolean) => UserReducer.action('CHANGE_IS_LOADING', { isLoading });
 
 export const getUsersState = createSliceSelector('users', initialState);
@@ -152,7 +116,12 @@ export const getUserProfileInfo = (userId: number | null, state: RootState) =>
 export const getCurrentUserProfileInfo = (state: RootState) =>
   getUserProfileInfo(getUsersState(state).currentUserId, state);
 export const getSets = (state: RootState, userId: number) => getUsersState(state).users[userId]?.sets;
-export const getSetsFn = (userId: number) => (state: RootState) => getSets(state, userId) ?? emptySetsList;
-export const getSetWithScoresFn = (userId: number) => (state: RootState) =>
-  getUsersState(state).users[userId]?.setWithScores ?? emptySet;
+export const getSetsFn =
+  (userId: number) =>
+  (state: RootState): PagedList<ScoreSet> =>
+    getSets(state, userId) ?? emptyPagedList;
+export const getSetWithScoresFn =
+  (userId: number) =>
+  (state: RootState): SetWithScores =>
+    getUsersState(state).users[userId]?.setWithScores ?? emptyPagedList;
 export const getIsLoading = (state: RootState) => getUsersState(state).isLoading;

@@ -52,26 +52,42 @@ async function readOn<List extends { info: PageInfo }>(
 
 export type Pages = ReturnType<typeof pagesOf>;
 
-/** The reads of a list that comes page by page. They throw when a page fails, and what is held stays. */
+/**
+ * The reads of a list that comes page by page. They throw when a page fails, and what is held stays; a read that
+ * concerns nobody any more answers nothing.
+ */
 export function pagesOf<List extends { info: PageInfo }>(reads: Reads, source: PagedSource<List>) {
+  const isWhole = () => getIsWhole(source.getHeld());
+
+  async function read(isWanted: IsWanted, from: 'start' | 'held') {
+    try {
+      return await readOn(source, isWanted, from);
+    } catch (error) {
+      if (isWanted()) throw error;
+      return undefined;
+    }
+  }
   async function show(isWanted: IsWanted, from: 'start' | 'held') {
     source.showLoading?.(true);
     try {
-      return await readOn(source, isWanted, from);
+      return await read(isWanted, from);
     } finally {
-      if (isWanted()) source.showLoading?.(false);
+      if (isWanted() || !reads.isRunning()) source.showLoading?.(false);
     }
   }
-  const isWhole = () => getIsWhole(source.getHeld());
 
   return {
     /** All that is held: a first page alone would cut the list short under a reader who is further down. */
     renew: () => reads.newest((isWanted) => show(isWanted, 'start')),
-    readNext: () => reads.nextPage(async (isWanted) => isWhole() || show(isWanted, 'held')),
+    /** A list tells of its end once, even if it's just being read anew: then its next page follows that. */
+    async readNext() {
+      await reads.untilRead();
+      return reads.nextPage(async (isWanted) => isWhole() || show(isWanted, 'held'));
+    },
     /** Answers whether the list is whole now. */
     readRest: () =>
       reads.newest(async (isWanted) => {
-        while (!isWhole()) if (!(await readOn(source, isWanted, 'held'))) return false;
+        while (!isWhole()) if (!(await read(isWanted, 'held'))) return false;
         return true;
       }),
   };

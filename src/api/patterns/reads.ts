@@ -12,9 +12,9 @@ export function createReads() {
   /** Asks whether the read under way still concerns somebody. */
   let isRunning = () => false;
   let number = 0;
+  let lastNewest: Promise<unknown> = Promise.resolve();
 
-  /** Takes the place of whatever is under way. */
-  async function newest<Result>(read: Read<Result>) {
+  async function start<Result>(read: Read<Result>) {
     const own = ++number;
     const isSameUser = watchPerson();
     const isWanted = () => own === number && isSameUser();
@@ -27,18 +27,25 @@ export function createReads() {
   }
 
   return {
-    newest,
+    /** Takes the place of whatever is under way. */
+    newest<Result>(read: Read<Result>) {
+      const reading = start(read);
+      lastNewest = reading.catch(() => {});
+      return reading;
+    },
     /** A list tells of its end again and again: nothing happens while a read is under way. */
     nextPage: async <Result>(read: Read<Result>) => {
       // A page that doesn't fill the list is drawn, and asks for the next, a moment before its own read has ended.
       if (isRunning()) await Promise.resolve();
-      return isRunning() ? undefined : newest(read);
+      return isRunning() ? undefined : start(read);
     },
     /** Nobody wants what is under way. */
     drop() {
       number++;
     },
     isRunning: () => isRunning(),
+    /** Ends with what `newest` has begun. */
+    untilRead: () => lastNewest,
   };
 }
 

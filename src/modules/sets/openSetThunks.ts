@@ -1,8 +1,9 @@
-import { apiEndpoints, createReadsByKey, getApi, type IsWanted, readHeldPages } from '@/api';
+import { apiEndpoints, createReadsByKey, getApi, ofItems, type Pages, pagesOf } from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
-import { changeMoreScoresForSet, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
+import { changeIsLoading, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { whileLoading } from '@/modules/users/whileLoading';
+import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { orReport, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -11,44 +12,47 @@ import { requestSet } from './setServices';
 /** Of each user, one set is open. */
 const getReads = createReadsByKey<number>();
 
+const scoresOf =
+  (setId: number, userId: number): Thunk<Pages> =>
+  (dispatch, getState) =>
+    pagesOf<SetWithScores>(getReads(userId), {
+      ...ofItems,
+      getHeld: () => getSetWithScoresFn(userId)(getState()),
+      hold: (set) => dispatch(changeSetWithScores(set, userId)),
+      request: (page) => requestSet(setId, userId, page),
+      showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),
+    });
+
 /** Opens a set of this user with its first page. Answers whether that has come. */
 export const fetchSetWithScores =
   (setId: number, userId: number): Thunk<Promise<boolean>> =>
-  (dispatch, getState) =>
-    getReads(userId).newest(async (isWanted) => {
-      const held = getSetWithScoresFn(userId)(getState());
-      // What was open before mustn't be continued, nor edited and deleted in place of the set that was meant.
-      const before = held.set?.id === setId ? held : {};
-      dispatch(changeSetWithScores({ ...before, scores: [], missing: 'loading' }, userId));
-      try {
-        const opened = await requestSet(setId, userId);
-        if (isWanted()) dispatch(changeSetWithScores(opened, userId));
-        return isWanted();
-      } catch (error) {
-        sendMessage('fetchSet', error);
-        if (isWanted()) dispatch(changeSetWithScores({ set: before.set, scores: [], missing: 'failed' }, userId));
-        return false;
-      }
-    });
-
-/** Reads the open set anew, with all pages that it had. Until then, or without an answer, these stay. */
-const rereadSet =
-  (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { set, info } = getSetWithScoresFn(userId)(getState());
-    if (!set) return;
-    await getReads(userId).newest(async (isWanted) => {
-      const pages = await orReport('fetchSet', undefined, () =>
-        readHeldPages(
-          info?.currentPage ?? 1,
-          (page) => requestSet(set.id, userId, page),
-          (page) => page.info.pageCount ?? 1,
-        ),
-      );
-      if (!pages || !isWanted()) return;
-      dispatch(changeSetWithScores({ ...pages.at(-1), scores: pages.flatMap(({ scores }) => scores) }, userId));
-    });
+    const held = getSetWithScoresFn(userId)(getState()).set;
+    // What was open before mustn't be continued, nor edited and deleted in place of the set that was meant.
+    const opened = { ...emptyPagedList, set: held?.id === setId ? held : undefined };
+    dispatch(changeSetWithScores({ ...opened, missing: 'loading' }, userId));
+    try {
+      return !!(await dispatch(scoresOf(setId, userId)).renew());
+    } catch (error) {
+      sendMessage('fetchSet', error);
+      dispatch(changeSetWithScores({ ...opened, missing: 'failed' }, userId));
+      return false;
+    }
   };
+
+/** The pages of the set that is open, if one is. */
+const openScoresOf =
+  (userId: number): Thunk<Pages | undefined> =>
+  (dispatch, getState) => {
+    const { set } = getSetWithScoresFn(userId)(getState());
+    return set && dispatch(scoresOf(set.id, userId));
+  };
+
+/** Reads the open set anew. Until then, or without an answer, what is there stays. */
+const rereadSet =
+  (userId: number): Thunk<Promise<unknown>> =>
+  (dispatch) =>
+    orReport('fetchSet', undefined, async () => dispatch(openScoresOf(userId))?.renew());
 
 /** After changes to some of the user's sets. */
 export const renewOpenSet =
@@ -58,49 +62,25 @@ export const renewOpenSet =
     if (openId && changedIds.includes(openId)) void dispatch(rereadSet(userId));
   };
 
-export const getIsWhole = ({ info }: SetWithScores) => (info?.currentPage ?? 0) >= (info?.pageCount ?? 0);
-
 /** For a screen that comes back to the front: the set as it was open there, and then as it is now. */
 export const putBackSet =
-  (held: SetWithScores, userId: number): Thunk =>
+  (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) => {
     getReads(userId).drop();
     dispatch(changeSetWithScores(held, userId));
-    if (held.missing && held.set) void dispatch(fetchSetWithScores(held.set.id, userId));
-    else void dispatch(rereadSet(userId));
-  };
-
-/** Appends the pages behind those that are loaded, at most so many. Answers whether all of them have come. */
-const readPages =
-  (userId: number, most: number, isWanted: IsWanted): Thunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const { set, info } = getSetWithScoresFn(userId)(getState());
-    const { currentPage = 0, pageCount = 0, totalCount = 0 } = info ?? {};
-    if (!set || !totalCount) return true;
-    try {
-      for (let page = currentPage + 1; page <= Math.min(pageCount, currentPage + most); page++) {
-        const more = await dispatch(whileLoading(() => requestSet(set.id, userId, page)));
-        if (!isWanted()) return false;
-        dispatch(changeMoreScoresForSet(more, userId));
-      }
-      return true;
-    } catch (error) {
-      sendMessage('load more scores for set', error);
-      return false;
-    }
+    return dispatch(held.missing && held.set ? fetchSetWithScores(held.set.id, userId) : rereadSet(userId));
   };
 
 export const loadMoreScoresForSet =
-  (userId: number): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    await getReads(userId).nextPage((isWanted) => dispatch(readPages(userId, 1, isWanted)));
-  };
+  (userId: number): Thunk<Promise<unknown>> =>
+  (dispatch) =>
+    orReport('load more scores for set', undefined, async () => dispatch(openScoresOf(userId))?.readNext());
 
 /** Answers whether the open set is whole now. */
 export const loadRemainingScores =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    getReads(userId).newest((isWanted) => dispatch(readPages(userId, Infinity, isWanted)));
+    orReport('load more scores for set', false, async () => (await dispatch(openScoresOf(userId))?.readRest()) ?? true);
 
 const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.RATING]: (a, b) => (a.ratingCount ?? 0) - (b.ratingCount ?? 0),
@@ -118,7 +98,7 @@ export const reloadSetWithScores =
       await dispatch(whileLoading(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] })));
       const held = getSetWithScoresFn(userId)(getState());
       const compare = comparisons[sort];
-      if (compare) dispatch(changeSetWithScores({ ...held, scores: held.scores?.toSorted(compare) }, userId));
+      if (compare) dispatch(changeSetWithScores({ ...held, items: held.items.toSorted(compare) }, userId));
     } catch (error) {
       sendMessage('reload Set', error);
     }

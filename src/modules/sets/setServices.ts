@@ -1,30 +1,40 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody, checkReply, checkTaken, getApi, readReply } from '@/api';
-import type { PageInfo, ScoreSet, SetsList } from '@/legacy/users';
+import {
+  apiEndpoints,
+  baseResponse,
+  baseResponseWithoutBody,
+  checkReply,
+  checkTaken,
+  getApi,
+  readPageInfo,
+  readReply,
+} from '@/api';
+import type { ScoreSet, SetWithScores } from '@/legacy/users';
+import type { PagedList, PageInfo } from '@/records/pagedList';
 import { processUserScoresSourceData } from '@/records/VLScore';
 
 const { setsCollectionEndpoint, setCollectionEndpoint, scoreSetsEndpoint } = apiEndpoints;
 
 interface Page<Item> {
-  items?: Item[];
+  items: Item[];
   _meta?: PageInfo;
 }
 
 /** One page of a user's sets, the newest first. */
-export async function requestSets(userId: number, page?: number): Promise<SetsList> {
+export async function requestSets(userId: number, page: number): Promise<PagedList<ScoreSet>> {
   const response = await baseResponseWithoutBody(setsCollectionEndpoint, { user_id: userId, page, order: 'date' });
-  const { items = [], _meta: info = {} } = await readReply<Page<ScoreSet>>(response, ['items']);
-  return { info, items };
+  const { items, _meta } = await readReply<Page<ScoreSet>>(response, ['items']);
+  return { items, info: readPageInfo(page, _meta) };
 }
 
 /** A set with one page of its scores. */
-export async function requestSet(setId: number, userId: number, page?: number) {
+export async function requestSet(setId: number, userId: number, page: number): Promise<SetWithScores> {
   const { set, scores } = await getApi().get<{ set: ScoreSet; scores: Page<unknown> }>({
     url: setCollectionEndpoint,
     params: { set_id: setId, user_id: userId, page, v: '1.2' },
     needs: ['set', 'scores'],
   });
-  const { items, _meta: info = {} } = scores;
-  return { set, info, scores: processUserScoresSourceData(checkReply<unknown[]>(items, 'list')) };
+  const items = processUserScoresSourceData(checkReply<unknown[]>(scores.items, 'list'));
+  return { set, items, info: readPageInfo(page, scores._meta) };
 }
 
 export const requestCreateNewSet = (title: string, description: string, isPrivate: boolean) =>

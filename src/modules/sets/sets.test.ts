@@ -17,7 +17,7 @@ const { dispatch } = store;
 
 const getSets = () => getStoreValue(getSetsFn(anna)).items;
 const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
-const getOpenIds = () => getOpenSet().scores!.map(({ id }) => id);
+const getOpenIds = () => getOpenSet().items.map(({ id }) => id);
 const spoil = (path: string, rule: object = {}) => control('next', { path: `/v2${path}`, status: 500, ...rule });
 const countRequests = async (path: string) => (await getRequests(`/v2${path}`)).length;
 
@@ -54,7 +54,7 @@ test('a set is loaded to its end, and goes on behind a page that failed', async 
 test('a page of the set that was open before lands in no other', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   await Promise.all([dispatch(loadMoreScoresForSet(anna)), dispatch(fetchSetWithScores(3, anna))]);
-  expect(getOpenSet()).toMatchObject({ set: { id: 3 }, scores: [] });
+  expect(getOpenSet()).toMatchObject({ set: { id: 3 }, items: [] });
   expect(getStoreValue(getIsLoading)).toBe(false);
 });
 
@@ -62,15 +62,15 @@ test('the set that was open before does not stand in for one that fails to load'
   await dispatch(fetchSetWithScores(1, anna));
   await spoil('/collection/set');
   const opening = dispatch(fetchSetWithScores(2, anna));
-  expect(getOpenSet()).toEqual({ scores: [], missing: 'loading' });
+  expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'loading' });
   expect(await opening).toBe(false);
   await dispatch(loadMoreScoresForSet(anna));
-  expect(getOpenSet()).toEqual({ scores: [], missing: 'failed' });
+  expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'failed' });
 });
 
 test('a refresh puts the loaded scores in the order of Browse, without reading the set', async () => {
   await dispatch(fetchSetWithScores(1, anna));
-  const getCounts = () => getOpenSet().scores!.map(({ ratingCount }) => ratingCount!);
+  const getCounts = () => getOpenSet().items.map(({ ratingCount }) => ratingCount!);
   const before = getCounts();
   dispatch(changeSortInBrowse('rating'));
   await dispatch(reloadSetWithScores(anna));

@@ -9,13 +9,12 @@ import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { renewOpenSet } from '@/modules/sets/openSetThunks';
 import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
-import { fetchSets } from '@/modules/sets/setsThunks';
+import { fetchSets, loadMoreSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { setsStyles } from './setsStyles';
 import { showResult } from './showResult';
-import { useMoreSets } from './useMoreSets';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsListWithCheckbox } from './UserSetsListWithCheckbox';
 import { useTicks } from './useTicks';
@@ -33,9 +32,12 @@ export function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();
   const [list, isReading] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);
-  const { readSets, renewOpen } = useActions({ readSets: fetchSets, renewOpen: renewOpenSet });
+  const { readSets, loadMore, renewOpen } = useActions({
+    readSets: fetchSets,
+    loadMore: loadMoreSets,
+    renewOpen: renewOpenSet,
+  });
   const { load, isLoading, hasFailed, selectedIds, toggle, changes } = useTicks(score?.id);
-  const loadMore = useMoreSets(userId, !!list?.items.length);
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   useEffect(() => reportEvent(AnalyticsEvents.SET_SCORE_ADD_OPEN), []);
@@ -77,7 +79,7 @@ export function UserAddSetContainer() {
             selectedIds={selectedIds}
             isBusy={isBusy}
             onToggle={toggle}
-            onLoadMore={loadMore}
+            onLoadMore={() => !!list?.items.length && void loadMore(userId)}
           />
           <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
             <FormButton

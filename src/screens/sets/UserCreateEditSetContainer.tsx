@@ -35,7 +35,7 @@ export function UserCreateEditSetContainer() {
   // The set as it was when the editor opened: what the store learns later mustn't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
   const [form, setForm] = useState(() => getFirstValues(set));
-  const { scores, setScores, getWholeOrder, missing, load } = useScoreOrder(userId, set?.id);
+  const { scores, setScores, getWholeOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
   const { isChanging, create, save, removeScore, deleteSet } = useSetChanges();
   const { bottom } = useAppSafeArea({ bottom: 8 });
 
@@ -62,11 +62,11 @@ export function UserCreateEditSetContainer() {
         scores={scores}
         setScores={setScores}
         openRemoveModal={(removed) => set && void removeScore(set, removed)}
-        ListHeaderComponent={
+        ListHeaderComponent={<SetFields edit={edit} form={form} onChange={setForm} />}
+        ListFooterComponent={
           <>
-            <SetFields edit={edit} form={form} onChange={setForm} />
-            {missing === 'loading' && <ListLoaderComponent />}
-            {missing === 'failed' && <LoadingError onRetry={load} />}
+            {isLoading && <ListLoaderComponent />}
+            {hasFailed && <LoadingError onRetry={load} />}
           </>
         }
       />

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoad, useSubmit } from '@/api';
 import { platform } from '@/core';
-import { getIsLoading, getSetWithScoresFn } from '@/legacy/users';
+import { getIsLoading, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
@@ -16,12 +16,12 @@ import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import {
   fetchSetWithScores,
-  getIsWhole,
   loadMoreScoresForSet,
   loadRemainingScores,
   putBackSet,
   reloadSetWithScores,
 } from '@/modules/sets/openSetThunks';
+import { emptyPagedList, getIsWhole } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, images, layout, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
@@ -60,16 +60,16 @@ export function UserSetScreenContainer() {
   useEffect(load, [load, setId, userId]);
   // Until the chosen set has come, the one before is still open.
   const own = useOwnState(opened.set?.id === setId ? opened : undefined, {
-    putBack: (held) => putBack(held, userId),
+    putBack: (held) => void putBack(held, userId),
     load,
   });
-  const { set, scores, missing } = own ?? {};
+  const { set, items, info, missing }: SetWithScores = own ?? emptyPagedList;
   const [refresh, refreshing] = useSubmit(() => reload(userId));
   const [searchText, setSearchText] = useOwnSearchTerm('setScores');
-  const shown = filterScoreByName(scores, searchText);
+  const shown = filterScoreByName(items, searchText);
   const searchedPart = useWholeList({
     isSearching: !!searchText.trim(),
-    isWhole: getIsWhole(own ?? {}),
+    isWhole: getIsWhole({ info }),
     isLoading: isOpening || !!missing,
     loadRemaining: () => loadRemaining(userId),
   });

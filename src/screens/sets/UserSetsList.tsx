@@ -6,17 +6,17 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
-import { getHasAllSets, loadRemainingSets } from '@/modules/sets/setsThunks';
+import { loadMoreSets, loadRemainingSets } from '@/modules/sets/setsThunks';
+import { getIsWhole, type PagedList } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, globalStyles, IconForwardElement, images, layout, RecyclingList, TouchableElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterSetsByName } from './filterByName';
 import { setsStyles } from './setsStyles';
-import { useMoreSets } from './useMoreSets';
 
 interface Props {
-  sets: ScoreSet[];
+  sets: PagedList<ScoreSet>;
   userId: number;
   isOwner: boolean;
   onOpen: (set: ScoreSet) => void;
@@ -35,17 +35,13 @@ const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
 );
 
 export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
-  const [isAuthorized, isLoading, isWhole] = useValues(
-    [getIsAuthorized, getIsLoading, getHasAllSets(userId)],
-    [userId],
-  );
-  const { loadRemaining } = useActions({ loadRemaining: loadRemainingSets });
+  const [isAuthorized, isLoading] = useValues([getIsAuthorized, getIsLoading]);
+  const { loadMore, loadRemaining } = useActions({ loadMore: loadMoreSets, loadRemaining: loadRemainingSets });
   const [searchText, setSearchText] = useOwnSearchTerm('setList');
-  const shown = filterSetsByName(sets, searchText);
-  const loadMore = useMoreSets(userId, shown.length > 0);
+  const shown = filterSetsByName(sets.items, searchText);
   const searchedPart = useWholeList({
     isSearching: !!searchText.trim(),
-    isWhole,
+    isWhole: getIsWhole(sets),
     isLoading,
     loadRemaining: () => loadRemaining(userId),
   });
@@ -82,7 +78,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
           )
         }
         ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
-        onEndReached={loadMore}
+        onEndReached={() => shown.length > 0 && void loadMore(userId)}
         keyboardShouldPersistTaps="handled"
       />
     </>

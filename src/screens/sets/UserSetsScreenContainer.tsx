@@ -29,7 +29,7 @@ export function UserSetsScreenContainer() {
   const isMyName = [translate('user.my'), myName].includes(userName);
   const userId = params.userId ?? (isMyName ? myId : null) ?? 0;
   const isOwner = userId === myId;
-  const [{ items }] = useValues([getSetsFn(userId)], [userId]);
+  const [sets] = useValues([getSetsFn(userId)], [userId]);
   const actions = useActions({ fetchSets, ...navigationThunks });
   const { load, isLoading, hasFailed } = useLoad(async () => !userId || actions.fetchSets(userId));
 
@@ -64,10 +64,13 @@ export function UserSetsScreenContainer() {
           />
         }
       />
-      {items.length > 0 && <UserSetsList sets={items} userId={userId} isOwner={isOwner} onOpen={open} />}
-      {!items.length && isLoading && <ListLoaderComponent />}
-      {!items.length && hasFailed && <LoadingError onRetry={load} />}
-      {!items.length && !isLoading && !hasFailed && (userId ? <UserEmptySets userName={userName} /> : <NoMatches />)}
+      {sets.items.length > 0 && <UserSetsList sets={sets} userId={userId} isOwner={isOwner} onOpen={open} />}
+      {!sets.items.length && isLoading && <ListLoaderComponent />}
+      {!sets.items.length && hasFailed && <LoadingError onRetry={load} />}
+      {!sets.items.length &&
+        !isLoading &&
+        !hasFailed &&
+        (userId ? <UserEmptySets userName={userName} /> : <NoMatches />)}
     </ScreenLayoutWrapperElement>
   );
 }

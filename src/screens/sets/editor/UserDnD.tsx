@@ -62,10 +62,11 @@ interface Props {
   setScores: (scores: VLScore[]) => void;
   openRemoveModal: (score: VLScore) => void;
   ListHeaderComponent: ReactNode;
+  ListFooterComponent: ReactNode;
 }
 
 /** The scores of a set, to be dragged into their order. The list scrolls along near its edges. */
-export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent }: Props) {
+export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent, ListFooterComponent }: Props) {
   const scrollable = useAnimatedRef<Animated.ScrollView>();
   const activationDelay = useSharedValue(longPress);
   return (
@@ -99,6 +100,7 @@ export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponen
           activeItemOpacity={0.6}
           inactiveItemOpacity={1}
         />
+        {ListFooterComponent}
       </Animated.ScrollView>
     </GestureHandlerRootView>
   );

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useLoad } from '@/api';
 import { getSetWithScoresFn } from '@/legacy/users';
 import { useOwnState } from '@/modules/navigation/useOwnState';
 import { fetchSetWithScores, loadRemainingScores, putBackSet } from '@/modules/sets/openSetThunks';
@@ -24,29 +25,29 @@ export function useScoreOrder(userId: number, setId?: number) {
   const loading = useRef<Promise<boolean>>(undefined);
 
   const loadMissing = useCallback(async () => {
-    if (!setId) return false;
+    if (!setId) return true;
     hasFirstPage.current ||= await loadFirst(setId, userId);
     return hasFirstPage.current && loadRest(userId);
   }, [loadFirst, loadRest, setId, userId]);
 
-  const load = useCallback(() => void (loading.current = loadMissing()), [loadMissing]);
+  const { load, isLoading, hasFailed } = useLoad(() => (loading.current = loadMissing()));
   useEffect(load, [load]);
   const own = useOwnState(open.set?.id === setId ? open : undefined, {
-    putBack: (held) => putBack(held, userId),
+    putBack: (held) => void putBack(held, userId).then(load),
     load,
   });
-  const { scores: loaded, missing } = own ?? {};
 
   return {
     load,
-    missing: setId ? missing : undefined,
-    scores: useMemo(() => (setId ? arrange(loaded, placedIds) : []), [loaded, placedIds, setId]),
+    isLoading: !!setId && isLoading,
+    hasFailed,
+    scores: useMemo(() => (setId ? arrange(own?.items, placedIds) : []), [own, placedIds, setId]),
     setScores: (scores: VLScore[]) => setPlacedIds(scores.map(({ id }) => id)),
     /** The ids of all scores in order, once all pages are there; nothing when one fails. */
     getWholeOrder: async () => {
-      const isWhole = (await loading.current) || (await loadMissing());
-      if (!isWhole) return undefined;
-      return arrange(getStoreValue(getSetWithScoresFn(userId)).scores, placedIds).map(({ id }) => id);
+      if (!(await loading.current)) load();
+      if (!(await loading.current)) return undefined;
+      return arrange(getStoreValue(getSetWithScoresFn(userId)).items, placedIds).map(({ id }) => id);
     },
   };
 }
