@@ -1,22 +1,20 @@
-import { type CommentList, defaultComments, mergeComments } from '@/records/commentList';
+import { type CommentList, defaultComments } from '@/records/commentList';
+import { emptyPagedList, type PageInfo } from '@/records/pagedList';
 import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** The comments of the one score whose comments are in front. */
-const initialState = { comments: defaultComments, scoreId: null as number | null, loadedPages: 0 };
+const initialState = { comments: defaultComments, scoreId: null as number | null, info: emptyPagedList.info };
 export type CommentsState = typeof initialState;
 
 export const CommentReducer = createLegacyReducer('screen', initialState, {
-  [ActionTypes.LOAD_COMMENTS]: ['comments', 'scoreId', 'loadedPages'],
-  [ActionTypes.LOAD_MORE_COMMENTS]: (state, { comments }: { comments: CommentList }) => ({
-    comments: mergeComments(state.comments, comments),
-    loadedPages: state.loadedPages + 1,
-  }),
+  [ActionTypes.LOAD_COMMENTS]: ['comments', 'scoreId', 'info'],
 });
 
-export const loadCommentsAction = (comments: CommentList, scoreId: number | null = null, loadedPages = 0) =>
-  CommentReducer.action(ActionTypes.LOAD_COMMENTS, { comments, scoreId, loadedPages });
-export const loadMoreCommentsAction = (comments: CommentList) =>
-  CommentReducer.action(ActionTypes.LOAD_MORE_COMMENTS, { comments });
+export const loadCommentsAction = (
+  comments: CommentList,
+  scoreId: number | null = null,
+  info: PageInfo = emptyPagedList.info,
+) => CommentReducer.action(ActionTypes.LOAD_COMMENTS, { comments, scoreId, info });
 
 export const getCommentsState = createSliceSelector('commentsState', initialState);

@@ -59,9 +59,9 @@ test.each<[string, CommentList, object]>([
     { ids: [1, 4], threads: { 1: [1], 4: [4] } },
   ],
   [
-    'a thread on both pages holds the comments of both',
+    'a thread on both pages is that of the later one',
     mergeComments(read(write(1, 'a/'), write(2, 'a.b/')), read(write(1, 'a/'), write(3, 'a.c/'))),
-    { ids: [1, 2, 1, 3], threads: { 1: [1, 2, 3] } },
+    { ids: [1, 3], threads: { 1: [1, 3] } },
   ],
 ])('pages merge: %s', (_, merged, expected) => {
   expect(getOrder(merged)).toEqual(expected);

@@ -76,14 +76,17 @@ export function processResponseComments({ comments, already_liked = [] }: Commen
   return list;
 }
 
-/** One list of two pages. What both know of a comment is taken from the later one. */
+/** One list of two pages. A thread that stands on both is that of the later one. */
 export function mergeComments(earlier: CommentList, later: CommentList): CommentList {
-  const threads = { ...earlier.threads };
-  for (const [threadId, ids] of Object.entries(later.threads)) {
-    threads[Number(threadId)] = [...new Set([...(threads[Number(threadId)] ?? []), ...ids])];
-  }
-  return { ids: [...earlier.ids, ...later.ids], byIds: { ...earlier.byIds, ...later.byIds }, threads };
+  const isRenewed = (id: number) => id in later.byIds || earlier.byIds[id]!.threadId in later.threads;
+  return {
+    ids: [...earlier.ids.filter((id) => !isRenewed(id)), ...later.ids],
+    byIds: { ...earlier.byIds, ...later.byIds },
+    threads: { ...earlier.threads, ...later.threads },
+  };
 }
+
+export const countThreads = ({ ids, byIds }: CommentList) => ids.filter((id) => !byIds[id]!.isReply).length;
 
 /** The new id right after the one it answers, or first. */
 function insertAfter(ids: number[], answeredId: number | undefined, id: number) {

@@ -8,7 +8,7 @@ export interface PagedSource<List extends { info: PageInfo }> {
   request: (page: number) => Promise<List>;
   /** Entries as the service pages them. */
   count: (list: List) => number;
-  /** The list with a page behind it. What both have stands there once. */
+  /** The list with a page behind it. What both have stands where the page has it. */
   join: (list: List, page: List) => List;
   /** Hears of what the user waits for, not of pages that a search collects. */
   showLoading?: (isLoading: boolean) => void;
@@ -18,8 +18,8 @@ export interface PagedSource<List extends { info: PageInfo }> {
 export const ofItems = {
   count: ({ items }: PagedList<unknown>) => items.length,
   join<Item extends { id: number }, List extends PagedList<Item>>(list: List, page: List): List {
-    const ids = new Set(list.items.map(({ id }) => id));
-    return { ...list, ...page, items: [...list.items, ...page.items.filter(({ id }) => !ids.has(id))] };
+    const ids = new Set(page.items.map(({ id }) => id));
+    return { ...list, ...page, items: [...list.items.filter(({ id }) => !ids.has(id)), ...page.items] };
   },
 };
 
@@ -82,7 +82,7 @@ export function pagesOf<List extends { info: PageInfo }>(reads: Reads, source: P
     /** A list tells of its end once, even if it's just being read anew: then its next page follows that. */
     async readNext() {
       await reads.untilRead();
-      return reads.nextPage(async (isWanted) => isWhole() || show(isWanted, 'held'));
+      return reads.nextPage(async (isWanted) => (isWhole() ? undefined : show(isWanted, 'held')));
     },
     /** Answers whether the list is whole now. */
     readRest: () =>

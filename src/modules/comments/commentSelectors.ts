@@ -17,9 +17,8 @@ export interface CommentRow {
 
 /** What the screen lists. The replies of a thread that was opened follow its first comment, the oldest first. */
 export function getCommentRows({ ids, byIds, threads }: CommentList, openThreads: number[]): CommentRow[] {
-  // A new thread moves the pages on, so that two of them may bring the same comment.
   const listed = new Set(ids);
-  return [...listed].flatMap((id) => {
+  return ids.flatMap((id) => {
     const threadId = byIds[id]?.threadId ?? id;
     const replies = (threads[threadId] ?? []).filter((other) => other !== threadId);
     if (replies.length <= mostShownReplies || !listed.has(threadId)) return { id, foldedCount: 0 };

@@ -1,11 +1,19 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readReply } from '@/api';
-import type { ApiComment, CommentsReply } from '@/records/commentList';
+import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readPageInfo, readReply } from '@/api';
+import { type ApiComment, type CommentsReply, countThreads, processResponseComments } from '@/records/commentList';
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;
 
-/** The first page has no number. */
-export const requestComments = (scoreId: number, page?: number) =>
-  getApi().get<CommentsReply>({ url: commentsEndpoint, params: { score_id: scoreId, page }, needs: ['comments'] });
+/** Threads on a page, as the service has it. */
+const perPage = 20;
+
+export async function requestComments(scoreId: number, page: number) {
+  const params = { score_id: scoreId, page };
+  const reply = await getApi().get<CommentsReply>({ url: commentsEndpoint, params, needs: ['comments'] });
+  const comments = processResponseComments(reply);
+  // Nothing tells which page is the last, so one that is full has another behind it.
+  const pageCount = countThreads(comments) < perPage ? page : page + 1;
+  return { comments, info: readPageInfo(page, { pageCount, perPage }) };
+}
 
 /** No screen uses it today. */
 export const fetchPreviewComment = (scoreId: number) =>

@@ -1,19 +1,15 @@
-import { createReads, type IsWanted, quickChange, readWithChanges } from '@/api';
+import { createReads, type Pages, pagesOf, quickChange, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
-import {
-  type CommentsState,
-  getCommentsState,
-  loadCommentsAction,
-  loadMoreCommentsAction,
-} from '@/legacy/commentsState';
+import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   addResponseComment,
   type CommentList,
+  countThreads,
   defaultComments,
   insertCommentById,
-  processResponseComments,
+  mergeComments,
   removeCommentById,
 } from '@/records/commentList';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
@@ -41,50 +37,47 @@ export const resetComments =
     dispatch(loadCommentsAction(defaultComments, scoreId));
   };
 
-const readPage = (methodName: string, isWanted: IsWanted, scoreId: number, page?: number) =>
-  orReport(methodName, undefined, async () => {
-    const list = processResponseComments(await readWithChanges(() => requestComments(scoreId, page)));
-    return isWanted() ? list : undefined;
-  });
+const commentsOn =
+  (scoreId: number): Thunk<Pages> =>
+  (dispatch, getState) =>
+    pagesOf<Pick<CommentsState, 'comments' | 'info'>>(reads, {
+      getHeld: () => getCommentsState(getState()),
+      hold: ({ comments, info }) => dispatch(loadCommentsAction(comments, scoreId, info)),
+      request: (page) => readWithChanges(() => requestComments(scoreId, page)),
+      count: ({ comments }) => countThreads(comments),
+      join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
+    });
 
 /** For a screen that comes back to the front: the list as it was there. */
 export const putBackComments =
-  ({ comments, scoreId, loadedPages }: CommentsState): Thunk =>
+  ({ comments, scoreId, info }: CommentsState): Thunk =>
   (dispatch) => {
     reads.drop();
-    dispatch(loadCommentsAction(comments, scoreId, loadedPages));
+    dispatch(loadCommentsAction(comments, scoreId, info));
   };
 
-/** Replaces the list by the first page, and answers whether it came. */
+/** Reads what is listed anew, at first the first page. Answers whether that has come. */
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
-  (dispatch) =>
-    reads.newest(async (isWanted) => {
-      const list = await readPage('fetchComments', isWanted, scoreId);
-      if (!list) return false;
-      dispatch(loadCommentsAction(list, scoreId, 1));
-      reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
-      return true;
-    });
+  async (dispatch) => {
+    const hasCome = await orReport('fetchComments', false, dispatch(commentsOn(scoreId)).renew);
+    if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
+    return !!hasCome;
+  };
 
-/** The service doesn't say which page is the last, so there is always a next one to ask for. */
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
-  (dispatch, getState) =>
-    reads.nextPage(async (isWanted) => {
-      const page = getCommentsState(getState()).loadedPages + 1;
-      const list = await readPage('loadMoreComments', isWanted, scoreId, page);
-      if (!list) return;
-      if (list.ids.length) dispatch(loadMoreCommentsAction(list));
-      reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
-    });
+  async (dispatch) => {
+    const hasCome = await orReport('loadMoreComments', false, dispatch(commentsOn(scoreId)).readNext);
+    if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
+  };
 
 /** Changes the list as it is by now, if it's still that score's. */
 const changeList =
   (scoreId: number, change: (list: CommentList) => CommentList): Thunk =>
   (dispatch, getState) => {
     const open = getCommentsState(getState());
-    if (open.scoreId === scoreId) dispatch(loadCommentsAction(change(open.comments), scoreId, open.loadedPages));
+    if (open.scoreId === scoreId) dispatch(loadCommentsAction(change(open.comments), scoreId, open.info));
   };
 
 /** Posts a comment, or a reply to one, and answers whether the service took it. */

@@ -67,7 +67,7 @@ function Comments({ scoreId }: { scoreId: number }) {
     return () => actions.resetComments();
   }, [actions, begin]);
   const own = useOwnState(open.scoreId === scoreId ? open : undefined, {
-    putBack: (held) => (held.loadedPages ? actions.putBackComments(held) : begin()),
+    putBack: (held) => (held.info.currentPage ? actions.putBackComments(held) : begin()),
     load: begin,
   });
   const comments = own?.comments ?? defaultComments;
