@@ -3,12 +3,12 @@ import { FocusArea } from '@platform';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getMyScores } from '@/legacy/userScores';
-import { loadMore } from '@/modules/library/librarySearchThunks';
+import { loadMore, search } from '@/modules/library/librarySearchThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useActions, useValues } from '@/store';
-import { useScrollToTop } from '@/ui';
+import { LoadingError, useScrollToTop } from '@/ui';
 import { EmptyLibrarySearch } from './EmptyLibrarySearch';
 import { openScore } from './openScore';
 
@@ -23,14 +23,18 @@ interface Props {
  * Without a text the list stands ready, unseen: building its rows takes longer than a key may.
  */
 export function LibraryResults({ searchText, isWaiting }: Props) {
-  const [favScores, { items: myScores }, songBookScores, { libraryScores, isLoading }] = useValues([
+  const [favScores, { items: myScores }, songBookScores, { libraryScores, totalLibrary, isLoading }] = useValues([
     getFavoritesScores,
     getMyScores,
     songbookStoreChunk.props.getScores,
     getCommonScores,
   ]);
-  const actions = useActions({ loadMore });
+  const actions = useActions({ search, loadMore });
   const list = useScrollToTop([searchText]);
+  const isSearching = isWaiting || isLoading;
+  const hasFailed = !!searchText && !isSearching && totalLibrary === null;
+  const retry = () => actions.search(searchText);
+  const sections = searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText });
   return (
     <FocusArea
       isActive={!!searchText}
@@ -39,10 +43,11 @@ export function LibraryResults({ searchText, isWaiting }: Props) {
     >
       <SectionedScoreList
         ref={list}
-        sections={searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText })}
+        sections={sections}
         onItemPress={openScore}
         loadMore={() => void (searchText && actions.loadMore())}
-        ListEmptyComponent={isWaiting || isLoading ? <View /> : <EmptyLibrarySearch />}
+        ListEmptyComponent={isSearching ? <View /> : <EmptyLibrarySearch hasFailed={hasFailed} onRetry={retry} />}
+        ListFooterComponent={hasFailed && sections.length > 0 ? <LoadingError onRetry={retry} /> : undefined}
       />
     </FocusArea>
   );

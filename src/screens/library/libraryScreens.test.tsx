@@ -106,6 +106,27 @@ test('without a network the search opens saved scores, and offers a file for wha
   expect(getRoute()).toBe(Screen.score);
 });
 
+test('a search that the catalogue couldn’t answer is made again: at once, and when the network is back', async () => {
+  const findEverywhere = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
+  await show(Screen.libraryMain, dora);
+  await control('next', { path: '/v2/score/search', status: 500 });
+  type('walk');
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  await findEverywhere();
+
+  act(() => void setConnected(false));
+  type('snow');
+  await screen.findByRole('button', { name: 'Upload now' });
+  act(() => void setConnected(true));
+  await findEverywhere();
+
+  store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
+  await control('next', { path: '/v2/score/search', status: 500 });
+  type('cake');
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  expect(screen.getByText('Cakewalk')).toBeTruthy();
+});
+
 test('favourites are sorted by the service, once for each change, and searched on the device', async () => {
   const { unmount } = await show(Screen.myProfileFavorites, anna);
   await sortBy('By title A - Z');
@@ -122,14 +143,6 @@ test('favourites are sorted by the service, once for each change, and searched o
   await screen.findByText('Alas, nothing was found.');
   unmount();
   expect(getStoreValue(getLibrarySearchText)).toBe('');
-});
-
-test('a new order of the favourites that fails to come is told', async () => {
-  await show(Screen.myProfileFavorites, anna);
-  render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
-  await control('next', { path: '/v2/collection/favorites', status: 500 });
-  await sortBy('By title A - Z');
-  await screen.findByText('Something went wrong');
 });
 
 test('lists that lie above one another keep the search of each', async () => {
@@ -168,12 +181,15 @@ test('uploads are searched from the third letter on, and a new order keeps the s
   expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
 });
 
-test('uploads whose new order fails to come are asked for again', async () => {
-  await show(Screen.mySheetmusic, anna);
+test.each([
+  [Screen.myProfileFavorites, '/collection/favorites', 'By title A - Z'],
+  [Screen.mySheetmusic, '/collection/uploaded', 'By views (highest first)'],
+])('%s, whose new order fails to come, is asked for again', async (name, path, order) => {
+  await show(name, anna);
   const getFirst = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
   const before = await getFirst();
-  await control('next', { path: '/v2/collection/uploaded', status: 500 });
-  await sortBy('By views (highest first)');
+  await control('next', { path: `/v2${path}`, status: 500 });
+  await sortBy(order);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(await getFirst()).not.toBe(before);
 });
