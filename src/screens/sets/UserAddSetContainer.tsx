@@ -12,17 +12,18 @@ import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
 import { fetchSets, loadMoreSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
+import { checkConnectionSafely } from '@/system';
 import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { setsStyles } from './setsStyles';
-import { showResult } from './showResult';
+import { showFailure, showResult } from './showResult';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsListWithCheckbox } from './UserSetsListWithCheckbox';
 import { useTicks } from './useTicks';
 
-const countChanges = ({ added, deleted }: SetChanges) => added.length + deleted.length;
+const getIds = ({ added, deleted }: SetChanges) => [...added, ...deleted];
 
 function describeChanges(changes: SetChanges, scoreName = '') {
-  const count = countChanges(changes);
+  const count = getIds(changes).length;
   if (count > 1) return translate('sets.multiple_success_modified', { count: String(count) });
   return translate(changes.added.length ? 'sets.success_add_to_set' : 'sets.success_remove_from_set', { scoreName });
 }
@@ -37,16 +38,19 @@ export function UserAddSetContainer() {
     loadMore: loadMoreSets,
     renewOpen: renewOpenSet,
   });
-  const { load, isLoading, hasFailed, selectedIds, toggle, changes } = useTicks(score?.id);
+  const { load, isLoading, hasFailed, selectedIds, toggle, changes, keep } = useTicks(score?.id);
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   useEffect(() => reportEvent(AnalyticsEvents.SET_SCORE_ADD_OPEN), []);
 
   const [save, isSaving] = useSubmit(async () => {
-    if (!score) return;
+    if (!score || !checkConnectionSafely()) return;
     const taken = await updateScoreInSets(score, changes);
-    if (!countChanges(taken)) return;
-    renewOpen([...taken.added, ...taken.deleted], userId);
+    keep(taken);
+    renewOpen(getIds(taken), userId);
+    const refusedIds = getIds(changes).filter((id) => !getIds(taken).includes(id));
+    const refused = list?.items.filter(({ id }) => refusedIds.includes(id)).map(({ title }) => title);
+    if (refusedIds.length) return showFailure(refused?.join(', '));
     const isDone = await showResult(describeChanges(taken, score.title));
     if (isDone && navigation.isFocused()) navigation.goBack();
   });
@@ -84,7 +88,7 @@ export function UserAddSetContainer() {
           <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
             <FormButton
               label={translate('sets.add_to')}
-              disabled={!countChanges(changes)}
+              disabled={!getIds(changes).length}
               isLoading={isBusy}
               onPress={save}
             />

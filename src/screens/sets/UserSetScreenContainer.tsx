@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { useLoad, useSubmit } from '@/api';
+import { useLoad } from '@/api';
 import { platform } from '@/core';
 import { getIsLoading, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -12,6 +12,7 @@ import { useOwnState } from '@/modules/navigation/useOwnState';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
+import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import {
@@ -64,7 +65,7 @@ export function UserSetScreenContainer() {
     load,
   });
   const { set, items, info, missing }: SetWithScores = own ?? emptyPagedList;
-  const [refresh, refreshing] = useSubmit(() => reload(userId));
+  const pullToRefresh = usePullToRefresh(() => reload(userId));
   const [searchText, setSearchText] = useOwnSearchTerm('setScores');
   const shown = filterScoreByName(items, searchText);
   const searchedPart = useWholeList({
@@ -129,8 +130,7 @@ export function UserSetScreenContainer() {
         }
         ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
         isLoading={isOpening || isLoading || missing === 'loading'}
-        refreshing={refreshing}
-        onRefresh={refresh}
+        {...pullToRefresh}
         loadMore={() => void loadMore(userId)}
         onItemPress={openScore}
       />

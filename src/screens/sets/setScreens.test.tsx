@@ -10,10 +10,10 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { fetchSetWithScores, reloadSetWithScores } from '@/modules/sets/openSetThunks';
 import { addIntoSet, openMySets } from '@/modules/sets/setEntries';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { control, send, tokenOf } from '../../../service/testClient';
+import { control, getRequests, send, tokenOf } from '../../../service/testClient';
 import { UserAddSetContainer } from './UserAddSetContainer';
 import { UserCreateEditSetContainer } from './UserCreateEditSetContainer';
 import { UserSetScreenContainer } from './UserSetScreenContainer';
@@ -184,21 +184,29 @@ test.each(['/score/sets', '/collection/sets'])(
   },
 );
 
-test('only what the service took is told; after nothing but failures the ticks stay', async () => {
+test('sets that refuse a score are named, and keep their ticks to be tried again', async () => {
   await openTicks();
   await tick('Learn next');
   await tick('Campfire');
-  await spoil('POST', '/score/sets');
-  await spoil('POST', '/score/sets');
+  await spoil('POST', '/score/sets', { set_id: '25' });
   await press('Add to');
-  await settle('Add to');
+  const { parentElement: toast } = await screen.findByText('Something went wrong');
+  expect(toast!.textContent).toMatch(/wrongLearn next$/);
   expect(screen.queryByRole('dialog')).toBeNull();
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2);
 
-  await spoil('POST', '/score/sets');
   await press('Add to');
   await screen.findByText('Aria was successfully added to set.');
   await answer('Done!');
+});
+
+test('without a network no set is changed, which is told', async () => {
+  await openTicks();
+  await tick('Campfire');
+  setConnected(false);
+  await press('Add to');
+  await screen.findByRole('alertdialog', { name: 'No connection' });
+  expect(await getRequests('/v2/score/sets')).toHaveLength(1);
 });
 
 test.each([
@@ -212,6 +220,7 @@ test.each([
   if (isRefused) await spoil('POST', '/score/sets');
   await press('Create new set');
   await screen.findByText(message);
+  expect(screen.queryAllByText('Something went wrong')).toHaveLength(isRefused ? 1 : 0);
   await answer('Done!');
   await expect.poll(getRoute).toBe(route);
 });
@@ -254,7 +263,8 @@ test('an order outlasts a page that fails and a save that is refused, and is the
   await openSet(1);
   await spoil('GET', '/collection/set', { page: '3' });
   await press('Editing set');
-  await waitFor(() => expect(getRows()).toHaveLength(40));
+  await onScreen().findByRole('button', { name: 'Try again' });
+  expect(getRows()).toHaveLength(40);
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
   await moveDown(0);
 
@@ -262,6 +272,7 @@ test('an order outlasts a page that fails and a save that is refused, and is the
     await spoil(method, '/collection/set');
     await press('Save changes');
     await settle('Save changes');
+    await screen.findByRole('alert');
     expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
     expect(await getSavedTitles(1)).toEqual([first, second, ...rest]);
   }
@@ -324,7 +335,7 @@ test('the editor stays until the service has deleted the set', async () => {
   await spoil('DELETE', '/collection/set');
   await press('Delete set');
   await answer('Delete set');
-  await settle('Save changes');
+  await screen.findByText('Something went wrong');
   expect(getRoute()).toBe(Screen.createEditSet);
 
   await press('Delete set');

@@ -1,4 +1,5 @@
-import { presentBottomSheetAlert } from '@/ui';
+import { translate } from '@/locale';
+import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
 
 /** Tells of a change that the service took. Answers whether the user pressed its button. */
 export async function showResult(message: string) {
@@ -9,3 +10,7 @@ export async function showResult(message: string) {
   });
   return answer === 'done';
 }
+
+/** Tells of a change that the service didn't take. All is as it was, to be tried again. */
+export const showFailure = (text?: string) =>
+  showAlertNotification({ title: translate('alerts.something_went_wrong'), text });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useLoad } from '@/api';
+import type { SetChanges } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { orReport } from '@/reporting';
 
@@ -28,5 +29,8 @@ export function useTicks(scoreId?: number) {
       deleted: initialIds?.filter((id) => !selectedIds.includes(id)) ?? [],
       added: selectedIds.filter((id) => !initialIds?.includes(id)),
     },
+    /** The service has taken these: they are no changes any more. */
+    keep: ({ deleted, added }: SetChanges) =>
+      setInitialIds((ids = []) => [...ids.filter((id) => !deleted.includes(id)), ...added]),
   };
 }

@@ -16,8 +16,9 @@ import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
-import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
-import { showResult } from '../showResult';
+import { checkConnectionSafely } from '@/system';
+import { presentBottomSheetAlert } from '@/ui';
+import { showFailure, showResult } from '../showResult';
 import type { SetForm } from './SetFields';
 
 type Change = (myId: number) => Promise<void>;
@@ -38,7 +39,7 @@ export function useSetChanges() {
 
   function run(change: Change) {
     Keyboard.dismiss();
-    submit(change);
+    if (checkConnectionSafely()) submit(change);
   }
 
   /** A user who has left while the service was answering stays where they are. */
@@ -48,11 +49,11 @@ export function useSetChanges() {
 
   async function sendNewSet(myId: number, { title, description, isPrivate }: SetForm, score?: ScoreRecord) {
     const created = await createNewSetAsync(title, description, isPrivate, score);
-    if (!created) return;
-    if (typeof created === 'string') return showAlertNotification({ text: created });
+    if (typeof created !== 'object') return showFailure(created);
     void actions.fetchSets(myId);
     void actions.fetchCurrentUserInfo();
-    // A score that didn't get in can be ticked on the screen below.
+    // It can be ticked on the screen below.
+    if (score && !created.holdsScore) showFailure(score.title);
     const message = created.holdsScore
       ? translate('sets.success_add_to_set', { scoreName: score?.title })
       : translate('sets.success_create', { setName: title });
@@ -65,7 +66,8 @@ export function useSetChanges() {
   const save = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
     run(async (myId) => {
       const order = await getOrder();
-      if (!order || !(await updateSetAsync(id, form.title, form.description, form.isPrivate, order))) return;
+      const isSaved = order && (await updateSetAsync(id, form.title, form.description, form.isPrivate, order));
+      if (!isSaved) return showFailure();
       void actions.fetchSetWithScores(id, myId);
       void actions.fetchSets(myId);
       leave();
@@ -75,7 +77,7 @@ export function useSetChanges() {
     reportEvent(AnalyticsEvents.SET_SCORE_DELETE_CLICK);
     if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
     run(async (myId) => {
-      if (!(await deleteScoreInSet(id, score.id))) return;
+      if (!(await deleteScoreInSet(id, score.id))) return showFailure(score.title);
       void actions.fetchSetWithScores(id, myId);
       void showResult(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() => leave());
     });
@@ -86,7 +88,7 @@ export function useSetChanges() {
     const question = translate('sets.delete_set', { setName: title });
     if (!(await confirm('sets.be_careful_warning', question, 'sets.delete_set_button'))) return;
     run(async (myId) => {
-      if (!(await deleteSetAsync(id))) return;
+      if (!(await deleteSetAsync(id))) return showFailure(title);
       void actions.fetchSets(myId);
       if (!navigation.isFocused()) return;
       void actions.setScreen('MyProfileSet');
