@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import { emptyPagedList } from '@/records/pagedList';
 import { createAppStore } from '@/store';
 import {
-  getMyScores,
   getMyScoresSorting,
   getMyScoresSortingReselect,
   getUserScoresSorting,

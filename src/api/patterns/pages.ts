@@ -80,7 +80,7 @@ export function pagesOf<List extends { info: PageInfo }>(reads: Reads, source: P
     /** All that is held: a first page alone would cut the list short under a reader who is further down. */
     renew: () => reads.newest((isWanted) => show(isWanted, 'start')),
     /** A list tells of its end once, even if it's just being read anew: then its next page follows that. */
-    async readNext() {
+    readNext: async () => {
       await reads.untilRead();
       return reads.nextPage(async (isWanted) => (isWhole() ? undefined : show(isWanted, 'held')));
     },

@@ -1,4 +1,4 @@
-import { createReads, quickChange } from '@/api';
+import { createReads, quickChange, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
 import { getCoursesState, setFavoriteCourses, setFavoriteFilters, setFavoriteIds } from '@/legacy/courses';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
@@ -12,7 +12,7 @@ export const loadFavoriteCourses = (): Thunk<Promise<void>> => async (dispatch, 
   if (!getIsAuthorized(getState())) return;
   await reads.newest(async (isWanted) => {
     try {
-      const reply = await requestFavorites(getCoursesState(getState()).favoriteSelectedFilters);
+      const reply = await readWithChanges(() => requestFavorites(getCoursesState(getState()).favoriteSelectedFilters));
       if (!isWanted()) return;
       dispatch(setFavoriteCourses(reply.courses));
       dispatch(setFavoriteFilters(reply.filters));
