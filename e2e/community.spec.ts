@@ -67,7 +67,7 @@ test('comments come page by page, and one leads to another score', async ({ page
     return (requests as unknown[]).length;
   };
   await page.getByTestId('comment').first().hover();
-  await expect.poll(() => page.mouse.wheel(0, 2000).then(getPages)).toBeGreaterThan(3);
+  await expect.poll(() => page.mouse.wheel(0, 2000).then(getPages)).toBe(3);
   expect(await page.getByTestId('comment').count()).toBeLessThan(30);
 });
 

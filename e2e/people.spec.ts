@@ -24,7 +24,7 @@ const readPerson = (page: Page) =>
       answers: modules['quiz']!['quizAnswersValues'],
       pedal: modules['score']!['pedalSettings'],
       typed: Object.values<string>(modules['search']!['searchTerm']!).filter(Boolean),
-      favourites: favoriteScores!['scoreIds'],
+      favourites: getIds(favoriteScores!['scores']!['items']),
       history: search!['searchHistory'],
       viewed: getIds(commonScores!['recentlyScores']),
       uploads: userScores,

@@ -7,7 +7,7 @@ const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEnd
 const perPage = 20;
 
 export async function requestComments(scoreId: number, page: number) {
-  const params = { score_id: scoreId, page };
+  const params = { score_id: scoreId, page: page > 1 ? page : undefined };
   const reply = await getApi().get<CommentsReply>({ url: commentsEndpoint, params, needs: ['comments'] });
   const comments = processResponseComments(reply);
   // Nothing tells which page is the last, so one that is full has another behind it.
