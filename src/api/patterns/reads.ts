@@ -44,8 +44,10 @@ export function createReads() {
       number++;
     },
     isRunning: () => isRunning(),
-    /** Ends with what `newest` has begun. */
-    untilRead: () => lastNewest,
+    /** Ends with what `newest` has begun, if that still concerns somebody. */
+    untilRead: async () => {
+      if (isRunning()) await lastNewest;
+    },
   };
 }
 

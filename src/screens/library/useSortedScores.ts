@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useLoad } from '@/api';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useOwnState } from '@/modules/navigation/useOwnState';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { isSameQuery, type ScoresQuery, type SortedScores } from '@/records/scoreSorting';
@@ -29,6 +30,7 @@ export function useSortedScores({ getHeld, query, update }: List) {
   const { load, isLoading, hasFailed } = useLoad(ask);
   const { sort, searchText } = query;
   useEffect(load, [sort.kind, sort.order, searchText, load]);
+  useOnSignIn(load);
 
   const answer = isAnswer(newest) ? newest : undefined;
   const shown = useOwnState(answer, { putBack: load, load });

@@ -11,6 +11,6 @@ export async function showResult(message: string) {
   return answer === 'done';
 }
 
-/** Tells of a change that the service didn't take. All is as it was, to be tried again. */
+/** Tells of a change that the service didn't take. All is as it was; the button to try again stays in sight. */
 export const showFailure = (text?: string) =>
-  showAlertNotification({ title: translate('alerts.something_went_wrong'), text });
+  showAlertNotification({ title: translate('alerts.something_went_wrong'), text, position: 'top' });
