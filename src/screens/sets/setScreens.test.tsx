@@ -271,8 +271,8 @@ test('an order outlasts a page that fails and a save that is refused, and is the
   for (const method of ['GET', 'PUT']) {
     await spoil(method, '/collection/set');
     await press('Save changes');
-    await settle('Save changes');
     await screen.findByRole('alert');
+    await settle('Save changes');
     expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
     expect(await getSavedTitles(1)).toEqual([first, second, ...rest]);
   }
