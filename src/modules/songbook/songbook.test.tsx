@@ -2,6 +2,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { fail } from '@platform/deviceHooks';
+import { wait } from '@/core';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
@@ -168,7 +169,8 @@ describe('a score whose owner signs out while it is saved', () => {
   test.each(['/v2/score/info', '/files/scores/1001-*'])('stays theirs: %s answers late', async (slowPath) => {
     const { saving } = await beginSaving(slowPath);
     await signIn(dora);
-    await saving;
+    // What is asked of the service never ends for somebody who has left.
+    await Promise.race([saving, wait(400)]);
     await store.dispatch(updateSongBook());
     expect(getTitles()).toEqual([]);
     expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
