@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { ActionSheetTypes, getActionSheetModalStatus, getActionSheetModalType } from '@/legacy/settings';
 import { translate } from '@/locale';
+import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { fromCourses } from '@/modules/courses/courseSelectors';
 import { loadCourseAdditionalContent } from '@/modules/courses/materialThunks';
 import { type RootState, useActions, useValues } from '@/store';
@@ -12,6 +13,7 @@ import type { CurrentLesson } from './useCurrentLesson';
 
 const getIsFeedbackShown = (state: RootState) =>
   getActionSheetModalStatus(state) && getActionSheetModalType(state) === ActionSheetTypes.COURSES_FEEDBACK;
+const getIsCovered = (state: RootState) => getIsFeedbackShown(state) || getHasSessionEnded(state);
 
 function DocumentLesson({ current: { lesson, material, activeLesson } }: { current: CurrentLesson }) {
   const [isLoading] = useValues([fromCourses('isMaterialsLoading')]);
@@ -37,7 +39,7 @@ function DocumentLesson({ current: { lesson, material, activeLesson } }: { curre
 
 /** The top of the screen: black at first, then the lesson's video or its document. */
 export function LessonView({ current }: { current: CurrentLesson }) {
-  const [isFeedbackShown] = useValues([getIsFeedbackShown]);
+  const [isCovered] = useValues([getIsCovered]);
   const height = usePlayerHeight();
   if (!current.isVideoVisible) return <View style={{ height, backgroundColor: colors.black }} />;
   if (current.isDocument) return <DocumentLesson current={current} />;
@@ -48,7 +50,7 @@ export function LessonView({ current }: { current: CurrentLesson }) {
       lessonStartTime={current.lessonStartTime}
       hasNext={current.hasNext}
       nextLesson={current.handleNextLesson}
-      isFeedbackShown={isFeedbackShown}
+      isCovered={isCovered}
       hasFailed={current.hasFailed}
       onError={current.fail}
       onRetry={current.retry}

@@ -32,7 +32,7 @@ const usual: Props = {
   lessonStartTime: 95,
   hasNext: false,
   nextLesson: vi.fn(),
-  isFeedbackShown: false,
+  isCovered: false,
   hasFailed: false,
   onError: vi.fn(),
   onRetry: vi.fn(),
@@ -154,7 +154,7 @@ test('another screen and the feedback sheet pause it unreported; coming back res
   act(() => turnDevice('LANDSCAPE-LEFT'));
   expect(isFullScreen()).toBe(false);
   act(() => void NavigationService.goBack());
-  update({ isFeedbackShown: true });
+  update({ isCovered: true });
   expect([isPlaying(), events.onPause.mock.calls]).toEqual([false, []]);
 
   act(() => NavigationService.navigate(Screen.profileMain));
