@@ -168,9 +168,13 @@ describe('feedback', () => {
     await dispatch(submitFeedback({ rating: 3, feedback_suggest: 'Fine' }));
     expect([isSheetShown(), await getSent('POST /rating/course')]).toEqual([false, []]);
     await signIn(dora);
-    getStoreValue(authStoreChunk.props.getModalAction)!();
+    await prepare('POST /course/feedback');
+    const send = getStoreValue(authStoreChunk.props.getModalAction)!;
+    send();
+    await vi.waitFor(() => expect(isSheetShown(), 'refused, it can be sent again').toBe(true));
+    send();
     await vi.waitFor(() => expect(slice().feedbackStep).toBe(2));
-    expect(await getSent('POST /course/feedback')).toHaveLength(1);
+    expect(await getSent('POST /course/feedback')).toHaveLength(2);
   });
 });
 
