@@ -188,6 +188,37 @@ test('plays, pauses and ends, and every listener hears it until it is removed', 
   expect(await heard.jsonValue()).toEqual({ first: 1, second: 4 });
 });
 
+for (const [name, scrollMode] of Object.entries({ 'on pages': 2, 'one below the other': 1, 'in one line': 0 })) {
+  test(`what is turned while the music plays stays until it gets there, or turns a page itself: ${name}`, async () => {
+    const turned = async () => (await payloads('onChangePage')).map(({ current }) => current as number);
+    const play = (playbackSpeed: number) =>
+      page.evaluate((speed) => playground.set({ play: { status: true }, playbackSpeed: speed }), playbackSpeed);
+    const turn = async (to: 'setNextPage' | 'setPrevPage') => {
+      await forget();
+      await page.evaluate((turnTo) => playground.module[turnTo](), to);
+      await page.waitForFunction(
+        () => playground.events.filter((event) => event.name === 'EventOnPlaybackPositionChanged').length > 5,
+      );
+      return (await turned()).at(-1);
+    };
+    await page.evaluate((mode) => {
+      playground.set({ scrollMode: mode });
+      return playground.module.setNoteSize(11); // waits for all pages
+    }, scrollMode);
+    await play(1);
+    expect(await turn('setNextPage')).toBe(2);
+    await play(10);
+    await expect.poll(turned).toContain(3);
+    expect(await turned()).not.toContain(1);
+    await play(1);
+    const here = (await turned()).at(-1)!;
+    expect(await turn('setPrevPage')).toBe(here - 1);
+    await play(10);
+    await expect.poll(async () => (await turned()).at(-1)).toBeGreaterThan(here - 1);
+    await page.evaluate(() => playground.set({ play: { status: false }, playbackSpeed: 1, scrollMode: 2 }));
+  });
+}
+
 test('a view that goes while it plays falls silent and says that it paused', async () => {
   await forget();
   await playOrPause();

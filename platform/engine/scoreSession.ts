@@ -78,7 +78,7 @@ export class ScoreSession {
     this.cleanUps = [
       this.listenToFingers(),
       this.followSize(),
-      engine.positions.add(() => this.showPosition()),
+      engine.positions.add(() => this.followMusic()),
       engine.statuses.add((status) => status === PlaybackStatus.playing && this.followPlayback()),
     ];
   }
@@ -201,8 +201,10 @@ export class ScoreSession {
     const play = ++this.plays;
     await this.pageInView();
     if (play !== this.plays || ScoreSession.current !== this) return;
-    if (this.player) this.player.play();
-    else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
+    if (this.player) {
+      this.player.play();
+      this.showPosition();
+    } else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
   }
 
   cancelPlay() {
@@ -313,13 +315,24 @@ export class ScoreSession {
     this.player?.setLoop(region && this.score && spanOf(this.score.timeline, region));
   }
 
-  private showPosition(follow = true) {
-    if (this.score) this.view.placeCursor(secToQuarter(this.score.timeline.tempos, this.player?.now() ?? 0), follow);
+  showPosition(follow = true) {
+    const { quarter } = this;
+    if (quarter !== undefined) this.view.placeCursor(quarter, follow);
+  }
+
+  /** What sounds, or will. */
+  private get quarter(): number | undefined {
+    return this.score && secToQuarter(this.score.timeline.tempos, this.player?.now() ?? 0);
+  }
+
+  private followMusic() {
+    const { quarter } = this;
+    if (quarter !== undefined) this.view.follow(quarter);
   }
 
   private readonly followPlayback = () => {
     if (!this.score || !this.player?.active) return;
-    this.showPosition();
+    this.followMusic();
     requestAnimationFrame(this.followPlayback);
   };
 

@@ -31,6 +31,18 @@ export interface PageInView extends Pages {
 
 /** px kept between a scrolled line and the edge. */
 const EDGE = 20;
+/** How much of the view's width or height what sounds may use: a scroll shows what comes next, too. A page moves only when it must. */
+const COMFORT: Record<number, number> = {
+  [ScrollMode.horizontal]: 0.7,
+  [ScrollMode.vertical]: 0.6,
+  [ScrollMode.page]: 1,
+};
+
+/** Where something sounds; without a place while its page is still being drawn. */
+interface Sounding {
+  page: number;
+  at?: Anchor;
+}
 
 const element = (className: string) => Object.assign(document.createElement('div'), { className });
 
@@ -59,6 +71,10 @@ export class ScoreView {
   /** The bar that the last layout brought into view, and where that was. */
   private place = { bar: 0, at: '' };
   private isCursorDue = false;
+  /** Whether the reader keeps to the music that plays. */
+  private isWithMusic = true;
+  /** Since the music was last heard of, another layout has moved the notes. */
+  private isMoved = false;
   private isCursorShown = true;
   private covered = 0;
 
@@ -118,6 +134,7 @@ export class ScoreView {
     this.drawn = new Map([[page, places]]);
     this.page = page;
     this.mode = layout.scrollMode;
+    this.isMoved = true;
     this.host.dataset['mode'] = String(this.mode);
     this.slots = Array.from({ length: pages }, () => document.createElement('div'));
     this.slots.forEach((slot, i) => {
@@ -152,6 +169,7 @@ export class ScoreView {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
     else if (!this.isComplete) await this.leaveFor(barBeside(this.barPages, step));
     else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
+    this.isWithMusic = false;
     this.tellPage();
   }
 
@@ -177,13 +195,29 @@ export class ScoreView {
 
   /** The sheet gets as much room below its end, so that its last line can be brought into view. */
   setCovered(height: number) {
+    if (height !== this.covered) this.isMoved = true;
     this.covered = height;
     this.host.style.setProperty('--covered', `${height}px`);
+  }
+
+  /**
+   * The music has gone on, and the view goes with it. Where the reader has turned or scrolled away it stays until the music
+   * gets there, or to another page than those on the way there.
+   */
+  follow(quarter: number) {
+    const [before, now] = [this.find(this.quarter ?? quarter), this.find(quarter)];
+    const leaves = (share: number) => this.isInView(before, share) && !this.isInView(now, share);
+    const isKept = this.isMoved && this.isWithMusic;
+    const goes = isKept || this.isOnPage(now) || leaves(COMFORT[this.mode]!) || leaves(1) || this.turnsPage(quarter);
+    this.isMoved = false;
+    this.placeCursor(quarter, goes);
+    this.isWithMusic = goes || this.isInView(now, 1);
   }
 
   /** `follow` turns or scrolls to the cursor; not when only the drawing has changed. */
   placeCursor(quarter: number, follow = true) {
     this.quarter = quarter;
+    if (follow) this.isWithMusic = true;
     const place = this.find(quarter);
     if (!place) {
       this.cursor.hidden = true;
@@ -205,7 +239,7 @@ export class ScoreView {
     this.cursor.hidden = !this.isCursorShown;
     this.cursor.style.transform = `translate(${x}px,${top - 8}px)`;
     this.cursor.style.height = `${bottom - top + 16}px`;
-    if (follow) this.scrollTo(x, top - EDGE, bottom + EDGE);
+    if (follow) this.scrollTo(place.at);
   }
 
   /** The quarter of the note nearest to a point of the view; lines count more than distance along a line. */
@@ -324,24 +358,48 @@ export class ScoreView {
     this.tellChangedPage();
   }
 
-  private scrollTo(x: number, top: number, bottom: number) {
-    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
-    const isAside = x < scrollLeft + EDGE || x > scrollLeft + clientWidth * 0.7;
-    if (this.mode === ScrollMode.horizontal) {
-      const left = x - clientWidth / 4;
-      // On a long way the line would be drawn, and change its width, under the moving view.
-      const isNear = Math.abs(left - scrollLeft) < clientWidth * 2;
-      if (isAside) this.host.scrollTo({ left, behavior: isNear ? 'smooth' : 'instant' });
-      return;
-    }
-    // A page moves only when it must; a scroll shows what comes next, too.
-    const free = Math.min(clientHeight - this.covered, this.mode === ScrollMode.page ? Infinity : clientHeight * 0.6);
-    if (top < scrollTop || (top > scrollTop && bottom > scrollTop + free))
-      this.host.scrollTo({ top, behavior: 'smooth' });
+  /** Whether the music goes on to another page than the reader has turned to in advance. */
+  private turnsPage(quarter: number): boolean {
+    const [before, now] = [this.quarter ?? quarter, quarter].map((at) => lastAt(this.barPages, 'quarter', at));
+    if (!before || !now) return false;
+    const isOnTheWay = before.index <= now.index && now.index < this.firstBar;
+    // While the pages aren't known, each bar counts as one.
+    const pageOf = ({ page, index }: BarPage) => page || -index;
+    return pageOf(before) !== pageOf(now) && !isOnTheWay;
   }
 
-  /** The note or rest that sounds at a quarter; without a place while its page is still being drawn. */
-  private find(quarter: number): { page: number; at?: Anchor } | undefined {
+  /** No hand moves a page in itself. */
+  private isOnPage(place?: Sounding): boolean {
+    return this.mode === ScrollMode.page && place?.page === this.page;
+  }
+
+  private isInView(place: Sounding | undefined, share: number): boolean {
+    if (this.mode === ScrollMode.page) return this.isOnPage(place);
+    return place?.at ? this.fits(place.at, share) : !!place && this.isCursorDue;
+  }
+
+  private fits({ x, top, bottom }: Anchor, share: number): boolean {
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
+    if (this.mode === ScrollMode.horizontal)
+      return (x >= scrollLeft + EDGE || !scrollLeft) && x <= scrollLeft + clientWidth * share;
+    const above = Math.max(0, top - EDGE) - scrollTop;
+    const free = Math.min(clientHeight - this.covered, clientHeight * share);
+    // A scroll ends at whole px. What is higher than the view is read from its upper edge on.
+    return Math.abs(above) < 1 || (above > 0 && bottom + EDGE <= scrollTop + free);
+  }
+
+  private scrollTo(at: Anchor) {
+    if (this.fits(at, COMFORT[this.mode]!)) return;
+    const { host, mode } = this;
+    const isOneLine = mode === ScrollMode.horizontal;
+    const left = isOneLine ? at.x - host.clientWidth / 4 : 0;
+    // On a long way the line would be drawn, and change its width, under the moving view. A hidden page doesn't move smoothly.
+    const isNear = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
+    const behavior = isNear && !document.hidden ? 'smooth' : 'instant';
+    host.scrollTo(isOneLine ? { left, behavior } : { top: at.top - EDGE, behavior });
+  }
+
+  private find(quarter: number): Sounding | undefined {
     const page = lastAt(this.barPages, 'quarter', quarter)?.page;
     if (!page) return undefined;
     const places = this.drawn.get(page);

@@ -52,6 +52,7 @@ export async function recordTake(path: string): Promise<void> {
   const grader = new Grader();
   session.practice.goToRange();
   player.play();
+  session.showPosition();
   const { start, from, speed } = player.beginning!;
   const clicks = player.metronome ? beatsOf(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
   const forget = engine.statuses.add((status) => {
