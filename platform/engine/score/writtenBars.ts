@@ -96,7 +96,7 @@ export class BarReader {
         bar.notes.push(note);
         if (!note.isInChord) quarter += note.length;
         if (note.pitch !== undefined) bar.sounding = Math.max(bar.sounding, note.quarter + note.length);
-      } else if (name === 'backup') quarter = Math.max(0, quarter - this.duration(source));
+      } else if (name === 'backup') quarter = Math.max(0, quarter - this.quarters(source));
       else if (name === 'forward') quarter += this.duration(source);
       else if (name === 'attributes') this.readAttributes(source);
       else if (name === 'direction' || name === 'sound' || name === 'harmony')
@@ -107,8 +107,12 @@ export class BarReader {
     return { ...bar, divisions: this.divisions };
   }
 
+  private quarters(source: XmlElement): number {
+    return Math.max(0, (numberOf(source, 'duration') ?? 0) / this.divisions);
+  }
+
   private duration(source: XmlElement): number {
-    const quarters = Math.max(0, (numberOf(source, 'duration') ?? 0) / this.divisions);
+    const quarters = this.quarters(source);
     if (quarters > LONGEST) throw new Error('longer than a note can be');
     return quarters;
   }

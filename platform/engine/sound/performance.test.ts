@@ -24,6 +24,11 @@ test.each<[string, string[], string]>([
     [`${C}<backup><duration>6</duration></backup>${note('E4', 6, '<voice>2</voice>')}`],
     '60 0+1, 64 0.5+0.5',
   ],
+  [
+    'a second voice from beyond the start',
+    [`${C}<backup><duration>5000</duration></backup>${note('E4', 6, '<voice>2</voice>')}`],
+    '60 0+1, 64 0+0.5',
+  ],
   ['cue notes', [note('C4', 12, '<cue/>') + D], '62 1+1'],
   ['a change of instrument', [transpose(-2) + C, transpose(3) + C], '58 0+1, 63 1+1'],
   [
