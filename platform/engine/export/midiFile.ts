@@ -1,7 +1,7 @@
 /** A score as a standard MIDI file. */
 
 import { joinBytes } from '../score/scoreFile';
-import type { ScoreInfo } from '../score/scoreInfo';
+import { meterAt, type ScoreInfo } from '../score/scoreInfo';
 import { channelsOf } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
 
@@ -15,7 +15,7 @@ interface MidiEvent {
   order?: number;
 }
 
-/** One track for the tempos and one for each part, with the score's dynamics as velocities. */
+/** One track for tempos and signatures and one for each part, with the score's dynamics as velocities. */
 export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
   const tempos = timeline.tempos.map(({ quarter, perQuarter }) => ({
     tick: ticks(quarter),
@@ -33,11 +33,43 @@ export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Array
     return track([name(part.partName), { tick: 0, data: [0xc0 | channel, part.program] }, ...notes]);
   });
   const head = [0x4d, 0x54, 0x68, 0x64, 0, 0, 0, 6, 0, 1, 0, parts.length + 1, DIVISION >> 8, DIVISION & 255];
-  return joinBytes([head, track([name(info.title), ...tempos]), ...parts]);
+  return joinBytes([head, track([name(info.title), ...signatures(timeline, info), ...tempos]), ...parts]);
 }
 
+/** Keys and time signatures where they change on the way through the bars. */
+function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
+  let [lastKey, lastTime] = ['', ''];
+  return bars.flatMap(({ index, quarter }, i) => {
+    const { key = 0 } = keyChanges.findLast(({ measure }) => measure <= index) ?? {};
+    const { type, beat } = meterAt(meters, index);
+    const time = timeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
+    const changed = [
+      ...(String(time) === lastTime ? [] : [time]),
+      ...(String(key) === lastKey ? [] : [[0xff, 0x59, 2, key & 255, 0]]),
+    ];
+    [lastKey, lastTime] = [String(key), String(time)];
+    return changed.map((data) => ({ tick: ticks(quarter), data }));
+  });
+}
+
+/** By the length that a bar has: with an upbeat, or one split by a repeat, the lines of all bars behind it stay in place. */
+function timeSignature(length: number, type: number, beat: number): number[] {
+  let power = Math.round(Math.log2(type));
+  while (power < 6 && (length * 2 ** power) % 4 > 0.01) power++;
+  return [
+    0xff,
+    0x58,
+    4,
+    Math.min(255, Math.max(1, Math.round((length * 2 ** power) / 4))),
+    power,
+    Math.round(24 * beat),
+    8,
+  ];
+}
+
+/** Not every program reads more than ASCII. */
 function name(text: string): MidiEvent {
-  const bytes = new TextEncoder().encode(text);
+  const bytes = new TextEncoder().encode(text.replaceAll('♭', 'b').replaceAll('♯', '#'));
   return { tick: 0, data: [0xff, 3, ...variableLength(bytes.length), ...bytes] };
 }
 

@@ -4,9 +4,9 @@ import { readScore } from './score';
 import { note, scoreOf, time } from './testScores';
 
 test.each([
-  ['4', 4, [{ measure: 0, beat: 1, length: 4 }]],
-  ['6', 8, [{ measure: 0, beat: 1.5, length: 3 }]],
-  ['3+2', 8, [{ measure: 0, beat: 0.5, length: 2.5 }]],
+  ['4', 4, [{ measure: 0, beat: 1, length: 4, type: 4 }]],
+  ['6', 8, [{ measure: 0, beat: 1.5, length: 3, type: 8 }]],
+  ['3+2', 8, [{ measure: 0, beat: 0.5, length: 2.5, type: 8 }]],
   ['1000000000', 4, []],
   ['4', 1000000000, []],
 ])('the beats of %s/%s', (beats, type, meters) => {

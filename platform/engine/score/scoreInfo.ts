@@ -20,6 +20,14 @@ export interface Meter {
   beat: number;
   /** Quarters of a full bar. */
   length: number;
+  /** The signature's lower number. */
+  type: number;
+}
+
+/** The key in force from a measure on, as it sounds: -7 (flats) to 7 (sharps). */
+export interface KeyChange {
+  measure: number;
+  key: number;
 }
 
 export interface ScoreInfo {
@@ -27,8 +35,9 @@ export interface ScoreInfo {
   subtitle: string;
   composer: string;
   arranger: string;
-  /** As it sounds, -7 (flats) to 7 (sharps). */
+  /** The first one that sounds, -7 (flats) to 7 (sharps). */
   key: number;
+  keyChanges: KeyChange[];
   /** All that are written in it, in whatever part and place. */
   keys: number[];
   meters: Meter[];
@@ -44,7 +53,7 @@ export interface ListedPart {
 /** Programs of General MIDI. */
 const VOICES = [52, 53, 54];
 
-const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4 };
+const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4, type: 4 };
 
 export const meterAt = (meters: Meter[], measure: number) =>
   meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
@@ -59,12 +68,14 @@ export function infoOf(root: XmlElement, listed: ListedPart[], keys: number[]): 
   const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
   const movement = textOf(root, 'movement-title');
   const parts = listed.map(partOf);
+  const keyChanges = soundingKeysOf(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!);
   return {
     title: textOf(child(root, 'work'), 'work-title') || movement,
     subtitle: movement,
     composer: creator('composer'),
     arranger: creator('arranger'),
-    key: concertKey(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!),
+    key: keyChanges[0]?.key ?? 0,
+    keyChanges,
     keys,
     meters: metersOf(listed[0]!),
     parts,
@@ -91,11 +102,15 @@ function partOf({ head, measures }: ListedPart): ScorePart {
 const within = (least: number, most: number, value: number) => Math.max(least, Math.min(most, value));
 
 /** A transposing instrument is written in another key than it sounds. */
-function concertKey({ measures: [first] }: ListedPart): number {
-  const written = numberOf(all(first, 'attributes', 'key')[0], 'fifths') ?? 0;
-  const semitones = numberOf(all(first, 'attributes', 'transpose')[0], 'chromatic') ?? 0;
-  const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
-  return within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key));
+function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
+  let semitones = 0;
+  return measures.flatMap((bar, measure) => {
+    semitones = numberOf(all(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
+    const written = numberOf(all(bar, 'attributes', 'key')[0], 'fifths') ?? (measure ? undefined : 0);
+    if (written === undefined) return [];
+    const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
+    return { measure, key: within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)) };
+  });
 }
 
 function metersOf({ measures }: ListedPart): Meter[] {
@@ -107,9 +122,10 @@ function metersOf({ measures }: ListedPart): Meter[] {
     // A bar of a billion beats would have the metronome count for ever: two digits are enough.
     const isSound = [...beats, ...types].every((value) => value >= 1 && value < 100);
     if (!beats.length || beats.length !== types.length || !isSound) return [];
-    const unit = 4 / Math.max(...types);
+    const type = Math.max(...types);
+    const unit = 4 / type;
     const length = beats.reduce((sum, count, i) => sum + (count * 4) / types[i]!, 0);
     const inThrees = unit < 1 && length / unit > 3 && (length / unit) % 3 === 0;
-    return { measure, beat: inThrees ? 3 * unit : unit, length };
+    return { measure, beat: inThrees ? 3 * unit : unit, length, type };
   });
 }

@@ -6,7 +6,7 @@ import type { Timeline } from './timeline';
 const part = { partName: '', program: 0, volume: 80 };
 
 /** Two parts in quarters of half a second, as long as wanted; the second one is a drum. */
-function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
+function score(bars = 4, meter = { measure: 0, beat: 1, length: 4, type: 4 }) {
   const length = bars * meter.length;
   const note = { staff: 0, velocity: 80, length: 1 };
   const notes = Array.from({ length }, (_, i) => ({
@@ -35,6 +35,7 @@ function score(bars = 4, meter = { measure: 0, beat: 1, length: 4 }) {
     arranger: '',
     key: 0,
     keys: [0],
+    keyChanges: [],
     meters: [meter],
     parts: [
       { ...part, drum: false, sung: false },
@@ -175,9 +176,9 @@ test('a count-in that leads into the middle of a bar leaves the metronome in ste
 });
 
 test.each([
-  ['4/4', { measure: 0, beat: 1, length: 4 }, [0, 0.5, 1, 1.5, 2]],
-  ['6/8', { measure: 0, beat: 1.5, length: 3 }, [0, 0.75, 1.5, 2.25]],
-  ['2/2', { measure: 0, beat: 2, length: 4 }, [0, 1, 2]],
+  ['4/4', { measure: 0, beat: 1, length: 4, type: 4 }, [0, 0.5, 1, 1.5, 2]],
+  ['6/8', { measure: 0, beat: 1.5, length: 3, type: 8 }, [0, 0.75, 1.5, 2.25]],
+  ['2/2', { measure: 0, beat: 2, length: 4, type: 2 }, [0, 1, 2]],
 ])('clicks the beats of %s', (_, meter, clicks) => {
   const { player, run, times } = setUp(score(4, meter));
   player.setPlayable([]);

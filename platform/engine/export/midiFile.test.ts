@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { readScore } from '../score/score';
+import { note, scoreOf, time } from '../score/testScores';
+import { timelineOf } from '../sound/performance';
+import { writeMidi } from './midiFile';
+
+/** Events by their first bytes, at their quarters; only what the writer makes use of. */
+function readTracks(file: Uint8Array) {
+  const tracks: { quarter: number; kind: number; data: number[] }[][] = [];
+  for (let at = 14; at < file.length;) {
+    const end = at + 8 + new DataView(file.buffer).getUint32(at + 4);
+    const number = () => {
+      let value = 0;
+      do value = value * 128 + (file[at]! & 127);
+      while (file[at++]! > 127);
+      return value;
+    };
+    const events: (typeof tracks)[number] = [];
+    let tick = 0;
+    for (at += 8; at < end;) {
+      tick += number();
+      const status = file[at++]!;
+      const kind = status === 0xff ? file[at++]! : status & 0xf0;
+      const length = status === 0xff ? number() : kind === 0xc0 ? 1 : 2;
+      events.push({ quarter: tick / 480, kind, data: [...file.subarray(at, (at += length))] });
+    }
+    tracks.push(events);
+  }
+  return tracks;
+}
+
+const key = (fifths: number) => `<attributes><key><fifths>${fifths}</fifths></key></attributes>`;
+const REPEAT = '<barline location="right"><repeat direction="backward"/></barline>';
+
+test('a MIDI file tells keys and time signatures on the way through the bars, and the names of the parts', () => {
+  const [C, E] = [note('C4', 12), note('E4', 12)];
+  const parts = [
+    [key(-2) + time(3, 4) + C, C + E + C, key(1) + time(6, 8) + C + E + C + REPEAT],
+    [note('r', 12), note('C4', 36), note('E4', 36)],
+  ];
+  const score = readScore(scoreOf(...parts).replace('Part 1', 'Horn in B♭'));
+  const timeline = timelineOf(score);
+  const [signs, ...music] = readTracks(writeMidi(timeline, score.info));
+
+  const changes = signs!.flatMap(({ quarter, kind, data: [first = 0, second = 0] }) => {
+    if (kind === 0x58) return `${quarter}: ${first}/${2 ** second}`;
+    return kind === 0x59 ? `${quarter}: ${(first << 24) >> 24}` : [];
+  });
+  const once = ['1/4', '-2', '3/4', '6/8', '1'];
+  const at = [0, 0, 1, 4, 4];
+  expect(changes).toEqual([0, 7].flatMap((start) => once.map((sign, i) => `${start + at[i]!}: ${sign}`)));
+
+  const names = music.map((events) => String.fromCharCode(...events.find(({ kind }) => kind === 3)!.data));
+  expect(names).toEqual(['Part 0', 'Horn in Bb']);
+  const played = music.flatMap((events, part) =>
+    events.filter(({ kind }) => kind === 0x90).map(({ quarter, data }) => [part, quarter, ...data]),
+  );
+  const sounding = timeline.notes.map((each) => [each.part, each.quarter, each.pitch, each.velocity]);
+  expect(played).toEqual(sounding.sort(([a], [b]) => a! - b!));
+});
