@@ -64,6 +64,32 @@ test('a score is read and played', async ({ page }) => {
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });
 
+test('a key of the pedal presses no button that was touched, only one that the keyboard has come to', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const settings = { storeVersion: 1, onboarded: true, pedalSettings: { playPause: '62', nextPage: '66' } };
+    localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(settings));
+  });
+  await start(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  await press(page, 'Play');
+  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  await page.keyboard.press('Space');
+  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+
+  await press(page, 'Back to the start');
+  for (const turned of [1, 2]) {
+    await page.keyboard.press('Enter');
+    await expect.poll(() => getPage(page)).toBe(turned);
+  }
+  await page.keyboard.press('ArrowRight');
+  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  expect(await getPage(page)).toBe(2);
+});
+
 test('a score above another one leaves it as it was', async ({ page }) => {
   await start(page, { platform: 'ios', link: 'vellora://score/1001' });
   await page.getByTestId('device-tracking-denied').click();

@@ -30,18 +30,31 @@ const toEvent = (key: string): HardwareKeyEvent =>
     ? { pressedKey: key.replace(/^Arrow(.*)/, 'UIKeyInput$1Arrow') }
     : { keyCode: codeOf(key), pressedKey: key };
 
+interface Listener {
+  hear: (event: HardwareKeyEvent) => void;
+  hasUseFor: (event: HardwareKeyEvent) => boolean;
+}
+
 /** One slot for the whole app. */
-let listener: ((event: HardwareKeyEvent) => void) | undefined;
+let listener: Listener | undefined;
 
 /** A key was released: its name as browsers spell it, or the event as the app gets it. */
-export const releaseKey = (key: string | HardwareKeyEvent) => listener?.(typeof key === 'string' ? toEvent(key) : key);
+export const releaseKey = (key: string | HardwareKeyEvent) =>
+  listener?.hear(typeof key === 'string' ? toEvent(key) : key);
 
-const isMovedByArrows = (target: EventTarget | null) =>
-  target instanceof Element && target.matches('[role=slider], [role=radiogroup] *, input[type=range]');
+/** A browser leaves the focus on the button that a finger has pressed, and gives it the next key; a phone doesn't. */
+let isFocusFromKeys = false;
 
-/** Whether the focused control needs the key itself: to type, to move the caret or the slider, to choose. */
-function isUsed({ key, target }: KeyboardEvent) {
-  if (!isTextField(target)) return isMovedByArrows(target) && key.startsWith('Arrow');
+const isMovedByArrows = (target: Element) => target.matches('[role=slider], [role=radiogroup] *, input[type=range]');
+const isPressedByKeys = (target: Element) => target.matches(':is(a, button, [role]):not([aria-disabled=true])');
+
+/** Whether the focused control needs the key itself: to type, to move the caret or the slider, to choose, to be pressed. */
+function isUsed({ key, target }: KeyboardEvent, isBound: boolean) {
+  if (!isTextField(target)) {
+    if (!(target instanceof Element) || (isBound && !isFocusFromKeys)) return false;
+    if (key.startsWith('Arrow')) return isMovedByArrows(target);
+    return (key === 'Enter' || key === ' ') && isBound && isPressedByKeys(target);
+  }
   if (key.length === 1 || ['Backspace', 'Delete'].includes(key)) return true;
   if (key === 'Enter') return !(target instanceof HTMLInputElement);
   if (!key.startsWith('Arrow')) return false;
@@ -52,25 +65,58 @@ function isUsed({ key, target }: KeyboardEvent) {
   return start < end || (goesBack ? start > 0 : end < value.length);
 }
 
+const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
+  key === 'Escape' || key === 'Tab' || altKey || ctrlKey || metaKey;
+
 function listenToKeys() {
   /** Who hears of a key is settled when it goes down: by the time it's up, a field or a button has acted on it. */
-  const hearers = new Map<string, typeof listener>();
-  window.addEventListener(
-    'keydown',
-    (event) => void hearers.set(event.code, isUsed(event) ? undefined : listener),
-    true,
-  );
-  window.addEventListener('keyup', ({ key, code }) => {
+  const hearers = new Map<string, Listener | undefined>();
+  /** Those that are down and do nothing else than what they are bound to. */
+  const bound = new Set<string>();
+
+  function keepToListener(event: KeyboardEvent) {
+    event.preventDefault();
+    event.stopPropagation();
+  }
+  function release({ key, code }: KeyboardEvent) {
     const isOthers = hearers.has(code) && hearers.get(code) !== listener;
     if (key !== 'Escape' && key !== 'Tab' && !isOthers) releaseKey(key);
+  }
+
+  window.addEventListener(
+    'keydown',
+    (event) => {
+      const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
+      const isFree = !isUsed(event, isBound);
+      hearers.set(event.code, isFree ? listener : undefined);
+      if (!isBound || !isFree) return;
+      bound.add(event.code);
+      keepToListener(event);
+    },
+    true,
+  );
+  window.addEventListener(
+    'keyup',
+    (event) => {
+      if (!bound.delete(event.code)) return;
+      keepToListener(event);
+      release(event);
+    },
+    true,
+  );
+  window.addEventListener('keyup', release);
+  window.addEventListener('focusin', ({ target }) => {
+    isFocusFromKeys = target instanceof Element && target.matches(':focus-visible');
   });
+  window.addEventListener('pointerdown', () => (isFocusFromKeys = false), true);
 }
 
 if (globalThis.document) listenToKeys();
 
 /** Page-turn pedals and keyboards. */
 export const HardwareKeys = recordedInterface('HardwareKeys', {
-  /** Takes the place of the listener before. */
-  onKeyUp: (handler: (event: HardwareKeyEvent) => void) => void (listener = handler),
+  /** Takes the place of the listener before. A key that it has use for does nothing else, unless the focus has come by keyboard. */
+  onKeyUp: (hear: Listener['hear'], hasUseFor: Listener['hasUseFor'] = () => false) =>
+    void (listener = { hear, hasUseFor }),
   removeKeyUp: () => void (listener = undefined),
 });

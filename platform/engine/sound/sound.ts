@@ -22,7 +22,7 @@ export async function startSound(listener: PlayerListener): Promise<Sound> {
   const presses = new AbortController();
   // Browsers let a page sound only after a press or a key.
   for (const event of ['pointerdown', 'pointerup', 'keydown']) {
-    document.addEventListener(event, () => void context.resume(), { capture: true, signal: presses.signal });
+    window.addEventListener(event, () => void context.resume(), { capture: true, signal: presses.signal });
   }
   try {
     return await connectSound(context, listener);

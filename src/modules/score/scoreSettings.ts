@@ -24,15 +24,6 @@ export enum TScrollMode {
 export const TScoreViewerMode = { classic: 'classic', practice: 'practice' } as const;
 export type TScoreViewerMode = keyof typeof TScoreViewerMode;
 
-/** What a key of a page-turn pedal can do. */
-export const PedalSettings = {
-  playPause: 'playPause',
-  nextPage: 'nextPage',
-  prevPage: 'prevPage',
-  autoScroll: 'autoScroll',
-} as const;
-export type PedalSettings = keyof typeof PedalSettings;
-
 const noteSize = platform.isTablet || platform.pixelRatio >= 3 ? 12 : 10;
 export const DefaultNoteSizeMap = { [TFitMode.FIT_SCREEN]: noteSize, [TFitMode.ORIGINAL]: noteSize };
 

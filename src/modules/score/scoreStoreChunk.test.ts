@@ -6,7 +6,6 @@ import {
   getCurrentPlaybackPercentPosition,
   getCurrentScoreMeta,
   getCurrentScoreMetaOrDefault,
-  PedalSettings,
   type ScorePart,
   scoreStoreChunk,
   TFitMode,
@@ -70,7 +69,7 @@ test('notes fit the screen again when the score begins to scroll by itself', () 
 });
 
 test('a pedal key does one thing only', () => {
-  const bind = (activeKey: PedalSettings) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
+  const bind = (activeKey: string) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
   send(bind('prevPage'), bind('nextPage'), bind('nextPage'));
   expect(getStoreValue(props.getPedalSettings)).toMatchObject({ prevPage: null, nextPage: '66' });
 });

@@ -4,7 +4,8 @@ import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
-import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { pedalActions } from '@/modules/pedal/pedalActions';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable, images, layout } from '@/ui';
@@ -12,13 +13,6 @@ import { Heading } from './Heading';
 import { InstructionConnectBlock } from './InstructionConnectBlock';
 import { PedalSettingItem } from './PedalSettingItem';
 import { useKeyAssignment } from './useKeyAssignment';
-
-const rows = [
-  { action: PedalSettings.nextPage, title: 'bluetooth_pedal.next_page' },
-  { action: PedalSettings.prevPage, title: 'bluetooth_pedal.prev_page' },
-  { action: PedalSettings.playPause, title: 'bluetooth_pedal.play' },
-  { action: PedalSettings.autoScroll, title: 'bluetooth_pedal.autoscroll' },
-] as const;
 
 /** Binds the keys of a page-turn pedal, which is a keyboard to the device, to what a score can do. */
 export function BluetoothPedalScreen() {
@@ -35,13 +29,13 @@ export function BluetoothPedalScreen() {
     <ScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <Heading text="key_words.settings" />
       <View style={styles.rows}>
-        {rows.map(({ action, title }) => (
+        {pedalActions.map(({ name, title }) => (
           <PedalSettingItem
-            key={action}
-            keySetting={action}
+            key={name}
+            keySetting={name}
             settingTitle={translate(title)}
-            isSetupMode={action === activeKey}
-            pedalKeyValue={pedalSettings[action]}
+            isSetupMode={name === activeKey}
+            pedalKeyValue={pedalSettings[name]}
             onPressSetupKey={waitForKey}
           />
         ))}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import type { PedalSettings } from '@/modules/score/scoreStoreChunk';
+import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { AppText, CommonTouchable } from '@/ui';
 
 interface Props {
@@ -8,7 +8,7 @@ interface Props {
   settingTitle: string;
   /** The next key is bound to this action. */
   isSetupMode: boolean;
-  pedalKeyValue: string | null;
+  pedalKeyValue?: string | null;
   onPressSetupKey: (action: PedalSettings) => void;
 }
 
@@ -19,7 +19,7 @@ const arrows: Record<string, string> = {
   UIKeyInputUpArrow: '↑',
 };
 
-const describeKey = (code: string | null) => (code ? (arrows[code] ?? code) : translate('bluetooth_pedal.set'));
+const describeKey = (code?: string | null) => (code ? (arrows[code] ?? code) : translate('bluetooth_pedal.set'));
 
 export function PedalSettingItem({ keySetting, settingTitle, isSetupMode, pedalKeyValue, onPressSetupKey }: Props) {
   const value = isSetupMode ? translate('bluetooth_pedal.press') : describeKey(pedalKeyValue);
@@ -27,8 +27,10 @@ export function PedalSettingItem({ keySetting, settingTitle, isSetupMode, pedalK
     <View style={styles.row}>
       <AppText rawText={settingTitle} oldColor="text900" style={styles.title} />
       <CommonTouchable
+        accessibilityRole="button"
         accessibilityLabel={`${settingTitle}: ${value}`}
-        onPress={() => onPressSetupKey(keySetting)}
+        aria-disabled={isSetupMode}
+        onPress={isSetupMode ? undefined : () => onPressSetupKey(keySetting)}
         style={styles.button}
       >
         <AppText

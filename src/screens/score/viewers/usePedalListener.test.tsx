@@ -2,7 +2,7 @@ import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { releaseKey } from '@platform/device/hardwareKeys';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { showScreen, startAnew } from '@/modules/startedApp.test.setup';
 import { setEventReporter } from '@/reporting';
 import { getStoreValue, store, StoreProvider } from '@/store';
@@ -25,8 +25,8 @@ beforeEach(async () => {
   setEventReporter(reported);
   reported.mockClear();
   showScreen({ id: 1001 });
-  for (const [action, activeCode] of Object.entries(keys)) {
-    store.dispatch(setPedalSettingsCustom({ activeKey: PedalSettings[action as keyof typeof keys], activeCode }));
+  for (const [activeKey, activeCode] of Object.entries(keys)) {
+    store.dispatch(setPedalSettingsCustom({ activeKey, activeCode }));
   }
   render(
     <StoreProvider store={store}>

@@ -1,38 +1,35 @@
 import { useEffect } from 'react';
 import { type HardwareKeyEvent, HardwareKeys } from '@platform';
 import { getKeyCode } from '@/modules/pedal/keyCode';
-import { rzn } from '@/modules/score/rzn';
-import { PedalSettings, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { pedalActions } from '@/modules/pedal/pedalActions';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { type Thunk, useActions } from '@/store';
-import { useOnPressPlayHandler } from '../controls/useOnPressPlayHandler';
+import { getStoreValue, type RootState, type Thunk, useActions } from '@/store';
 
-const { getIsVerticalScroll, getPedalSettings } = scoreStoreChunk.props;
+const { getPedalSettings } = scoreStoreChunk.props;
 
-const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
-  const isOn = !getIsVerticalScroll(getState());
-  reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_TURN, { value: isOn ? 'on' : 'off' });
-  dispatch(scoreStoreChunk.actions.setIsVerticalScroll(isOn));
-};
+/** What the user has bound to a key. */
+const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
+  pedalActions.filter(({ name }) => getPedalSettings(state)[name] === getKeyCode(event));
 
-/** Calls what the user has bound to a key. */
 const pressKey =
-  (event: HardwareKeyEvent, act: Record<PedalSettings, () => unknown>): Thunk =>
-  (_dispatch, getState) => {
-    const keyCode = getKeyCode(event);
-    const pedalSettings = getPedalSettings(getState());
-    const bound = Object.values(PedalSettings).filter((action) => pedalSettings[action] === keyCode);
-    reportEvent(AnalyticsEvents.SCORE_KEYPRESS, { keyCode, pedalSettings, isActiveKeyCode: bound.length > 0 });
-    bound.forEach((action) => act[action]());
+  (event: HardwareKeyEvent): Thunk =>
+  (dispatch, getState) => {
+    const bound = getActions(event)(getState());
+    const codes = getPedalSettings(getState());
+    reportEvent(AnalyticsEvents.SCORE_KEYPRESS, {
+      keyCode: getKeyCode(event),
+      pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, codes[name] ?? null])),
+      isActiveKeyCode: bound.length > 0,
+    });
+    bound.forEach(({ press }) => dispatch(press()));
   };
 
 /** A page-turn pedal, or any keyboard, works the score while it is shown. */
 export function usePedalListener() {
-  const playPause = useOnPressPlayHandler();
-  const { autoScroll, press } = useActions({ autoScroll: toggleAutoScroll, press: pressKey });
+  const { press } = useActions({ press: pressKey });
   useEffect(() => {
-    const { setNextPage: nextPage, setPrevPage: prevPage } = rzn.sdk;
-    HardwareKeys.onKeyUp((event) => press(event, { playPause, nextPage, prevPage, autoScroll }));
+    HardwareKeys.onKeyUp(press, (event) => getStoreValue(getActions(event)).length > 0);
     return () => HardwareKeys.removeKeyUp();
-  }, [playPause, autoScroll, press]);
+  }, [press]);
 }

@@ -1,8 +1,8 @@
-import { getScoreMetaEvent, createEventValue } from '@/modules/score/scoreEvents';
-import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
-import { toggleScorePlay } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { type RootState, type Thunk, useActions } from '@/store';
+import type { RootState, Thunk } from '@/store';
+import { createEventValue, getScoreMetaEvent } from './scoreEvents';
+import { scoreStoreChunk, TPlaybackStatus } from './scoreStoreChunk';
+import { toggleScorePlay } from './scoreThunks';
 
 const {
   getCurrentScore,
@@ -23,7 +23,8 @@ const isOfferDue = (state: RootState) =>
   !getIsAutoScrollModalShown(state) &&
   getOpenScoreCount(state) === 2;
 
-const pressPlay = (): Thunk => (dispatch, getState) => {
+/** What the play button and the play key do: play or pause, or offer the automatic scrolling instead. */
+export const pressPlay = (): Thunk => (dispatch, getState) => {
   const state = getState();
   const isKeyboardVisible = getIsKeyboardVisible(state);
   reportEvent(getIsPlaying(state) ? AnalyticsEvents.SCORE_PLAY_PAUSE : AnalyticsEvents.SCORE_PLAY_CLICK, {
@@ -34,6 +35,3 @@ const pressPlay = (): Thunk => (dispatch, getState) => {
   dispatch(setIsAutoScrollModalShown(true));
   dispatch(setIsAutoScrollOfferVisible(true));
 };
-
-/** What the play button and the play key do: play or pause, or offer the automatic scrolling instead. */
-export const useOnPressPlayHandler = () => useActions({ pressPlay }).pressPlay;

@@ -1,0 +1,35 @@
+import type { TranslationKey } from '@/locale';
+import { pressPlay } from '@/modules/score/pressPlay';
+import { rzn } from '@/modules/score/rzn';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Thunk } from '@/store';
+
+interface PedalAction {
+  /** The user's key is kept under it. */
+  name: string;
+  title: TranslationKey;
+  press: () => Thunk;
+}
+
+const turnPage =
+  (turn: 'setNextPage' | 'setPrevPage'): (() => Thunk) =>
+  () =>
+  () =>
+    void rzn.sdk[turn]();
+
+const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
+  const isOn = !scoreStoreChunk.props.getIsVerticalScroll(getState());
+  reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_TURN, { value: isOn ? 'on' : 'off' });
+  dispatch(scoreStoreChunk.actions.setIsVerticalScroll(isOn));
+};
+
+/** What a key of a page-turn pedal can do to a score, in the order of its settings. */
+export const pedalActions = [
+  { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: turnPage('setNextPage') },
+  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: turnPage('setPrevPage') },
+  { name: 'playPause', title: 'bluetooth_pedal.play', press: pressPlay },
+  { name: 'autoScroll', title: 'bluetooth_pedal.autoscroll', press: toggleAutoScroll },
+] as const satisfies PedalAction[];
+
+export type PedalSettings = (typeof pedalActions)[number]['name'];
