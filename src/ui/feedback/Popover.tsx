@@ -10,6 +10,8 @@ interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'from' | 'mo
   from?: PopoverAnchor;
   /** What a screen reader calls it. */
   label?: string;
+  /** For the back key, where a tap outside does nothing. */
+  onBack?: () => void;
 }
 
 /** The library goes on measuring for a while when the anchor has left the screen, and fails without one. */
@@ -30,12 +32,12 @@ function useLastingAnchor(anchor?: PopoverAnchor) {
  * A box that points at something, over a screen that stays as bright as it was. The library's own modal never opens
  * again after one was unmounted while it showed, and its backdrop has no name.
  */
-export function Popover({ label, from, ...props }: Props) {
+export function Popover({ label, from, onBack, ...props }: Props) {
   const anchor = useLastingAnchor(from);
   const { isVisible, onRequestClose } = props;
   if (!isVisible) return null;
   return (
-    <Modal transparent aria-label={label} onRequestClose={onRequestClose}>
+    <Modal transparent aria-label={label} onRequestClose={onRequestClose ?? onBack}>
       {onRequestClose && <Backdrop onPress={onRequestClose} />}
       <LibraryPopover {...props} from={anchor} mode={PopoverMode.TOOLTIP} />
     </Modal>

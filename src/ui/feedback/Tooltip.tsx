@@ -12,7 +12,7 @@ interface Props extends Omit<TooltipContentProps, 'customContainerStyle'> {
   anchor?: PopoverAnchor;
   /** The popover finds a side itself without it. */
   placement?: PopoverPlacement;
-  /** A tap outside, or the back key. */
+  /** A tap outside, or the back key. Without it the back key does the same as the close mark. */
   onRequestClose?: () => void;
   /** The tooltip has gone. */
   onCloseComplete?: () => void;
@@ -40,6 +40,7 @@ export const Tooltip = memo(function Tooltip({
       animationConfig={{ duration: 0 }}
       popoverStyle={styles.box}
       onRequestClose={onRequestClose}
+      onBack={content.onClose}
     >
       <TooltipContent {...content} />
     </Popover>
