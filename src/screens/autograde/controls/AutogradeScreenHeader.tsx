@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
   group: { flexDirection: 'row', maxWidth: '100%' },
   // In a narrow window the part's name gets the room that the close button leaves.
   start: { flex: 1, minWidth: 52, alignItems: 'flex-start' },
-  end: { flex: 1, minWidth: 136, alignItems: 'flex-end' },
+  end: { flex: 1, minWidth: '35%', alignItems: 'flex-end' },
   open: { borderWidth: 1, borderColor: brandColors.contentPrimary },
   part: { flexShrink: 1, flexDirection: 'row', gap: 6, width: 'auto', paddingHorizontal: 16 },
 });

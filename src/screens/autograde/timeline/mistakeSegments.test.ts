@@ -5,7 +5,7 @@ const names: Record<string, string> = { 'rgb(255, 53, 66)': 'red', 'rgb(255, 147
 
 /** A bar of 100 px for 100 s. */
 test.each<[string, [start: number, duration: number, ...mistakes: string[]][], string]>([
-  ['a faultless take', [], ''],
+  ['a faultless take', [], 'good 0-100'],
   ['a wrong pitch', [[10, 10, 'PITCH_WRONG']], 'good 0-10, red 10-20, good 20-100'],
   ['only the first kind weighs', [[0, 100, 'OFFSET_LATE', 'PITCH_WRONG']], 'orange 0-100'],
   [

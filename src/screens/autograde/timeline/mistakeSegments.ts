@@ -41,11 +41,11 @@ function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
 function fillGaps(blocks: Segment[], barWidth: number): Segment[] {
   const filler = (left: number, right: number) =>
     right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];
-  return blocks.flatMap((block, index) => [
-    ...(index ? [] : filler(0, block.left)),
-    block,
-    ...filler(block.left + block.width, blocks[index + 1]?.left ?? barWidth),
-  ]);
+  const ends = [0, ...blocks.map(({ left, width }) => left + width)];
+  return ends.flatMap((end, index) => {
+    const next = blocks[index];
+    return next ? [...filler(end, next.left), next] : filler(end, barWidth);
+  });
 }
 
 export function getMistakeSegments(results: AutogradeDetailedResult[], duration: number, barWidth: number) {
