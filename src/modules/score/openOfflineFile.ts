@@ -12,6 +12,13 @@ import { getOfflineScoreFileUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
+/** For a score without a title of its own. */
+const getFileTitle = (url: string) =>
+  url
+    .split('/')
+    .at(-1)!
+    .replace(/\.vlpz$/, '');
+
 /** Opens a score file of the device. It is copied first, so that the songbook can keep it. */
 export const openOfflineFile =
   (url: string): Thunk<Promise<void>> =>
@@ -29,7 +36,7 @@ export const openOfflineFile =
       const target = getOfflineScoreFileUrl(id, 0, 'vlpz');
       const isKnown = await exists(target);
       showProgress(0.2, translate('locale_file_status.copy'));
-      const score: ScoreRecord = { id, isOffline: true, isDeviceFile: true };
+      const score: ScoreRecord = { id, title: getFileTitle(url), isOffline: true, isDeviceFile: true };
       const isSamePerson = watchPerson();
       songbookService.expectFile(score);
       if (!isKnown) await copyFile(url, target);

@@ -7,6 +7,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { songbookService } from '@/modules/songbook/songbookService';
+import { findSavedScore } from '@/modules/songbook/songbookStoreChunk';
 import {
   cacheFolder,
   documents,
@@ -150,6 +151,15 @@ test('a file of the device has the title that is written in it, and can be taken
     within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }),
   );
   await waitFor(async () => expect(await listFiles(documents)).not.toContain('7.vlpz'));
+});
+
+test('a file of the device without a title is called by its own name, also in the songbook', async () => {
+  await putFile(`${documents}/7.vlpz`, 'notes');
+  openApp().push({ id: 7, title: 'Serenade', isOffline: true, isDeviceFile: true });
+  await engine.waitFor(/7\.vlpz/);
+  engine.tell('onLoaded', { status: 0, meta: { title: '', fileName: '7.vlpz' } });
+  expect(await screen.findAllByText('Serenade')).not.toHaveLength(0);
+  await waitFor(() => expect(getStoreValue(findSavedScore({ id: 7 }))).toMatchObject({ title: 'Serenade' }));
 });
 
 test('the way back is open even when the engine never answers, and leads back one screen', async () => {

@@ -23,14 +23,15 @@ const takeMetaData =
   (dispatch, getState) => {
     const score = getCurrentScore(getState());
     if (!score) return;
-    dispatch(changeScoreTitleAction(meta.title || meta.subtitle || ''));
-    const entry = fromRazonaMetaData(score.id, { ...meta, previewImageUrl: score.previewImageUrl });
+    dispatch(changeScoreTitleAction(meta.title || meta.subtitle || score.title || ''));
+    const title = meta.title || score.title;
+    const entry = fromRazonaMetaData(score.id, { ...meta, title, previewImageUrl: score.previewImageUrl });
     if (score.isOffline) {
       const { isPurchased } = score;
       void dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
     }
     // Of a file of the device, or of a linked score without a network, only the engine knows the title.
-    if (!score.title)
+    if (!score.title || isDeviceFile(score))
       dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     dispatch(saveScoreMetaSettingsThunk(meta));
   };
