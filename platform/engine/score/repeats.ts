@@ -104,7 +104,22 @@ function lastBarOf(signs: BarSigns[], first: number, next: number | undefined, i
   return first + Math.max(0, stop);
 }
 
-/** The indexes of the written bars as they are played. After a da capo or dal segno nothing is repeated. */
+/**
+ * The indexes of the written bars as they are played. After a da capo or dal segno nothing is repeated. Four bars as an
+ * example, which are played as 0 1 0 2 3 0 2:
+ *
+ *     bar     0 │ 1 (1. ending) :│ 2 (2. ending), Fine │ 3 D.C. al Fine
+ *
+ *     bar 0                   `start` 0, `pass` 1
+ *     bar 1                   its ending is for pass 1, and another one is left: `goesBack` to `start`
+ *     bar 0                   `pass` 2
+ *     bar 1 is skipped        pass 2 has the other ending (`isChoice`)
+ *     bar 2                   the last ending leads on, and a Fine counts only after a jump
+ *     bar 3                   a jump to the beginning: `target` 0, `jumpedFrom` 3
+ *     bar 0
+ *     bar 1 is skipped        on the way from a jump only the last ending is played (`isReturn`)
+ *     bar 2                   the Fine leads behind the jump (`target` 4), where this score ends
+ */
 export function playingOrder(score: Score): number[] {
   const signs = signsOf(score);
   const endingAt = endingsByBar(signs, endingsOf(score, signs));
