@@ -35,6 +35,9 @@ export const engine = {
 
   /** Takes two seconds of other threads' time; a first score without it waits that long. */
   async warmUp() {
-    await Promise.all([engine.notation('ready'), engine.startSound()]);
+    await Promise.all([engine.notation('warmUp'), engine.startSound()]);
   },
 };
+
+/** For a score that is about to open: its notes come first. Of a failure that score tells. */
+export const startNotes = () => void engine.notation('start').catch(() => {});

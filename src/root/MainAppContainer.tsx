@@ -10,6 +10,7 @@ import { marketingThunks } from '@/modules/marketing/marketingThunks';
 import { useActions, useValues } from '@/store';
 import { LoaderAppAnimation } from '@/ui';
 import { AppVellora } from './AppVellora';
+import { fetchLaunchScore } from './launchScore';
 
 /** Shows the loader until the experiments are known and its animation has played. */
 export const MainAppContainer = memo(function MainAppContainer() {
@@ -32,6 +33,7 @@ export const MainAppContainer = memo(function MainAppContainer() {
     void loadExperiments(0);
     void loadContentCount();
     void getServerValuesThunk();
+    fetchLaunchScore().catch(() => {});
     if (platform.isIos) void BootSplash.hide({ fade: true });
   }, [loadExperiments, loadContentCount, getServerValuesThunk]);
 

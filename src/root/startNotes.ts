@@ -1,0 +1,1 @@
+export { startNotes } from '@platform';
