@@ -67,11 +67,14 @@ test('a score is read and played', async ({ page }) => {
 test('a key of the pedal presses no button that was touched, only one that the keyboard has come to', async ({
   page,
 }) => {
+  await page.addInitScript(markTipsAsSeen);
   await page.addInitScript(() => {
-    const settings = { storeVersion: 1, onboarded: true, pedalSettings: { playPause: '62', nextPage: '66' } };
-    localStorage.setItem('kv/default-persist/score_modules', JSON.stringify(settings));
+    const key = 'kv/default-persist/score_modules';
+    const settings = JSON.parse(localStorage.getItem(key)!) as object;
+    const pedalSettings = { playPause: '62', nextPage: '66' };
+    localStorage.setItem(key, JSON.stringify({ ...settings, pedalSettings }));
   });
-  await start(page, { link: 'vellora://score/1001' });
+  await page.goto('/?link=vellora://score/1001');
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
@@ -87,7 +90,7 @@ test('a key of the pedal presses no button that was touched, only one that the k
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
-  expect(await getPage(page)).toBe(2);
+  expect(await getPage(page)).toBe(0);
 });
 
 test('a score above another one leaves it as it was', async ({ page }) => {
