@@ -50,11 +50,14 @@ const outcomeOf = (call: Promise<unknown>) =>
     isResponse(error) ? error.status : [error.message, error.cause].filter(Boolean).join(' '),
   );
 
-/** Lets the time pass that somebody has begun to wait for. */
-async function pass(milliseconds: number) {
-  const isAwaited = () => vi.mocked(setTimeout).mock.calls.some(([, delay]) => delay === milliseconds);
-  while (!isAwaited()) await new Promise(setImmediate);
-  await vi.advanceTimersByTimeAsync(milliseconds);
+/** Lets each of these times pass once somebody has begun to wait for it. */
+async function pass(...times: number[]) {
+  for (const [index, time] of times.entries()) {
+    const count = times.slice(0, index + 1).filter((other) => other === time).length;
+    const isAwaited = () => vi.mocked(setTimeout).mock.calls.filter(([, delay]) => delay === time).length >= count;
+    while (!isAwaited()) await new Promise(setImmediate);
+    await vi.advanceTimersByTimeAsync(time);
+  }
 }
 
 const fault = (rule: object) => control('next', { path: `/v2${url}`, ...rule });
@@ -64,35 +67,45 @@ describe.each(['get', 'post', 'put', 'delete', 'options'] as const)('%s', (metho
   const once = `${method.toUpperCase()} ${url}`;
   const notJson = `ApiErrorParseJSON Failed to parse JSON for url: ${url}`;
   const resynced = [once, 'GET /common/hello', once];
+  // What changes something is repeated when no answer comes: the service does it once.
+  const isChange = !['get', 'options'].includes(method);
+  const unanswered = isChange ? [once, once, once] : [once];
   test.each([
     {
       name: 'no network',
-      rules: [{ drop: 'before' }],
+      rules: [{ drop: 'before', times: 3 }],
+      times: isChange ? [2000, 2000] : [],
       outcome: `Network request failed {"url":"${url}"}`,
-      calls: [once],
+      calls: unanswered,
     },
     {
       name: 'an answer after 3 s',
       rules: [{ delay_ms: 3000, body: ok }],
-      time: 3000,
+      times: [3000],
       outcome: { ok: true },
       calls: [once],
     },
-    { name: 'no answer in time', rules: [{ delay_ms: 60_000 }], time: 15_000, outcome: 'Aborted', calls: [once] },
+    {
+      name: 'no answer in time',
+      rules: [{ delay_ms: 60_000, times: 3 }],
+      times: isChange ? [15_000, 2000, 15_000, 2000, 15_000] : [15_000],
+      outcome: 'Aborted',
+      calls: unanswered,
+    },
     { name: '401', rules: [{ status: 401 }, { body: ok }], outcome: { ok: true }, calls: [once, once] },
     { name: '401 twice', rules: [{ status: 401, times: 2 }], outcome: 401, calls: [once, once] },
     { name: '403', rules: [{ status: 403 }], outcome: 403, calls: [once] },
-    { name: '429', rules: [{ status: 429 }, { body: ok }], time: 5000, outcome: { ok: true }, calls: [once, once] },
-    { name: '429 twice', rules: [{ status: 429, times: 2 }], time: 5000, outcome: 429, calls: [once, once] },
+    { name: '429', rules: [{ status: 429 }, { body: ok }], times: [5000], outcome: { ok: true }, calls: [once, once] },
+    { name: '429 twice', rules: [{ status: 429, times: 2 }], times: [5000], outcome: 429, calls: [once, once] },
     { name: '498', rules: [{ status: 498 }, { body: ok }], outcome: { ok: true }, calls: resynced },
     { name: '498 twice', rules: [{ status: 498, times: 2 }], outcome: 498, calls: resynced },
     { name: '500', rules: [{ status: 500 }], outcome: 500, calls: [once] },
     { name: 'a page instead of JSON', rules: [{ body: '<html>' }], outcome: notJson, calls: [once] },
     { name: 'an empty answer', rules: [{ body: '' }], outcome: notJson, calls: [once] },
-  ])('$name', async ({ rules, time, outcome, calls }) => {
+  ])('$name', async ({ rules, times = [], outcome, calls }) => {
     for (const rule of rules) await fault(rule);
     const call = outcomeOf(getApi()[method]({ url }));
-    if (time) await pass(time);
+    await pass(...times);
     expect(await call).toEqual(outcome);
     expect(await getCalls()).toEqual(calls);
   });

@@ -2,6 +2,8 @@ import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
 import { type Caller, serveCaller, serveLeaver } from './caller';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
+import { callUnderKey, isChange } from './openChanges';
+import { repeatLost } from './repeatLost';
 import { checkReply, type Needs } from './replies';
 import {
   checkRequestStatus,
@@ -72,6 +74,8 @@ export interface ErrorCallbacks {
   onRepeatRequest: (attempt: Attempt) => Promise<unknown>;
 }
 
+const toBody = (payload?: QueryParams) => payload && toQueryString(payload, false);
+
 const repeatAtOnce = (attempt: Attempt) => attempt();
 
 /**
@@ -88,7 +92,7 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
 
   async function send(method: string, request: GetRequest, sentToken: string | null, payload?: QueryParams) {
     const headers = await getAppHeaders(timestamp, [...headerParams, ...(request.headerParams ?? [])]);
-    const body = payload && toQueryString(payload, false);
+    const body = toBody(payload);
     const params = { ...request.params, ...(sentToken && { token: sentToken }) };
     const url = endPoint + request.url;
     const res = await fetchWithTimeout(getUrl({ url, params }), { method, headers, body });
@@ -104,10 +108,12 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
   ): Promise<unknown> {
     const { url, config } = request;
     let sentToken: string | null = null;
-    const attempt = async () => {
+    async function sendOnce() {
       sentToken = getToken();
       return send(method, request, sentToken, payload);
-    };
+    }
+    // What only reads is asked for again by whoever needs it.
+    const attempt = () => (isChange(method) ? repeatLost(sendOnce) : sendOnce());
     if (getToken() && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt);
 
     try {
@@ -129,13 +135,17 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     }
   }
 
-  async function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
-    const getToken = () => token.get(request.url);
-    const serve = request.owner === 'leaver' ? serveLeaver : serveCaller;
-    const body = await (request.owner === 'device'
-      ? call({ getToken }, method, request, payload)
-      : serve(getToken, (caller) => call(caller, method, request, payload)));
-    return request.needs ? checkReply(body, request.needs as Needs<Reply>) : (body as Reply);
+  function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
+    const { url, params, needs, owner } = request;
+    const getToken = () => token.get(url);
+    const serve = owner === 'leaver' ? serveLeaver : serveCaller;
+    const sent = { method, url: getUrl({ url: endPoint + url, params }), body: toBody(payload) };
+    return callUnderKey(sent, async (key) => {
+      const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
+      const make = (caller: Pick<Caller, 'getToken'>) => call(caller, method, { ...request, headerParams }, payload);
+      const body = await (owner === 'device' ? make({ getToken }) : serve(getToken, make));
+      return needs ? checkReply(body, needs as Needs<Reply>) : (body as Reply);
+    });
   }
 
   return {

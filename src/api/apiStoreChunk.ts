@@ -1,14 +1,25 @@
 import { createExtendedStoreChunk, type RootState, store } from '@/store';
 
-/** The service's clock. Device clocks may be hours off, and the service wants a key of its own hour. */
+/** A change that the service hasn't answered for good. */
+export interface OpenChange {
+  /** The key under which it is sent. */
+  id: string;
+  subject: string;
+  /** All that is sent but the token. */
+  content: string;
+}
+
+/** The service's clock: device clocks may be hours off, and the service wants a key of its own hour. And what it was asked to change. */
 export const apiStoreChunk = createExtendedStoreChunk('api')({
-  owner: 'device',
-  persist: [],
+  owner: { timestamp: 'device', timestampOffset: 'device', openChanges: 'person', secretChanges: 'person' },
+  persist: ['openChanges'],
   initialState: {
     /** What the service's clock showed when it was last asked; until then the device's time. */
     timestamp: Date.now(),
     /** How far the device's clock is ahead, in ms. */
     timestampOffset: 0,
+    openChanges: [] as OpenChange[],
+    secretChanges: [] as OpenChange[],
   },
   actions: {
     setServerTimestamp: (timestamp: number) => ({ timestamp, timestampOffset: Date.now() - timestamp }),

@@ -18,6 +18,7 @@ import {
   statusCodeOk,
 } from './endpoints';
 import { fetchWithTimeout } from './fetchWithTimeout';
+import { callUnderKey } from './openChanges';
 import { repeatLost } from './repeatLost';
 import { HandledAPIStatusCodes, isResponseOnExpiredToken } from './responses';
 import { getTokens, hasExpired } from './tokens';
@@ -67,10 +68,12 @@ const alertAskForRetry = () =>
 interface Target {
   getUrl: () => string;
   isAwaited: () => boolean;
+  /** Of a change. */
+  key?: string;
 }
 
 /** For what concerns whoever is there. */
-const toAnybody = (url: string): Target => ({ getUrl: () => url, isAwaited: () => true });
+const toAnybody = (url: string, key?: string): Target => ({ getUrl: () => url, isAwaited: () => true, key });
 
 async function fetchWithOptions(
   { getUrl, isAwaited }: Target,
@@ -126,6 +129,7 @@ async function request(
   let url = '';
   try {
     const sent = { method: method.toUpperCase(), headers: await buildHeaders(), body: body && encodeBody(body) };
+    if (target.key) sent.headers.set('Idempotency-Key', target.key);
     response = await fetchWithOptions({ ...target, getUrl: () => (url = target.getUrl()) }, sent, options);
 
     const [address = '', query] = url.split(/(?=\?)/, 2);
@@ -140,9 +144,15 @@ async function request(
   return response;
 }
 
+const toSent = (url: string, method: Method, body?: QueryParams) => ({
+  method: method.toUpperCase(),
+  url,
+  body: body && encodeBody(body),
+});
+
 /** One request to a whole URL. */
 export const fetchWithBody = (url: string, method: Method, body?: QueryParams, options?: OlderRequestOptions) =>
-  request(toAnybody(url), method, body, options);
+  callUnderKey(toSent(url, method, body), (key) => request(toAnybody(url, key), method, body, options));
 
 export const fetchWithoutBody = (url: string, method: Method, timeout?: number) =>
   fetchWithBody(url, method, undefined, { timeout });
@@ -161,27 +171,29 @@ export const baseResponse = (
   query?: QueryParams,
   { shouldCheckConnection, presentConnectionAlert, ...options }: OlderRequestOptions = {},
 ): Answer =>
-  serveCaller(getTokens().get, async ({ getToken, isThere }) => {
-    let sentToken: string | null = null;
-    function getUrl() {
-      sentToken = getToken();
-      return createRequestUrl(path, { token: sentToken }, query);
-    }
-    async function send() {
-      if (shouldCheckConnection) checkConnection(presentConnectionAlert);
-      if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
-      return request({ getUrl, isAwaited: isThere }, method, body, options);
-    }
+  callUnderKey(toSent(createRequestUrl(path, {}, query), method, body), (key) =>
+    serveCaller(getTokens().get, async ({ getToken, isThere }) => {
+      let sentToken: string | null = null;
+      function getUrl() {
+        sentToken = getToken();
+        return createRequestUrl(path, { token: sentToken }, query);
+      }
+      async function send() {
+        if (shouldCheckConnection) checkConnection(presentConnectionAlert);
+        if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
+        return request({ getUrl, isAwaited: isThere, key }, method, body, options);
+      }
 
-    const response = await send();
-    if (!isResponseOnExpiredToken(response)) return response;
-    try {
-      if (getTokens().get() === sentToken) await refreshToken();
-    } catch {
-      return undefined;
-    }
-    return send();
-  });
+      const response = await send();
+      if (!isResponseOnExpiredToken(response)) return response;
+      try {
+        if (getTokens().get() === sentToken) await refreshToken();
+      } catch {
+        return undefined;
+      }
+      return send();
+    }),
+  );
 
 export const baseResponseWithoutBody = (
   path: string,

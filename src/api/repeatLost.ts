@@ -14,7 +14,7 @@ const isLost = (error: unknown) => /Aborted|Network|Retry/.test((error as Error)
 /** Sends again what got no answer: it was lost on its way there or back, or is late. */
 export async function repeatLost<Answer>(
   send: () => Promise<Answer>,
-  { retry = defaultRetryAmount, retryDelay = defaultRetryDelay, shouldGoOn = async () => false }: Patience,
+  { retry = defaultRetryAmount, retryDelay = defaultRetryDelay, shouldGoOn = async () => false }: Patience = {},
 ) {
   for (let retriesLeft = retry; ; retriesLeft--) {
     try {

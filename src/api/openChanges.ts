@@ -1,0 +1,74 @@
+import { createUUID } from '@platform';
+import { getStoreValue, store, watchPerson } from '@/store';
+import { maskForm } from './apiLogger';
+import { apiStoreChunk, type OpenChange } from './apiStoreChunk';
+import { HandledAPIStatusCodes, isResponse } from './responses';
+
+const { getOpenChanges, getSecretChanges } = apiStoreChunk.props;
+const { setOpenChanges, setSecretChanges } = apiStoreChunk.actions;
+
+export const isChange = (method: string) => ['POST', 'PUT', 'DELETE'].includes(method);
+
+interface Sent {
+  method: string;
+  /** Without the token. */
+  url: string;
+  body?: string;
+}
+
+/** The path and the ids among the fields: of two changes of one thing, the later one counts. */
+function getSubject({ url, body }: Sent) {
+  const { pathname, searchParams } = new URL(url);
+  const fields = [...searchParams, ...new URLSearchParams(body)];
+  const ids = fields.filter(([name]) => /(^|_)id$/.test(name) && name !== 'device_id');
+  return [pathname, ...ids.map((field) => field.join('=')).sort()].join(' ');
+}
+
+function getOutcome(end: unknown) {
+  if (end === undefined || end instanceof Error) return 'lost';
+  if (!isResponse(end) || end.ok) return 'taken';
+  // Some refusals speak of the session or of the moment, not of the change.
+  return end.status >= 500 || end.status in HandledAPIStatusCodes ? 'lost' : 'refused';
+}
+
+/** What is left open after a change has ended. One that it has overtaken must be done again when it's sent again. */
+function close(changes: OpenChange[], own: OpenChange, end: unknown) {
+  const outcome = getOutcome(end);
+  const others = changes.filter(
+    ({ id, subject }) => id !== own.id && (outcome === 'refused' || subject !== own.subject),
+  );
+  return outcome === 'lost' ? [...others, own] : others;
+}
+
+/**
+ * The service does a change once, however often it comes under one key. The key belongs to what is sent, until the
+ * service has answered for good: the repeats of a call carry it, and so does a form that the user sends again as it was,
+ * also after a restart.
+ */
+export async function callUnderKey<Answer>(sent: Sent, call: (key?: string) => Promise<Answer>) {
+  if (!isChange(sent.method)) return call();
+  const content = Object.values(sent).join(' ');
+  // What has a password in it isn't written to the device.
+  const [get, set] =
+    maskForm(sent.url) === sent.url && maskForm(sent.body ?? '') === (sent.body ?? '')
+      ? [getOpenChanges, setOpenChanges]
+      : [getSecretChanges, setSecretChanges];
+
+  const changes = getStoreValue(get);
+  const known = changes.find((other) => other.content === content);
+  const own = known ?? { id: createUUID(), subject: getSubject(sent), content };
+  if (!known) store.dispatch(set([...changes, own]));
+  const isSamePerson = watchPerson();
+  function endWith(end: unknown) {
+    if (isSamePerson()) store.dispatch(set(close(getStoreValue(get), own, end)));
+  }
+
+  try {
+    const answer = await call(`"${own.id}"`);
+    endWith(answer);
+    return answer;
+  } catch (error) {
+    endWith(error);
+    throw error;
+  }
+}
