@@ -1,4 +1,5 @@
-import { createExtendedStoreChunk, getStoreValue, useActions, useValues, watchPerson } from '@/store';
+import { createUUID } from '@platform';
+import { createExtendedStoreChunk, useActions, useValues } from '@/store';
 import { useSubmit } from './forms';
 
 export interface Draft<Target> {
@@ -8,43 +9,62 @@ export interface Draft<Target> {
 }
 
 interface KeptDraft extends Draft<unknown> {
-  /** What the text is about. */
   id: string;
+  /** What the text is about. Earlier versions kept one draft for each subject, with the subject as its id. */
+  subject?: string;
 }
 
-/** Comments that a person has begun to write. They wait for them, also over a sign-out or a new start. */
-export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
-  owner: 'person',
-  initialState: { drafts: [] as KeptDraft[] },
-  persist: ['drafts'],
-  actions: {
-    keep: (draft: KeptDraft, { drafts }) => {
-      const others = drafts.filter(({ id }) => id !== draft.id);
-      return { drafts: draft.text || draft.target ? [...others, draft] : others };
-    },
-  },
-});
-const { getDrafts } = draftsStoreChunk.props;
+const initialState = { drafts: [] as KeptDraft[], idsUnderWay: [] as string[] };
 
-const noDraft = { text: '' };
+/** The newest that isn't on its way. */
+const findWaiting = ({ drafts, idsUnderWay }: typeof initialState, subject: string) =>
+  drafts.findLast((draft) => (draft.subject ?? draft.id) === subject && !idsUnderWay.includes(draft.id));
 
 /**
- * A comment's field. It is emptied when the text goes out, and holds it again when `post` answers no, unless the user
- * has begun another. What is written about a subject outlives the screen, and is the same wherever that is open.
+ * Comments that a person has begun to write, and those that the service hasn't taken yet. They wait for their writer, also
+ * over a sign-out or a new start.
+ */
+export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
+  owner: 'person',
+  initialState,
+  persist: ['drafts'],
+  actions: {
+    keep({ subject, ...draft }: KeptDraft & { subject: string }, state) {
+      const waiting = findWaiting(state, subject);
+      const index = waiting ? state.drafts.indexOf(waiting) : state.drafts.length;
+      const kept = draft.text || draft.target ? [{ ...draft, subject, id: waiting?.id ?? draft.id }] : [];
+      return { drafts: state.drafts.toSpliced(index, 1, ...kept) };
+    },
+    startSending: (sentId: string, { idsUnderWay }) => ({ idsUnderWay: [...idsUnderWay, sentId] }),
+    endSending: ({ sentId, isTaken }: { sentId: string; isTaken: boolean }, { drafts, idsUnderWay }) => ({
+      drafts: isTaken ? drafts.filter(({ id }) => id !== sentId) : drafts,
+      idsUnderWay: idsUnderWay.filter((id) => id !== sentId),
+    }),
+  },
+});
+const { getRoot } = draftsStoreChunk;
+
+/**
+ * A comment's field. It looks empty while its text is on its way, and holds it again when `post` answers no; what the user
+ * has begun meanwhile comes first. What is written about a subject is the same wherever that is open.
  */
 export function useDraft<Target>(subject: string, post: (draft: Draft<Target>) => Promise<boolean>) {
-  const [drafts] = useValues([getDrafts]);
-  const { keep } = useActions(draftsStoreChunk.actions);
-  const find = (list: KeptDraft[]) => (list.find(({ id }) => id === subject) ?? noDraft) as Draft<Target>;
-  const { text, target } = find(drafts);
-  const draft: Draft<Target> = { text, target };
-  const setDraft = (next: Draft<Target>) => void keep({ ...next, id: subject });
+  const [drafts] = useValues([getRoot]);
+  const { keep, startSending, endSending } = useActions(draftsStoreChunk.actions);
+  const waiting = findWaiting(drafts, subject);
+  const draft = { text: waiting?.text ?? '', target: waiting?.target } as Draft<Target>;
+  const setDraft = (next: Draft<Target>) => void keep({ ...next, subject, id: createUUID() });
 
   const [send, isSending] = useSubmit(async () => {
-    if (!text.trim()) return;
-    const isSamePerson = watchPerson();
-    setDraft(noDraft);
-    if (!(await post(draft)) && isSamePerson() && !find(getStoreValue(getDrafts)).text) setDraft(draft);
+    if (!waiting?.text.trim()) return;
+    const sentId = waiting.id;
+    startSending(sentId);
+    let isTaken = false;
+    try {
+      isTaken = await post(draft);
+    } finally {
+      endSending({ sentId, isTaken });
+    }
   });
   return { draft, setDraft, send, isSending };
 }

@@ -1,6 +1,14 @@
 import { act, renderHook } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
-import { changePerson, createStoreChunkManager, store, StoreProvider } from '@/store';
+import {
+  type Action,
+  changePerson,
+  createStoreChunkManager,
+  reloadPersistedState,
+  resetStoreState,
+  store,
+  StoreProvider,
+} from '@/store';
 import { draftsStoreChunk, useDraft } from './drafts';
 import { quickChange } from './quickChange';
 import { createReads, useReads } from './reads';
@@ -76,10 +84,43 @@ test.each([
   const result = renderDraft('score 1', post);
   act(() => result.current.setDraft({ text: 'Bar 12', target: 7 }));
   act(() => [1, 2].forEach(() => result.current.send()));
+  expect(result.current.draft.text).toBe('');
   if (typed) act(() => result.current.setDraft({ text: typed }));
   await answer(0, isTaken);
   expect(post).toHaveBeenCalledOnce();
   expect(result.current.draft).toEqual(left);
+  act(() => result.current.setDraft({ text: '' }));
+  expect(result.current.draft.text, 'what was refused is still there').toBe(typed && 'Bar 12');
+  act(() => result.current.setDraft({ text: '' }));
+});
+
+test.each([
+  ['a new start', () => [resetStoreState(), reloadPersistedState()]],
+  ['a sign-out', () => [changePerson(), changePerson(1)]],
+])('a draft whose sending %s cuts off is in its field again', (_, happen) => {
+  act(() => store.dispatch(changePerson(1)));
+  const result = renderDraft('score 4', () => new Promise(() => {}));
+  act(() => result.current.setDraft({ text: 'Bar 12' }));
+  act(() => result.current.send());
+  expect(result.current.draft.text).toBe('');
+  act(() => happen().forEach((action) => void store.dispatch(action as Action)));
+  expect(result.current.draft.text).toBe('Bar 12');
+  act(() => store.dispatch(changePerson()));
+});
+
+test("a guest's text that goes out after the sign-in leaves the one that their account has kept", async () => {
+  const { send: post, answer } = createRequests();
+  act(() => store.dispatch(changePerson(1)));
+  const result = renderDraft('songbook 5', post);
+  act(() => result.current.setDraft({ text: "The account's" }));
+  act(() => store.dispatch(changePerson()));
+  act(() => result.current.setDraft({ text: "The guest's" }));
+  const { send } = result.current;
+  act(() => store.dispatch(changePerson(1)));
+  act(() => send());
+  await answer(0);
+  expect(post).toHaveBeenCalledWith({ text: "The guest's" });
+  expect(result.current.draft.text).toBe("The account's");
 });
 
 test('a draft is the same on both screens about its subject, and is gone from both once it is sent', async () => {
