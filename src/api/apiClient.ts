@@ -106,14 +106,14 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     request: GetRequest,
     payload?: QueryParams,
   ): Promise<unknown> {
-    const { url, config } = request;
+    const { url, config, owner } = request;
     let sentToken: string | null = null;
     async function sendOnce() {
       sentToken = getToken();
       return send(method, request, sentToken, payload);
     }
-    // What only reads is asked for again by whoever needs it.
-    const attempt = () => (isChange(method) ? repeatLost(sendOnce) : sendOnce());
+    // What reads, or is the app's own, is asked for again by whoever needs it: a start without a network doesn't wait.
+    const attempt = () => (isChange(method) && owner !== 'device' ? repeatLost(sendOnce) : sendOnce());
     if (getToken() && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt);
 
     try {

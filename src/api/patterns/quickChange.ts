@@ -1,4 +1,7 @@
-import { createModuleState, watchPerson } from '@/store';
+import { changeAlertNotification } from '@/legacy/notifications';
+import { translate } from '@/locale';
+import { createModuleState, store, watchPerson } from '@/store';
+import { isResponse, readErrorBody } from '../responses';
 
 interface QuickChange {
   /** What is changed, such as "course heart 301". Changes of the same thing go out in the order of the presses. */
@@ -6,8 +9,28 @@ interface QuickChange {
   to: boolean;
   /** Is called with the new state at once, and with the service's when the two differ in the end. */
   show: (isOn: boolean) => void;
-  /** Answers whether the service took it; throwing is a no. */
-  send: (isOn: boolean) => Promise<boolean>;
+  /** Fails, or answers false, when the service hasn't taken it. */
+  send: (isOn: boolean) => Promise<unknown>;
+  /** Does what the press did. Is offered when the change has been put back. */
+  again: () => unknown;
+}
+
+/** For the older way to the service, which would ask by itself whether to try again. */
+export const quickChangeOptions = { askForRetry: false };
+
+const offerTime = 8000;
+
+/** In the service's own words, if it has any. */
+async function offerAgain(failure: unknown, again: () => unknown) {
+  const isSameUser = watchPerson();
+  const reason = isResponse(failure) ? (await readErrorBody(failure))?.error?.message : undefined;
+  if (!isSameUser()) return;
+  function accept() {
+    store.dispatch(changeAlertNotification());
+    again();
+  }
+  const title = reason || translate('alerts.something_went_wrong');
+  store.dispatch(changeAlertNotification(title, '', translate('actions.try_again'), accept, offerTime));
 }
 
 const changesOf = createModuleState('person', () => ({
@@ -16,8 +39,11 @@ const changesOf = createModuleState('person', () => ({
   underWay: new Map<string, { confirmed: boolean; last?: Promise<boolean> }>(),
 }));
 
-/** A heart or a like: it shows at once, and is put back when the request fails. Answers whether it was taken. */
-export async function quickChange({ key, to, show, send }: QuickChange) {
+/**
+ * A heart or a like: it shows at once, and is put back when the request fails, which the user is told. Answers whether it
+ * was taken.
+ */
+export async function quickChange({ key, to, show, send, again }: QuickChange) {
   const { underWay } = changesOf;
   const isSameUser = watchPerson();
   const changes = underWay.get(key) ?? { confirmed: !to };
@@ -25,7 +51,14 @@ export async function quickChange({ key, to, show, send }: QuickChange) {
   changesOf.count++;
   show(to);
 
-  const request = (changes.last ? changes.last.then(() => send(to)) : send(to)).catch(() => false);
+  let failure: unknown;
+  const request = (changes.last ? changes.last.then(() => send(to)) : send(to)).then(
+    (answer) => answer !== false,
+    (error: unknown) => {
+      failure = error;
+      return false;
+    },
+  );
   changes.last = request;
   const isTaken = await request;
   if (!isSameUser()) return false;
@@ -34,7 +67,10 @@ export async function quickChange({ key, to, show, send }: QuickChange) {
 
   if (changes.last === request) {
     underWay.delete(key);
-    if (changes.confirmed !== to) show(changes.confirmed);
+    if (changes.confirmed !== to) {
+      show(changes.confirmed);
+      void offerAgain(failure, again);
+    }
   }
   return isTaken;
 }

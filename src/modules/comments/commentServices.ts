@@ -1,4 +1,12 @@
-import { apiEndpoints, baseResponse, baseResponseWithoutBody, getApi, readPageInfo, readReply } from '@/api';
+import {
+  apiEndpoints,
+  baseResponse,
+  baseResponseWithoutBody,
+  getApi,
+  quickChangeOptions,
+  readPageInfo,
+  readReply,
+} from '@/api';
 import { type ApiComment, type CommentsReply, countThreads, processResponseComments } from '@/records/commentList';
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;
@@ -28,7 +36,7 @@ export const sendRemoveComment = async (comment_id: number) =>
 const like = (id: number) => ({ object_id: id, object: 'score_comment' });
 
 export const postCommentLike = async (id: number) =>
-  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post'), []);
+  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post', undefined, quickChangeOptions), []);
 
 export const deleteCommentLike = async (id: number) =>
-  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete'), []);
+  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete', quickChangeOptions), []);

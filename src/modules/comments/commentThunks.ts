@@ -138,6 +138,7 @@ export const likeAction =
       show: (to) => dispatch(changeList(scoreId, (list) => withLike(list, id, to))),
       send: (to) =>
         to ? succeeds(postCommentLike(id), 'postCommentLike') : succeeds(deleteCommentLike(id), 'deleteCommentLike'),
+      again: () => dispatch(likeAction(id, isLiked)),
     });
     if (isTaken) reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
   };

@@ -4,7 +4,9 @@ import {
   baseResponseWithoutBody,
   getApi,
   type Needs,
+  type OlderRequestOptions,
   type QueryParams,
+  quickChangeOptions,
   readReply,
 } from '@/api';
 import type {
@@ -26,11 +28,11 @@ interface CourseList {
 const read = async <Reply>(path: string, needs: Needs<Reply>, query?: QueryParams) =>
   readReply<Reply>(await baseResponseWithoutBody(path, query), needs);
 
-const send = async (method: 'post' | 'put', path: string, fields: QueryParams) =>
-  readReply<object>(await baseResponse(path, fields, method), []);
+const send = async (method: 'post' | 'put', path: string, fields: QueryParams, options?: OlderRequestOptions) =>
+  readReply<object>(await baseResponse(path, fields, method, undefined, options), []);
 
-const remove = async (path: string, query: QueryParams) =>
-  readReply<object>(await baseResponseWithoutBody(path, query, 'delete'), []);
+const remove = async (path: string, query: QueryParams, options?: OlderRequestOptions) =>
+  readReply<object>(await baseResponseWithoutBody(path, query, 'delete', options), []);
 
 const getChosen = (selection: CourseFilterSelection) => Object.entries(selection).filter(([, values]) => values.length);
 
@@ -67,8 +69,8 @@ export const requestFavorites = (selection: CourseFilterSelection) =>
 
 export const sendFavorite = (course_id: number, isFavorite: boolean) =>
   isFavorite
-    ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id })
-    : remove(apiEndpoints.courseFavoriteEndpoint, { course_id });
+    ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id }, quickChangeOptions)
+    : remove(apiEndpoints.courseFavoriteEndpoint, { course_id }, quickChangeOptions);
 
 export const requestCourseInfo = (id: number | string | undefined, usage: string) =>
   getApi().get<CourseInfo>({

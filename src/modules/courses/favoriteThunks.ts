@@ -1,5 +1,4 @@
 import { createReads, quickChange, readWithChanges } from '@/api';
-import { succeeds } from '@/core';
 import { getCoursesState, setFavoriteCourses, setFavoriteFilters, setFavoriteIds } from '@/legacy/courses';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -33,7 +32,8 @@ const changeFavorite =
         const others = getCoursesState(getState()).favoriteIds.filter((id) => id !== courseId);
         dispatch(setFavoriteIds(isFavorite ? [...others, courseId] : others));
       },
-      send: (isFavorite) => succeeds(sendFavorite(courseId, isFavorite)),
+      send: (isFavorite) => sendFavorite(courseId, isFavorite),
+      again: () => dispatch(changeFavorite(courseId, to)),
     });
     if (isTaken) await dispatch(loadFavoriteCourses());
   };

@@ -1,6 +1,7 @@
 import { vi } from 'vitest';
+import { getAlertNotification } from '@/legacy/notifications';
 import { startAnew as startApp } from '@/modules/startedApp.test.setup';
-import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
+import { createStoreChunkManager, getStoreValue, store, type TStoreChunk } from '@/store';
 import { setNotificationHost } from '@/ui/toasts/showAlertNotification';
 import { control } from '../../../service/testClient';
 
@@ -8,6 +9,9 @@ export { reported, setConnected, signIn } from '@/modules/startedApp.test.setup'
 
 export const toasts = vi.fn();
 setNotificationHost(toasts);
+
+/** What the user is told of a heart, a like or a deletion that was put back. */
+export const getOffer = () => getStoreValue(getAlertNotification)?.title || undefined;
 
 export async function startAnew() {
   await startApp();

@@ -43,6 +43,7 @@ const changeHeart =
         const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
         return succeeds(dispatch(favoritesThunks[method](score)), method);
       },
+      again: () => dispatch(to ? addIntoFavorites(score) : removeFromFavorites(score)),
     });
     return isTaken && hasFullHeart(score, getState()) === to;
   };

@@ -4,6 +4,7 @@ import {
   baseResponseWithoutBody,
   checkTaken,
   getApi,
+  quickChangeOptions,
   readPageHeaders,
   readReply,
 } from '@/api';
@@ -24,7 +25,11 @@ export const requestFollowerInfo = createPageRequest('followers', userFollowerEn
 export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint);
 
 export const requestFollowAction = async (userId: number) =>
-  checkTaken(await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post'));
+  checkTaken(
+    await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post', undefined, quickChangeOptions),
+  );
 
 export const requestUnfollowAction = async (userId: number) =>
-  checkTaken(await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete'));
+  checkTaken(
+    await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete', quickChangeOptions),
+  );

@@ -40,6 +40,7 @@ const changeFollowing =
         isFollowing
           ? succeeds(requestFollowAction(userId), 'requestFollowAction')
           : succeeds(requestUnfollowAction(userId), 'requestUnfollowAction'),
+      again: () => dispatch(changeFollowing(userId, to)),
     });
     reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: to ? 'follow' : 'unfollow', userId });
   };

@@ -41,7 +41,8 @@ const toggleFavorite =
       key: `songbook heart ${ebookId}`,
       to,
       show: (isOn) => dispatch(chunk.actions.setIsFavorite(isOn)),
-      send: (isOn) => isAccepted(sendFavorite(ebookId, isOn)),
+      send: (isOn) => sendFavorite(ebookId, isOn),
+      again: () => dispatch(toggleFavorite(chunk, to)),
     });
     if (isTaken)
       showAlertNotification({

@@ -33,18 +33,20 @@ const deleteReview =
       key: `songbook review deletion ${id}`,
       to: true,
       show: (isDeleted) => dispatch(isDeleted ? chunk.actions.deleteReview(id) : chunk.actions.restoreReview(review)),
-      send: () => isAccepted(sendReviewDeletion(id), 'top'),
+      send: () => sendReviewDeletion(id),
+      again: () => dispatch(deleteReview(id, chunk)),
     });
   };
 
 const toggleLikeReview =
-  (id: number, wasLiked: boolean, { actions }: ReviewsChunk): Thunk<Promise<void>> =>
+  (id: number, wasLiked: boolean, chunk: ReviewsChunk): Thunk<Promise<void>> =>
   async (dispatch) => {
     await quickChange({
       key: `songbook review like ${id}`,
       to: !wasLiked,
-      show: (isLiked) => dispatch(actions.toggleLike({ id, isLiked })),
-      send: (isLiked) => isAccepted(sendReviewLike(id, isLiked), 'bottom'),
+      show: (isLiked) => dispatch(chunk.actions.toggleLike({ id, isLiked })),
+      send: (isLiked) => sendReviewLike(id, isLiked),
+      again: () => dispatch(toggleLikeReview(id, wasLiked, chunk)),
     });
   };
 

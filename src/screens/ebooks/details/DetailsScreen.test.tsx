@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Share } from '@/core';
-import { failNext, lost, refused, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, getOffer, lost, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { store } from '@/store';
 import { getSent } from '../../../../service/testClient';
@@ -85,19 +85,16 @@ test('a guest who has left the songbook by then gets no heart', async () => {
   expect(reported).not.toHaveBeenCalledWith('Songbook Like Click', expect.anything());
 });
 
-test.each([
-  [refused, ['Not for you']],
-  [lost, []],
-])('the heart stays after %o', async (fault, told) => {
+test('the heart stays after a refusal, which is told', async () => {
   await signIn(1);
   await showBook(401);
-  await failNext('/ebook/favorite', fault);
+  await failNext('/ebook/favorite');
   await press('Favorite');
   await waitFor(async () =>
     expect([await getSent('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
   );
   await isOn('Favorite');
-  expect(toasts.mock.calls.map(([{ title }]) => title)).toEqual(told);
+  await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
 test('a rating needs a star, outlasts a refusal, and is there at the next opening', async () => {

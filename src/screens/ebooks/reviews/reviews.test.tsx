@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { failNext, lost, refused, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, getOffer, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { getSent } from '../../../../service/testClient';
@@ -18,19 +18,16 @@ async function showReviews() {
 }
 const reviews = () => screen.queryAllByRole('article');
 const counted = (count: number) => screen.findByRole('heading', { name: new RegExp(`^Reviews ?${count}$`) });
-const faults: [object, object[]][] = [
-  [refused, [{ title: 'Not for you', position: 'top' }]],
-  [lost, []],
-];
 
-test.each(faults)('after %o the text stays; sent again, it heads the list', async (fault, told) => {
+test('after a refusal the text stays; sent again, it heads the list', async () => {
   await signIn(2);
   const field = await showReviews();
   await userEvent.type(field, 'Lovely');
-  await failNext('/ebook/comment', fault);
+  await failNext('/ebook/comment');
   await press('Send');
   await waitFor(() => expect(screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled')).toBeNull());
-  expect([field.value, toasts.mock.calls.flat()]).toEqual(['Lovely', told]);
+  expect(field.value).toBe('Lovely');
+  expect(toasts).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' });
 
   await press('Send');
   await counted(4);
@@ -38,18 +35,19 @@ test.each(faults)('after %o the text stays; sent again, it heads the list', asyn
   await waitFor(() => expect(field.value).toBe(''));
 });
 
-test.each(faults)('a deletion shows at once, and after %o the review is back in its place', async (fault, told) => {
+test('a deletion shows at once, and after a refusal the review is back in its place', async () => {
   await signIn(1);
   await showReviews();
   const before = reviews().map(({ textContent }) => textContent);
-  await failNext('/ebook/comment', fault);
+  await failNext('/ebook/comment');
   const { release } = holdAnswer('/ebook/comment?id=');
   await press('More actions');
   await press('Delete');
   await counted(2);
   void release();
   await counted(3);
-  expect([reviews().map(({ textContent }) => textContent), toasts.mock.calls.flat()]).toEqual([before, told]);
+  expect(reviews().map(({ textContent }) => textContent)).toEqual(before);
+  await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
 test('a guest likes through the sign-in; a refusal changes nothing; nobody likes their own review', async () => {
@@ -63,7 +61,7 @@ test('a guest likes through the sign-in; a refusal changes nothing; nobody likes
 
   await failNext('/content/like');
   await press('Like 1', reviews()[0]);
-  await waitFor(() => expect([toasts.mock.calls.length, hasSpinner()]).toEqual([1, false]));
+  await waitFor(() => expect([getOffer(), hasSpinner()]).toEqual(['Not for you', false]));
   await press('Like 1', reviews()[0]);
   await screen.findByRole('button', { name: 'Like 0', pressed: false });
   expect((await getSent('DELETE /content/like'))[1]).toMatchObject({ object: 'ebook_comment', object_id: '40103' });
