@@ -99,7 +99,7 @@ test.each([
 test('views that don’t get through at a sign-out wait for their user', async () => {
   await signIn(1);
   view(1001);
-  await control('next', { path: '/v2/score/view', drop: 'before' });
+  await control('next', { path: '/v2/score/view', status: 500 });
   await store.dispatch(sessionThunks.logout());
   await vi.waitFor(() => expect(sendMessage).toHaveBeenCalled());
   expect(queued()).toEqual([]);
