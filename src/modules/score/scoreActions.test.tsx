@@ -5,8 +5,10 @@ import { getRecentlyScores } from '@/legacy/commonScores';
 import { getActionSheetModalScore, getActionSheetModalStatus } from '@/legacy/settings';
 import { getMyScores } from '@/legacy/userScores';
 import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
+import { renderInApp } from '@/modules/render.test.setup';
 import { setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
+import { NewAlertNotifications } from '@/ui';
 import { control } from '../../../service/testClient';
 import { removeFromMyScores, showInfo, updateCurrentScore } from './scoreActions';
 import { scoreStoreChunk } from './scoreStoreChunk';
@@ -35,7 +37,8 @@ test('a refused deletion leaves the user where they are; without a network there
   await control('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
   store.dispatch(removeFromMyScores(uploaded, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
-  await waitFor(async () => expect((await control('next')).body.rules).toEqual([]));
+  renderInApp(<NewAlertNotifications />);
+  await screen.findByText('Something went wrong');
   expect(goBack).not.toHaveBeenCalled();
 
   setConnected(false);

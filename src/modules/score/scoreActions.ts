@@ -1,5 +1,6 @@
 import { dropScore } from '@/legacy/commonScores';
 import { changeActionSheetModalScore, changeActionSheetModalStatus } from '@/legacy/settings';
+import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
@@ -7,6 +8,7 @@ import { renewUploads } from '@/modules/uploads/userScoresThunks';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
+import { showAlertNotification } from '@/ui';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
@@ -35,6 +37,7 @@ export const removeFromMyScores =
       try {
         await userScoresService.deleteUserScoreRequest(score.id);
       } catch (error) {
+        showAlertNotification({ title: translate('alerts.something_went_wrong'), text: score.title });
         return sendMessage('removeFromMyScores', error);
       }
       if (shouldGoBack) NavigationService.goBack();
