@@ -228,7 +228,7 @@ export const changeScoreList = (type: BrowseListAction | LibraryListAction, scor
 export const incrementPageIndex = (list: 'EXPLORE' | 'LIBRARY') =>
   ExploreReducer.action(`INCREMENT_PAGE_INDEX_${list}`);
 export const resetPageIndex = (list: 'EXPLORE' | 'LIBRARY') => ExploreReducer.action(`RESET_PAGE_INDEX_${list}`);
-export const changeExploreLoadingStatus = (isLoading: boolean) =>
+export const changeLoadingStatus = (isLoading: boolean) =>
   ExploreReducer.action(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE, { isLoading });
 export const changeExploreSearchText = (searchText: string) =>
   ExploreReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, { searchText });

@@ -6,7 +6,7 @@ import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { Plugin } from 'vite';
 import { VitePWA } from 'vite-plugin-pwa';
-import { palette } from '../../src/ui/tokens/palette.mjs';
+import { palette } from '../../assets/make/tokens.mjs';
 
 const folder = 'dist/app';
 

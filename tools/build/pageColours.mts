@@ -1,5 +1,5 @@
 import type { Plugin } from 'vite';
-import { palette } from '../../src/ui/tokens/palette.mjs';
+import { palette } from '../../assets/make/tokens.mjs';
 
 /** What the page and the phone's own dialogs share with the app: they ask for it as `var(--accent)`. */
 const colours = { accent: palette.accent, splash: palette.splash };

@@ -22,8 +22,7 @@ export const ActionSheetItemsView = ({ items }: { items: ActionSheetItem[] }) =>
         if (index === 0) return <ActionSheetTitle key="title" scoreTitle={item} />;
         return index === 1 ? <ActionSheetDescription key="description" scoreDesc={item} /> : null;
       }
-      if (item.button)
-        return <FormButton key={item.text} label={item.text} onPress={item.onPress} style={styles.button} />;
+      if (item.button) return <ActionSheetButton key={item.text} label={item.text} onPress={item.onPress} />;
       if (item.input) return <ActionSheetInput key={item.text} item={item} />;
       return item.text ? <ActionSheetListItem key={item.text} {...item} /> : null;
     })}
@@ -47,6 +46,10 @@ const ActionSheetDescription = ({ scoreDesc }: { scoreDesc: string }) => (
   </Text>
 );
 
+const ActionSheetButton = (props: { label: string; onPress?: () => void }) => (
+  <FormButton {...props} style={styles.button} />
+);
+
 function ActionSheetInput({ item }: { item: ActionSheetField }) {
   const [email, setEmail] = useState('');
   const placeholder = translate('help_center.step_second.placeholder');
@@ -61,7 +64,7 @@ function ActionSheetInput({ item }: { item: ActionSheetField }) {
         onChangeText={setEmail}
         style={styles.input}
       />
-      <FormButton label={item.text} onPress={() => item.onPress(email)} style={styles.button} />
+      <ActionSheetButton label={item.text} onPress={() => item.onPress(email)} />
     </>
   );
 }

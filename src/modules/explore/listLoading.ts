@@ -1,5 +1,5 @@
 import { createReads, type IsWanted } from '@/api';
-import { changeExploreLoadingStatus } from '@/legacy/commonScores';
+import { changeLoadingStatus } from '@/legacy/commonScores';
 import type { Thunk } from '@/store';
 
 /** In each of these lists the newest request wins. They share one loading flag. */
@@ -15,10 +15,10 @@ export const loadList =
   async (dispatch) => {
     try {
       await listReads[list][kind]((isWanted) => {
-        dispatch(changeExploreLoadingStatus(true));
+        dispatch(changeLoadingStatus(true));
         return read(isWanted);
       });
     } finally {
-      if (!Object.values(listReads).some((reads) => reads.isRunning())) dispatch(changeExploreLoadingStatus(false));
+      if (!Object.values(listReads).some((reads) => reads.isRunning())) dispatch(changeLoadingStatus(false));
     }
   };

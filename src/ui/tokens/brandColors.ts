@@ -1,4 +1,4 @@
-import { palette } from './palette.mjs';
+import { palette } from './palette';
 
 /** The semantic palette: colours by what they are for. */
 export const brandColors = {

@@ -1,4 +1,4 @@
-import { palette } from './palette.mjs';
+import { palette } from './palette';
 
 /** The flat palette: colours by what they look like. */
 export const colors = {

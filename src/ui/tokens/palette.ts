@@ -1,9 +1,9 @@
 /**
- * Colours that go by several names. Each is written here alone, and the tables beside this file refer to it. Plain
- * JavaScript, since the build and assets/make.mjs, which draws the pictures anew, read it too.
+ * Colours that go by several names. Each is written here alone: the tables beside this file, the page and, with
+ * assets/make.mjs, the pictures take it from here.
  */
 export const palette = {
-  /** Filled buttons, links and whatever is chosen. The focus ring and the phone's own dialogs take it from here too. */
+  /** Filled buttons, links and whatever is chosen. The focus ring and the phone's own dialogs follow it. */
   accent: '#2E68C0',
   /** The brand's violet. */
   brand: '#6B5DFE',
