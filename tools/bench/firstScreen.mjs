@@ -14,7 +14,7 @@ export async function timeFirstScreen(browser, url) {
   const cdp = await browser.newBrowserCDPSession();
   const { browserContextId } = await cdp.send('Target.createBrowserContext');
   await passTour(cdp, browserContextId, url);
-  const { targetId } = await cdp.send('Target.createTarget', { url, browserContextId, ...desk });
+  const { targetId } = await cdp.send('Target.createTarget', { url, browserContextId, newWindow: true, ...desk });
   await new Promise((done) => setTimeout(done, undisturbed));
 
   const { sessionId } = await cdp.send('Target.attachToTarget', { targetId });

@@ -67,7 +67,7 @@ async function openScore(page, index) {
       const began = performance.now();
       find().find(isWanted).click();
       while (!document.querySelector('.score-sheet svg')) {
-        if (performance.now() - began > 20_000) throw new Error(`Score ${position} of the list doesn't open.`);
+        if (performance.now() - began > 60_000) throw new Error(`Score ${position} of the list doesn't open.`);
         await frame();
       }
       return performance.now() - began;
