@@ -32,7 +32,7 @@ export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';
 export { settings } from './settings';
-export { getIsOffline, type Network, OrientationType, systemStoreChunk } from './systemStoreChunk';
+export { getIsOffline, OrientationType, systemStoreChunk } from './systemStoreChunk';
 export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
 export { typingPause, useDebounced } from './useDebounced';

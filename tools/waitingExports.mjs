@@ -1,0 +1,70 @@
+// Exports that the product defines and no screen uses yet. `npm run check` calls every other one without a user dead:
+// it goes, or its name comes here, to those that wait for the same reason.
+
+const waiting = {
+  'The kit has what any screen may draw': `
+    BadgeWrapper BaseListCell NativeDataBottomSheet PaginationDots RadioButton RootViewTabletLayoutComponent
+    TooltipContent TopModal brandLightColors haptic hubIcons randomBrandColor staticSafeArea style textHelpers
+    useMaxSheetHeight`,
+
+  'It passes on whole sets of what the platform draws': `
+    Carousel ClipPath Defs Ellipse G Line Mask Pattern Polygon Polyline RadialGradient SafeAreaInsetsContext Stop
+    SvgImage SvgLinearGradient SvgRect SvgSymbol SvgText TSpan TextPath Use useBottomSheetInternal withSafeAreaInsets`,
+
+  'The older slices answer more than their screens ask': `
+    activateNetPromoterScoreModal changeDateInterstitialShownAt changeDialogData changeFcmToken
+    changeFeedLoadingStatus changeFunnelProcessedStatus changeHasMoreFeedPages clearFeed getAppStateMaximizeCallback
+    getConnectionStatus getDateInterstitialShownAt 
+    getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus getFunnelProcessedStatus getFunnelStepStatus
+    getHasMoreFeedPages getHasUsedHQSoundStatus getNotificationModalState getNotificationModalStatusByName
+    getOrientation getSoundfontServerData getSoundfontToastVisibilityStatus getStateNotificationSettings
+    hasOldLocalNotificationsUpdated replaceFeed saveFeed saveNotificationSettings setAppStateMaximizeCallback
+    setAuthModalAction setUpdateNotificationsDate`,
+
+  'A request to another service is put together from the parts of the client': `
+    APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutToken checkRequestStatus createApi
+    createRequestUrl createhandleAPIError defaultRetryAmount defaultRetryDelay encodeBody fetchWithBody
+    fetchWithoutBody getHash getKivoAppHeaders getMinRequiredAPIHeaders getResponseJSON getUrl headerValues
+    isNetworkError isResponseOnExpiredToken isResponseOnOutdatedApp isResponseRateLimited isResponseRegular methods
+    parseQueryString statusCodeNeedToUpdateClient toQueryString`,
+
+  'State can be stored elsewhere, and come with the page': `
+    TDataConverter TPersistenceStoreManager TQueryParam TStorageEngine TStoreGlobalPersistenceConfig TStoreRequest
+    convertPageData createPersistStorageContext createPersistenceStorageManager getStateThunkValues resetAppState
+    useConvertPageData useConvertSplashData`,
+
+  'The score engine takes settings that no control offers': `
+    fitMode metronomeMode notation pitchLimit playback playbackSpeedLimit scrollMode themeMode`,
+
+  'Features of which the screens use a part': `
+    clearParams fetchPreviewComment getCommentById getCurrentNoteSize getIsAnalyticsExp getIsTourQuizBasedFeedExp
+    getScoreType getSortAsQueryParams logout resetSpotlightIndex simpleShare useIsFaceLiftExp
+    useIsTourQuizBasedFeedExp`,
+};
+
+const names = new Set(Object.values(waiting).flatMap((text) => text.trim().split(/\s+/)));
+
+/** Takes them out of what knip has found. A name that is used by now, or gone, is told there instead. */
+export default function leaveOutWaiting(report) {
+  const { issues, counters, cwd } = report;
+  const settled = new Set(names);
+  for (const kind of ['exports', 'types']) {
+    for (const found of Object.values(issues[kind])) {
+      for (const [key, { symbol }] of Object.entries(found)) {
+        if (!names.has(symbol)) continue;
+        settled.delete(symbol);
+        delete found[key];
+        counters[kind] -= 1;
+      }
+    }
+  }
+  const path = 'tools/waitingExports.mjs';
+  issues.exports[path] = Object.fromEntries(
+    [...settled].map((name) => [
+      name,
+      { type: 'exports', filePath: `${cwd}/${path}`, workspace: '.', symbol: `${name}: waits no more`, fixes: [] },
+    ]),
+  );
+  counters.exports += settled.size;
+  return report;
+}
