@@ -1,6 +1,7 @@
 import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type Needs, type ServerValues } from '@/api';
 import { device, succeeds } from '@/core';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
+import { watchSignInForm } from './signInAttempt';
 
 /** The session can't be saved: no refresh token, or one that is too old or refused. */
 export class RefreshTokenExpiredError extends Error {
@@ -62,6 +63,7 @@ export const authServices = {
   createAccount: ({ consent, ...account }: NewAccount) =>
     getApi().post<AuthResponse>({
       url: apiEndpoints.authLoginEndpoint,
+      isAwaited: watchSignInForm(),
       needs: session,
       params: deviceParams,
       payload: { ...account, capcha: account.capcha || undefined, consent: toJson(consent) },

@@ -319,6 +319,23 @@ describe('signing in', () => {
   });
 
   test.each([
+    ['a sign-up', () => authThunks.createAccount(newcomer)],
+    ["the tour's sign-up", () => authThunks.createAccountTour()],
+  ])(
+    '%s whose form was closed too early leads to the account that it has made when it is sent again',
+    async (_, attempt) => {
+      dispatch(actions.setTourEmail('tour@example.test'));
+      const answer = holdAnswer('/v2/auth/login');
+      void dispatch(attempt());
+      await answer.arrived;
+      dispatch(authThunks.closeAuthModal());
+      await answer.release();
+      await dispatch(attempt());
+      expect(valuesOf(getIsAuthorized, props.getError)).toEqual([true, null]);
+    },
+  );
+
+  test.each([
     ['a second later', 'false', 1],
     ['not at all when a link has opened the app', 'true', 0],
   ])('does what the user wanted %s', async (_, fromDeeplink, count) => {

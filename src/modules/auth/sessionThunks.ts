@@ -1,5 +1,5 @@
 import { inOneTab } from '@platform';
-import { apiStoreChunk, handleError, keepServerTime } from '@/api';
+import { apiStoreChunk, handleError, keepServerTime, repeatLost } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -79,7 +79,7 @@ export const sessionThunks = {
   refreshTokenForRequest:
     (refreshToken: RefreshToken): Thunk<Promise<void>> =>
     async (dispatch) => {
-      await dispatch(sessionThunks.refreshToken(refreshToken));
+      await repeatLost(() => dispatch(sessionThunks.refreshToken(refreshToken)), { retry: 1 });
       await whenBack();
     },
 

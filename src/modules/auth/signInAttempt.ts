@@ -7,13 +7,18 @@ const forms = createModuleState('device', () => ({
   left: 0,
 }));
 
+/** Tells whether the form that is open now still is. */
+export function watchSignInForm() {
+  const { left } = forms;
+  return () => left === forms.left;
+}
+
 /**
  * For all that a sign-in waits for. Once its form has been left nothing comes any more: nobody is signed in, and nobody
- * told of a failure. Whoever has got an account meanwhile can log in with it.
+ * told of a failure. Whoever has got an account meanwhile can log in with it, or sign up once more as they did.
  */
 export function whileFormIsOpen<Answer>(answer: Promise<Answer>) {
-  const { left } = forms;
-  const isOpen = () => left === forms.left;
+  const isOpen = watchSignInForm();
   return new Promise<Answer>((resolve, reject) => {
     answer.then(
       (value) => isOpen() && resolve(value),
