@@ -527,7 +527,7 @@ export const ru: TranslationCatalogue = {
   'screen_tour.fact_sub_title': 'Делитесь нотами, следите за композиторами и растите вместе',
   'screen_tour.downloads': 'Скачать',
   'screen_tour.immerse': 'Окунитесь в мир нот: [c]более 2 млн произведений[/c]',
-  'screen_tour.join': 'Присоединяйтесь к сообществу музыкантов',
+  'screen_tour.join': 'Станьте частью сообщества музыкантов',
   'screen_tour.generate_password': 'Мы создадим для вас пароль и отправим его на ваш email.',
   'screen_tour.enter_email': 'Введите email',
   'screen_tour.create_account': 'Создать аккаунт',

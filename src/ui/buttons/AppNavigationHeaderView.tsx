@@ -27,7 +27,7 @@ export const AppNavigationHeaderView = memo(function AppNavigationHeaderView({
     <View testID={testID} style={[styles.header, { height: 56 + top, paddingTop: top }]}>
       {goBack && <NavigationIconButton source="iosBackIcon" onPress={goBack} styles={styles.back} />}
       {!!title && !showAppLogo && (
-        <Text role="heading" numberOfLines={1} style={styles.title}>
+        <Text role="heading" numberOfLines={2} style={styles.title}>
           {title}
         </Text>
       )}
@@ -47,7 +47,7 @@ const styles = StyleSheet.create({
   },
   // The arrow itself stands at the edge that it shares with what is below.
   back: { marginStart: -10, marginEnd: 12 },
-  title: { flex: 1, fontSize: 20, fontWeight: '500', color: brandColors.contentPrimary },
+  title: { flex: 1, fontSize: 20, lineHeight: 24, fontWeight: '500', color: brandColors.contentPrimary },
   logo: { width: 145, height: 28 },
   right: { flexDirection: 'row', gap: 8, marginStart: 8, flexShrink: 1 },
 });
