@@ -6,6 +6,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import type { Page } from '@playwright/test';
 import { Hono } from 'hono';
 import { generate } from 'selfsigned';
+import { buildFolder } from '../tools/buildFolder.mjs';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
 import { findChromium } from '../tools/setup.mjs';
@@ -160,7 +161,7 @@ test.describe('installed', () => {
   async function startStaticHost() {
     let isNew = false;
     const read = (file: string, old: RegExp, fresh: string) =>
-      readFileSync(`dist/app/${file}`, 'utf8').replace(old, (found) => (isNew ? fresh : found));
+      readFileSync(`${buildFolder}/app/${file}`, 'utf8').replace(old, (found) => (isNew ? fresh : found));
     const host = new Hono()
       .on('GET', ['/', '/index.html'], (c) => c.html(read('index.html', /<title>\w+/, '<title>New')))
       .get('/serviceWorker.js', (c) =>
@@ -168,7 +169,7 @@ test.describe('installed', () => {
           'Content-Type': 'text/javascript',
         }),
       )
-      .use(serveStatic({ root: 'dist/app' }));
+      .use(serveStatic({ root: `${buildFolder}/app` }));
     const server = serve({ fetch: host.fetch, port: 0, hostname: '127.0.0.1' });
     await once(server, 'listening');
     started.push({ stop: () => void server.close() });
@@ -328,6 +329,21 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
   await openScore(page, 1001);
   await button(page, 'Save').click();
   await expect(page.getByRole('alertdialog')).toContainText('This browser keeps nothing');
+});
+
+test('a score that the browser has no room to list is not saved, and leaves no file behind', async ({ page }) => {
+  await openApp(page);
+  await openScore(page, 1001);
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('No room', 'QuotaExceededError');
+    };
+  });
+  await button(page, 'Save').click();
+  await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
+  const getFiles = () => page.evaluate(() => __device.files.list('/device/documents'));
+  await expect.poll(getFiles).not.toContainEqual(expect.stringMatching(/^1001/));
+  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'false');
 });
 
 test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {

@@ -1,4 +1,5 @@
 import { build } from 'vite';
+import { buildFolder } from './buildFolder.mjs';
 
 /** Builds a page of its own beside the app, under `/<name>/`; returns its path. */
 export async function buildPage(input, name) {
@@ -8,7 +9,7 @@ export async function buildPage(input, name) {
     environments: {
       client: {
         build: {
-          outDir: `dist/app/${name}`,
+          outDir: `${buildFolder}/app/${name}`,
           emptyOutDir: true,
           // Such a page may use at once what the app loads later.
           rolldownOptions: { input, checks: { ineffectiveDynamicImport: false } },

@@ -33,8 +33,8 @@ async function measure(name) {
   }
 }
 
-installChromium();
-buildApp();
+await installChromium();
+await buildApp();
 const figures = [];
 for (const name of chosen) {
   console.log(`\n${name}`);

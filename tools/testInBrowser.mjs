@@ -1,0 +1,7 @@
+// npm run test:e2e: builds the app and tests it in Chromium. Arguments go to Playwright.
+
+import { run } from './setup.mjs';
+
+process.env.BUILD_FOLDER = 'dist/tested';
+await run('npm', 'run', '--silent', 'build', '--', '--logLevel', 'warn');
+await run('npx', 'playwright', 'test', ...process.argv.slice(2));
