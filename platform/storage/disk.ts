@@ -51,7 +51,8 @@ function browserDisk(database: IDBPDatabase<Schema>): Disk {
         const [result] = await Promise.all([working, transaction.done]);
         return result;
       } catch (error) {
-        throw transaction.error?.name === 'QuotaExceededError' ? new NotKeptError('full', error) : error;
+        const isFull = [error, transaction.error].some((cause) => (cause as Error)?.name === 'QuotaExceededError');
+        throw isFull ? new NotKeptError('full', error) : error;
       }
     },
   };

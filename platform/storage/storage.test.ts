@@ -63,6 +63,7 @@ test('a refused write stands for the run, leaves the kept value whole, and is re
   onStorageError(report);
   await Promise.resolve();
   expect(storage.get('launches')).toBe(3);
+  expect([storage.getLoss('launches')?.reason, storage.getLoss('other')]).toEqual(['full', undefined]);
   expect(report).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ reason: 'full' }));
   await expect(asyncStorage.setItem('@isNewUser', 'true')).rejects.toThrow('No room');
 
@@ -77,5 +78,6 @@ test('a browser that blocks its storage keeps values for the run', async () => {
   blocked.mockRestore();
   storage.set('currentUserId', 7);
   expect(storage.get('currentUserId')).toBe(7);
+  expect(storage.getLoss('currentUserId')?.reason).toBe('blocked');
   expect(texts.size).toBe(0);
 });
