@@ -18,9 +18,10 @@ const loadOpening = () => import('./openingScore');
 /** As soon as the address is known. */
 export async function prepareLaunchScore() {
   if (!(await getLaunchScore())) return;
-  const engine = import('./startNotes');
-  void loadOpening();
-  (await engine).startNotes();
+  // The engine takes longest, and works beside the page: the screen's code, which keeps the page busy, comes behind it.
+  const { startNotes } = await import('./startNotes');
+  startNotes();
+  await loadOpening();
 }
 
 let isFetched = false;
