@@ -89,7 +89,8 @@ function listenToKeys() {
       const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
       const isFree = !isUsed(event, isBound);
       hearers.set(event.code, isFree ? listener : undefined);
-      if (!isBound || !isFree) return;
+      // Enter sends what is written in a field, whoever else hears of it.
+      if (!isBound || !isFree || isTextField(event.target)) return;
       bound.add(event.code);
       keepToListener(event);
     },

@@ -72,6 +72,25 @@ test('hardware keys have Android codes; a field and a slider keep those they nee
   HardwareKeys.removeKeyUp();
 });
 
+test('a key with a use presses nothing else, but still sends what is written in a field', async () => {
+  const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
+  HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
+  render(
+    <>
+      <Pressable role="button" onPress={press} />
+      <TextInput onSubmitEditing={send} />
+    </>,
+  );
+  // The second click finds the focus there: how the first one has given it only a browser tells.
+  await userEvent.dblClick(screen.getByRole('button'));
+  await userEvent.keyboard('{Enter}');
+  expect([hear.mock.calls.length, press.mock.calls.length]).toEqual([1, 2]);
+
+  await userEvent.type(screen.getByRole('textbox'), 'a{Enter}');
+  expect(send).toHaveBeenCalledOnce();
+  HardwareKeys.removeKeyUp();
+});
+
 test('the keyboard comes with the focus and leaves a moment after it', () => {
   vi.useFakeTimers();
   const events: string[] = [];

@@ -12,11 +12,8 @@ interface PedalAction {
   press: () => Thunk;
 }
 
-const turnPage =
-  (turn: 'setNextPage' | 'setPrevPage'): (() => Thunk) =>
-  () =>
-  () =>
-    void rzn.sdk[turn]();
+const nextPage = (): Thunk => () => void rzn.sdk.setNextPage();
+const prevPage = (): Thunk => () => void rzn.sdk.setPrevPage();
 
 const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
   const isOn = !scoreStoreChunk.props.getIsVerticalScroll(getState());
@@ -26,8 +23,8 @@ const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
 
 /** What a key of a page-turn pedal can do to a score, in the order of its settings. */
 export const pedalActions = [
-  { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: turnPage('setNextPage') },
-  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: turnPage('setPrevPage') },
+  { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: nextPage },
+  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: prevPage },
   { name: 'playPause', title: 'bluetooth_pedal.play', press: pressPlay },
   { name: 'autoScroll', title: 'bluetooth_pedal.autoscroll', press: toggleAutoScroll },
 ] as const satisfies PedalAction[];
