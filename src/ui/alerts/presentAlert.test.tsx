@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test } from 'vitest';
+import { changePerson, store } from '@/store';
 import { presentAlert, presentBottomSheetAlert, type AlertRequest, type SheetAlertButton } from './presentAlert';
 
 const user = userEvent.setup();
@@ -36,6 +37,16 @@ describe('presentAlert', () => {
     await user.keyboard('{Escape}');
     expect(await answer).toBe('cancel');
   });
+});
+
+test('the next user is not asked what the one before them was', async () => {
+  store.dispatch(changePerson(1));
+  const answer = presentAlert({ rawTitle: 'Delete your account?', cancelable: true, buttons: [remove] });
+  await screen.findByRole('alertdialog');
+  store.dispatch(changePerson(5));
+  expect(await answer).toBe('cancel');
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+  store.dispatch(changePerson());
 });
 
 describe('presentBottomSheetAlert', () => {

@@ -1,4 +1,5 @@
 import { translate, type TranslationKey } from '@/locale';
+import { onDeparture } from '@/store';
 import { alert } from './alert';
 import { sheetAlert } from './sheetAlert';
 
@@ -32,7 +33,11 @@ export interface AlertRequest<Button = AlertButton> {
 export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
 
 /** Answers the pressed button's id; for an alert left by the back key or a tap outside, the cancel button's. */
-export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(readyTexts(request));
+export async function presentAlert(request: AlertRequest): Promise<string> {
+  // Another tab may sign somebody else in, and nobody answers for the one before them.
+  const stop = onDeparture(() => alert.dismissTopPresented());
+  return alert.alert(readyTexts(request)).finally(stop);
+}
 
 /** The same question as a sheet from below. Answers nothing when the user leaves it without a choice. */
 export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertButton>): Promise<string | undefined> {
