@@ -9,7 +9,10 @@ export interface OpenChange {
   content: string;
 }
 
-/** The service's clock: device clocks may be hours off, and the service wants a key of its own hour. And what it was asked to change. */
+/**
+ * What is known of the service: its clock, as device clocks may be hours off and it wants a key of its own hour, and the
+ * changes that it hasn't answered. Those with a password in them are kept in memory alone.
+ */
 export const apiStoreChunk = createExtendedStoreChunk('api')({
   owner: { timestamp: 'device', timestampOffset: 'device', openChanges: 'person', secretChanges: 'person' },
   persist: ['openChanges'],

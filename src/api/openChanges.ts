@@ -47,17 +47,15 @@ function close(changes: OpenChange[], own: OpenChange, end: unknown) {
  */
 export async function callUnderKey<Answer>(sent: Sent, call: (key?: string) => Promise<Answer>) {
   if (!isChange(sent.method)) return call();
-  const content = Object.values(sent).join(' ');
+  const content = Object.values(sent).join('&');
   // What has a password in it isn't written to the device.
-  const [get, set] =
-    maskForm(sent.url) === sent.url && maskForm(sent.body ?? '') === (sent.body ?? '')
-      ? [getOpenChanges, setOpenChanges]
-      : [getSecretChanges, setSecretChanges];
-
+  const hasSecrets = maskForm(content) !== content;
+  const [get, set] = hasSecrets ? [getSecretChanges, setSecretChanges] : [getOpenChanges, setOpenChanges];
   const changes = getStoreValue(get);
   const known = changes.find((other) => other.content === content);
   const own = known ?? { id: createUUID(), subject: getSubject(sent), content };
   if (!known) store.dispatch(set([...changes, own]));
+
   const isSamePerson = watchPerson();
   function endWith(end: unknown) {
     if (isSamePerson()) store.dispatch(set(close(getStoreValue(get), own, end)));

@@ -20,11 +20,11 @@ export const favoritesService = {
 
   async performAddToFavoritesRequest(scoreId: number) {
     checkConnection();
-    return getApi().post({ url, payload: { score_id: scoreId } });
+    return getApi().post({ url, payload: { score_id: scoreId }, needs: [] });
   },
 
   async performRemoveFromFavoritesRequest(scoreId: number) {
     checkConnection();
-    return getApi().delete({ url, params: { score_id: scoreId } });
+    return getApi().delete({ url, params: { score_id: scoreId }, needs: [] });
   },
 };

@@ -11,7 +11,7 @@ export const profileThunks = {
   remove: (): Thunk<Promise<void>> => async (dispatch) => {
     try {
       checkConnection();
-      await getApi().delete({ url: apiEndpoints.userMeEndpoint });
+      await getApi().delete({ url: apiEndpoints.userMeEndpoint, needs: [] });
       reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
       // The account is gone, also when a file can't be deleted.
       await succeeds(songbookService.removeAllFiles(), 'removeAllFiles');

@@ -22,5 +22,5 @@ export const userScoresService = {
     return { items: processUserScoresSourceData(body), info: readPageHeaders(page, perPage, response) };
   },
 
-  deleteUserScoreRequest: (id: number) => getApi().delete({ url, params: { id } }),
+  deleteUserScoreRequest: (id: number) => getApi().delete({ url, params: { id }, needs: [] }),
 };
