@@ -151,7 +151,7 @@ export default defineConfig(({ command }) => ({
     },
     ssr: {
       // The web framework comes in dozens of small files, which every start would look for one by one.
-      resolve: { ...resolve, noExternal: command === 'build' ? ['hono'] : [] },
+      resolve: { ...resolve, noExternal: command === 'build' ? ['hono', 'kysely'] : [] },
       build: {
         outDir: `${buildFolder}/service`,
         ssr: true,

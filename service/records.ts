@@ -1,57 +1,6 @@
-/** What the service remembers. Times are Unix seconds, durations seconds. */
+/** What ships with the service. Durations are seconds. */
 
 import type { Notes } from './seed/music/scoreNotes';
-
-export type Provider = 'google' | 'apple' | 'facebook';
-
-export type User = {
-  id: number;
-  /** Unlike the id it is never the same in two stores, so tokens name it. */
-  trackingId: string;
-  name: string;
-  firstName: string;
-  lastName: string;
-  email: string;
-  /** Absent: this account has no password and can't sign in with one. */
-  password?: string;
-  /** The user's ids at sign-in providers. */
-  accounts: Partial<Record<Provider, string>>;
-  hasPictures: boolean;
-  dateCreated: number;
-  /** Users followed, with the time of the follow. */
-  follows: Map<number, number>;
-  hubs: Set<number>;
-  /** Scores looked at, with the latest time. */
-  views: Map<number, Readonly<{ date: number; timeSpent: number }>>;
-  favouriteCourses: Set<number>;
-  /** How far the user came in each lesson, with the time of the latest report. */
-  lessons: Map<number, Readonly<{ isDone: boolean; position: number; date: number }>>;
-  favouriteSongbooks: Set<number>;
-  pushTokens: Set<string>;
-  /** JSON, as it was sent. */
-  consent?: string;
-};
-
-/** A user of whom nothing else is known yet. */
-export const createUser = (known: Pick<User, 'id' | 'trackingId' | 'name' | 'dateCreated'> & Partial<User>): User => ({
-  firstName: '',
-  lastName: '',
-  email: '',
-  accounts: {},
-  hasPictures: false,
-  follows: new Map(),
-  hubs: new Set(),
-  views: new Map(),
-  favouriteCourses: new Set(),
-  lessons: new Map(),
-  favouriteSongbooks: new Set(),
-  pushTokens: new Set(),
-  ...known,
-});
-
-/** Guests are known by the ids of their clients. */
-export type Visitor = `user/${number}` | `client/${string}`;
-export const userVisitor = (id: number): Visitor => `user/${id}`;
 
 export type License =
   | 'publicdomain'
@@ -106,35 +55,6 @@ export type SeedScore = {
   lacksThumbnail?: boolean;
 };
 
-export type Score = SeedScore & {
-  dateCreated: number;
-  dateUpdated: number;
-  /** Stars by user. */
-  ratings: Map<number, number>;
-  /** Users who keep it, with the time of adding. */
-  keptBy: Map<number, number>;
-};
-
-export type Comment = {
-  id: number;
-  score: number;
-  author: number;
-  body: string;
-  dateCreated: number;
-  /** The place in the tree: [5] is a root, [5, 1] its first reply, [5, 1, 1] a reply to that. */
-  place: number[];
-  likes: Set<number>;
-};
-
-export type ScoreSet = {
-  id: number;
-  owner: number;
-  title: string;
-  description: string;
-  isPrivate: boolean;
-  scores: number[];
-};
-
 export type Hub = {
   id: number;
   title: string;
@@ -149,17 +69,6 @@ export type Hub = {
 
 export type Artist = { id: number; name: string; bio: string; websites: string[] };
 export type Composition = Artist & { artist: number };
-
-export type FeedEntry = {
-  verb: 20 | 21 | 22 | 26 | 30 | 31;
-  date: number;
-  from: number;
-  to: number;
-  score?: number;
-  comment?: number;
-  /** Broken entries that clients must bear. */
-  flaw?: 'no score' | 'score without id' | 'no data';
-};
 
 export type Material = {
   id: number;
@@ -190,18 +99,6 @@ export type Course = {
   units: { id: number; name: string; lessons: Lesson[] }[];
   age: number;
   views: number;
-  /** Stars by user. */
-  ratings: Map<number, number>;
-};
-
-export type CourseComment = {
-  id: number;
-  course: number;
-  author: number;
-  body: string;
-  dateCreated: number;
-  /** The comment answered; 0 = none. */
-  parent: number;
 };
 
 export type Songbook = {
@@ -222,17 +119,6 @@ export type Songbook = {
   isBare: boolean;
   /** How many people gave it 1 to 5 stars before the service started. */
   stars: number[];
-  /** Stars by user. */
-  ratings: Map<number, number>;
-};
-
-export type Review = {
-  id: number;
-  songbook: number;
-  author: number;
-  body: string;
-  dateCreated: number;
-  likes: Set<number>;
 };
 
 export type QuizAnswer = { id: number; title: string; value?: string; children?: QuizAnswer[] };

@@ -1,4 +1,5 @@
 import { readConfig } from './config';
+import { openDatabase } from './database/open';
 import { appAssets } from './files/appFiles';
 import { requestKey } from './http/access';
 import type { SentRequest } from './http/requestLog';
@@ -6,6 +7,8 @@ import { createService } from './service';
 
 /** For tests: talks to the service as the app does. */
 
+/** All in memory. */
+export const database = openDatabase();
 export const service = createService(readConfig({ TEST_CONTROLS: '1' }), appAssets());
 
 export type Fields = Record<string, string | number>;

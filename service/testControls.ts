@@ -1,12 +1,13 @@
 import { session } from './api/accounts/accounts';
 import { findUser } from './api/objects';
+import { resetDatabase } from './database/open';
 import { forgetCounts } from './http/bounds';
 import { pathFits, type Rule, rules } from './http/faultRules';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, router } from './http/request';
 import { events, requests } from './http/requestLog';
 import { forgetGivenKey } from './http/tokens';
-import { resetState, state } from './state/state';
+import { resetSettings, settings } from './settings';
 
 /** For tests: faults on demand, and what the client sent. */
 export const testControls = router();
@@ -71,7 +72,8 @@ testControls.get('/events', (c) => {
 });
 
 testControls.post('/reset', (c) => {
-  resetState();
+  resetDatabase();
+  resetSettings();
   forgetGivenKey();
   forgetCounts();
   for (const list of [rules, requests, events]) list.length = 0;
@@ -85,7 +87,6 @@ testControls.post('/session', async (c) => {
 });
 
 testControls.post('/settings', async (c) => {
-  const { settings } = state;
   type Settings = typeof settings;
   const { switches, experiments, rt_analytics, ...rest } = await readBody<Settings>(
     c,

@@ -1,5 +1,16 @@
+import unhomoglyph from 'unhomoglyph';
+
 /** Without regard to case, accents and the two ways to write an apostrophe. */
 export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').replaceAll('’', "'").toLowerCase();
+
+/** Two addresses are the same when these are. Keyboards of phones put a blank behind a word that they complete. */
+export const comparable = (text: string) => text.trim().toLowerCase();
+
+/** Two names look the same when these are: whatever letters there are that nobody sees, or that another script has too. */
+export function lookOf(name: string): string {
+  const visible = name.normalize('NFKC').replace(/[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]/gu, '');
+  return comparable(unhomoglyph(visible.toLowerCase()).replace(/\s+/g, ' '));
+}
 
 /** Whether all words of a search occur in a text. */
 export function hasWords(text: string, search: string): boolean {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { keepStateIn, state } from '../state/state';
-import { DiskRefusal, type StoredRow } from '../state/store';
-import { control, type Fields, keyHeaders, send, tokenOf } from '../testClient';
+import { all, db } from '../database/database';
+import { type Tables, tables } from '../database/schema';
+import { control, database, type Fields, keyHeaders, send, tokenOf } from '../testClient';
 
 const number = expect.any(Number);
 const text = expect.any(String);
@@ -739,19 +739,9 @@ test.each(rows)('$call answers', async ({ call, sent, reply }) => {
   expect({ status, body }).toEqual({ status: 200, body: reply });
 });
 
-const asText = (value: unknown) =>
-  JSON.stringify(value, (_name, part) => (part instanceof Map || part instanceof Set ? [...part] : part));
-
-test.each(rows)('$call has saved all that it changed when it answers', async ({ call, sent }) => {
-  const saved: StoredRow[] = [];
-  const write = (changed: StoredRow[]) => void saved.push(...changed);
-  const start = () => keepStateIn({ rows: saved, write, clear() {} });
-  start();
-  await send(call, sent, await tokenOf(1));
-  const before = asText(state);
-  start();
-  expect(asText(state) === before).toBe(true);
-});
+/** Every row of every table. */
+const everything = () =>
+  JSON.stringify(Object.keys(tables).map((table) => all(db.selectFrom(table as keyof Tables).selectAll())));
 
 const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
   send(call, sent, token, { ...keyHeaders(), 'Idempotency-Key': '"a"' });
@@ -759,32 +749,33 @@ const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
 test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
   '$call is done once, however often it is sent',
   async ({ call, sent }) => {
-    const untouched = asText(state);
+    const untouched = everything();
     const first = await sendKeyed(call, sent, anna);
-    const before = asText(state);
+    const before = everything();
     const second = await sendKeyed(call, sent, anna);
-    expect(asText(state) === before).toBe(true);
+    expect(everything() === before).toBe(true);
     if (before !== untouched) expect(second.body).toEqual(first.body);
   },
 );
 
 test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call, sent }) => {
-  const write = vi.fn<() => void>();
-  keepStateIn({ rows: [], write, clear() {} });
-  const before = asText(state);
-  write.mockReset().mockImplementation(() => {
-    throw new DiskRefusal('The disk is full');
-  });
+  const before = everything();
+  await sendKeyed(call, sent, anna);
+  const isChange = everything() !== before;
+  await control('reset', {});
+
+  database.exec('PRAGMA query_only = 1');
   const log = vi.spyOn(console, 'error').mockReturnValue();
   onTestFinished(() => {
-    write.mockReset();
+    database.exec('PRAGMA query_only = 0');
     log.mockRestore();
   });
+  const untouched = everything();
   const { status } = await sendKeyed(call, sent, await tokenOf(1));
-  expect(asText(state) === before).toBe(true);
-  const hasWritten = write.mock.calls.length > 0;
-  expect(status).toBe(hasWritten && !call.startsWith('GET') ? 500 : 200);
-  expect(log.mock.calls).toEqual(hasWritten ? [['The disk is full']] : []);
+  expect(everything() === untouched).toBe(true);
+  if (!isChange) return;
+  expect(status).toBe(call.startsWith('GET') ? 200 : 500);
+  expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 
 test.each(rows)('$call knows what guests may do', async ({ call, sent, signedIn }) => {

@@ -1,17 +1,67 @@
+import { sql } from 'kysely';
+import { catalogue } from '../catalogue';
+import { anyOf, db, first, prepare } from '../database/database';
+import type { Comment, Row, User } from '../database/schema';
 import { notFound } from '../http/refusals';
 import type { Asker } from '../http/request';
-import type { Comment, Review, Score, ScoreSet, User } from '../records';
-import { state } from '../state/state';
+import type { SeedScore } from '../records';
 import { fileNameOf } from './scoreFileNames';
 
 /** The objects that many replies share, as this asker may see them. */
 
-const picture = (user: User, kind: 'avatars' | 'covers', { origin }: Asker) =>
-  user.hasPictures ? `${origin}/files/${kind}/${user.id}.svg` : null;
+export function findUser(id: number): User {
+  const user = first(db.selectFrom('users').selectAll().where('id', '=', id));
+  if (!user) throw notFound('User');
+  return user;
+}
 
-export const avatar = (user: User, asker: Asker) => picture(user, 'avatars', asker);
+type Pictured = Pick<User, 'id' | 'hasPictures'>;
 
-export function toUser(user: User, asker: Asker) {
+const picture = ({ id, hasPictures }: Pictured, kind: 'avatars' | 'covers', { origin }: Asker) =>
+  hasPictures ? `${origin}/files/${kind}/${id}.svg` : null;
+
+export const avatar = (user: Pictured, asker: Asker) => picture(user, 'avatars', asker);
+
+/** A user's sets, the newest first. Private ones are the owner's alone. */
+export const setsOf = (owner: number, asker: number) =>
+  db
+    .selectFrom('sets')
+    .selectAll()
+    .where('owner', '=', owner)
+    .where((set) => set.or([set('isPrivate', '=', 0), set('owner', '=', asker)]))
+    .orderBy('id', 'desc');
+
+const userSeenBy = prepare((asker: number, id: number) =>
+  db
+    .selectFrom('users')
+    .selectAll()
+    .select((own) => [
+      own
+        .exists(own.selectFrom('follows').select('date').where('follower', '=', asker).where('followed', '=', id))
+        .as('isFollowed'),
+      setsOf(id, asker)
+        .clearSelect()
+        .clearOrderBy()
+        .select(({ fn }) => fn.countAll<number>().as('count'))
+        .as('sets'),
+    ])
+    .where('id', '=', id),
+);
+
+/** A page may have many texts of few people: for one asker, each of them is looked up once. */
+const usersShown = new WeakMap<Asker, Map<number, ReturnType<typeof describeUser>>>();
+
+export function toUser(id: number, asker: Asker) {
+  const shown = usersShown.get(asker) ?? new Map<number, ReturnType<typeof describeUser>>();
+  usersShown.set(asker, shown);
+  const user = shown.get(id) ?? describeUser(id, asker);
+  shown.set(id, user);
+  return user;
+}
+
+function describeUser(id: number, asker: Asker) {
+  const [user] = userSeenBy(asker.user?.id ?? 0, id);
+  if (!user) throw notFound('User');
   const image = avatar(user, asker);
   return {
     id: user.id,
@@ -22,42 +72,61 @@ export function toUser(user: User, asker: Asker) {
     image,
     url: `${asker.origin}/user/${user.id}`,
     cover_url: picture(user, 'covers', asker),
-    is_following: asker.user?.follows.has(user.id) ?? false,
-    followers_count: state.followersOf(user.id).size,
-    following_count: user.follows.size,
-    set_count: setsOf(user, asker).length,
-    ebook_count: user.favouriteSongbooks.size,
+    is_following: Boolean(user.isFollowed),
+    followers_count: user.followers,
+    following_count: user.following,
+    set_count: user.sets,
+    ebook_count: user.songbooks,
     date_created: user.dateCreated,
   };
 }
 
-export function findUser(id: number): User {
-  const user = state.users.get(id);
-  if (!user) throw notFound('User');
-  return user;
+/** A score of the catalogue with what people have done to it. */
+export type Score = Readonly<SeedScore> &
+  Row<'scores'> & {
+    authorName: string;
+    /** When the asker took it among the favourites, and the asker's stars. */
+    dateKept: number | null;
+    ownStars: number | null;
+  };
+
+const scoresSeenBy = (asker: number) =>
+  db
+    .selectFrom('scores')
+    .leftJoin('favourites', (own) => own.onRef('favourites.score', '=', 'scores.id').on('favourites.user', '=', asker))
+    .leftJoin('scoreRatings', (own) =>
+      own.onRef('scoreRatings.score', '=', 'scores.id').on('scoreRatings.user', '=', asker),
+    )
+    .innerJoin('users', 'users.id', 'scores.author')
+    .selectAll('scores')
+    .select(['users.name as authorName', 'favourites.date as dateKept', 'scoreRatings.stars as ownStars']);
+const allScores = prepare(scoresSeenBy);
+const someScores = prepare((asker: number, ids: readonly number[]) =>
+  scoresSeenBy(asker).where('scores.id', 'in', anyOf(ids)),
+);
+
+/** All scores that the asker may know of, or those of a list; ids that are gone are left out. */
+export function visibleScores({ user }: Asker, ids?: readonly number[]): Score[] {
+  const asker = user?.id ?? 0;
+  const scores = (ids ? someScores(asker, ids) : allScores(asker)).flatMap((row) => {
+    const score = catalogue.scores.get(row.id);
+    return score && (!score.isPrivate || score.author === asker) ? [{ ...score, ...row }] : [];
+  });
+  if (!ids) return scores;
+  const byId = new Map(scores.map((score) => [score.id, score]));
+  return ids.flatMap((id) => byId.get(id) ?? []);
 }
 
-const isVisible = (score: Score, { user }: Asker) => !score.isPrivate || score.author === user?.id;
-
 export function findScore(id: number, asker: Asker): Score {
-  const score = state.scores.get(id);
-  if (!score || !isVisible(score, asker)) throw notFound('Score');
+  const [score] = visibleScores(asker, [id]);
+  if (!score) throw notFound('Score');
   return score;
 }
 
-/** All scores that the asker may know of, or those of a list; ids that are gone are left out. */
-export function visibleScores(asker: Asker, ids: Iterable<number> = state.scores.keys()): Score[] {
-  return [...ids].flatMap((id) => {
-    const score = state.scores.get(id);
-    return score && isVisible(score, asker) ? [score] : [];
-  });
-}
-
-export function ratingOf({ stars, ratings }: Score) {
-  const count = stars.count + ratings.size;
-  const sum = [...ratings.values()].reduce((a, b) => a + b, stars.count * stars.average);
-  return { rating: count && Math.round((sum / count) * 100) / 100, count };
-}
+export const ratingOf = ({ ratings, ratingSum }: Score) => ({
+  rating: ratings && Math.round((ratingSum / ratings) * 100) / 100,
+  count: ratings,
+});
 
 /** Raise it when the files of the scores change: clients keep them under this number. */
 export const revision = 1;
@@ -67,11 +136,10 @@ const clockText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(sec
 export const scoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}/user/${author}/scores/${id}`;
 
 export function toScore(score: Score, asker: Asker) {
-  const { user } = asker;
   const { id, description, music, publisher } = score;
   const thumbnail = (size: string) => `${asker.origin}/thumbs/${fileNameOf(score)}@${size}?v=${revision}`;
-  const artist = score.artist && state.artists.get(score.artist);
-  const composition = score.composition && state.compositions.get(score.composition);
+  const artist = score.artist && catalogue.artists.get(score.artist);
+  const composition = score.composition && catalogue.compositions.get(score.composition);
   return {
     id,
     revision_id: revision,
@@ -83,8 +151,8 @@ export function toScore(score: Score, asker: Asker) {
     url: scoreUrl(score, asker),
     date_created: score.dateCreated,
     date_updated: score.dateUpdated,
-    user: toUser(findUser(score.author), asker),
-    rating: { ...ratingOf(score), user_rating: (user && score.ratings.get(user.id)) ?? null },
+    user: toUser(score.author, asker),
+    rating: { ...ratingOf(score), user_rating: score.ownStars },
     thumbnails: { ...(!score.lacksThumbnail && { small: thumbnail('180x252') }), large: thumbnail('360x504') },
     license: score.license,
     is_private: Number(Boolean(score.isPrivate)),
@@ -93,8 +161,8 @@ export function toScore(score: Score, asker: Asker) {
     measures: music.measures,
     pages_count: music.pages,
     hits: score.views,
-    comments_count: state.commentsOnScore(id).size,
-    favorite_count: score.favourites + score.keptBy.size,
+    comments_count: score.comments,
+    favorite_count: score.favourites,
     instruments: music.parts.map((name) => ({ name })),
     instrumentations: [{ name: score.ensemble, is_active: 1 }],
     genres: score.genres.map((name) => ({ name })),
@@ -105,7 +173,7 @@ export function toScore(score: Score, asker: Asker) {
     is_official: Boolean(publisher),
     is_origin: Boolean(score.isOrigin),
     is_pdf: Boolean(score.isPdf),
-    is_favorite: Boolean(user && score.keptBy.has(user.id)),
+    is_favorite: score.dateKept !== null,
     is_purchased: Boolean(score.isPurchased),
     score_blocked_by_country: Boolean(score.isBlocked),
     has_custom_video: Number(Boolean(score.hasCustomMedia)),
@@ -114,48 +182,57 @@ export function toScore(score: Score, asker: Asker) {
   };
 }
 
-/** The first word on a score is the opening comment that most people like. */
-function favouriteComment(score: Score, asker: Asker) {
-  const [best] = commentsOn(score.id)
-    .filter(({ place }) => place.length === 1)
-    .sort((a, b) => b.likes.size - a.likes.size || b.id - a.id);
-  return best ? { body: bodyOf(best, asker), user: { image: avatar(findUser(best.author), asker) } } : null;
+/** Lists of scores carry it. */
+const LONGEST_FIRST_WORD = 500;
+
+/** The opening comment that most people like. */
+const firstWord = prepare((score: number) =>
+  db
+    .selectFrom('comments')
+    .innerJoin('users', 'users.id', 'author')
+    .select([sql<string>`substr(body, 1, ${LONGEST_FIRST_WORD})`.as('body'), 'users.id', 'hasPictures'])
+    .where('score', '=', score)
+    .where('isAnswer', '=', 0)
+    .orderBy('likes', 'desc')
+    .orderBy('comments.id', 'desc')
+    .limit(1),
+);
+
+function favouriteComment({ id }: Score, asker: Asker) {
+  const [best] = firstWord(id);
+  return best ? { body: bodyOf(best, asker), user: { image: avatar(best, asker) } } : null;
 }
 
-export const commentsOn = (score: number) => state.comments.readAll(state.commentsOnScore(score));
-
 /** The seed's comments link to scores without knowing the service's address. */
-const bodyOf = ({ body }: Comment, { origin }: Asker) => body.replaceAll('{origin}', origin);
+const bodyOf = ({ body }: Pick<Comment, 'body'>, { origin }: Asker) => body.replaceAll('{origin}', origin);
 
 export const toComment = (comment: Comment, asker: Asker) => ({
   id: comment.id,
-  thread: `${comment.place.join('.')}/`,
+  thread: `${comment.place}/`,
   body: bodyOf(comment, asker),
   date_created: comment.dateCreated,
   score_id: comment.score,
-  likes_count: comment.likes.size,
-  user: toUser(findUser(comment.author), asker),
+  likes_count: comment.likes,
+  user: toUser(comment.author, asker),
 });
 
-/** A user's sets, the newest first. Private ones are the owner's alone. */
-export const setsOf = ({ id }: User, { user }: Asker) =>
-  state.sets
-    .readAll(state.setsOf(id))
-    .filter(({ isPrivate }) => !isPrivate || user?.id === id)
-    .sort((a, b) => b.id - a.id);
-
-export const toSet = ({ id, title, description, isPrivate }: ScoreSet) => ({
+export const toSet = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
   id,
   title,
   description,
-  is_private: Number(isPrivate),
+  is_private: isPrivate,
 });
 
-export const toReview = ({ id, body, dateCreated, likes, author }: Review, asker: Asker) => ({
-  id,
-  body,
-  date_created: dateCreated,
-  likes_count: likes.size,
-  is_liked: Boolean(asker.user && likes.has(asker.user.id)),
-  user: toUser(findUser(author), asker),
+function isLiked({ id }: Row<'reviews'>, { user }: Asker) {
+  const likes = db.selectFrom('reviewLikes').select('user').where('review', '=', id);
+  return Boolean(user && first(likes.where('user', '=', user.id)));
+}
+
+export const toReview = (review: Row<'reviews'>, asker: Asker) => ({
+  id: review.id,
+  body: review.body,
+  date_created: review.dateCreated,
+  likes_count: review.likes,
+  is_liked: isLiked(review, asker),
+  user: toUser(review.author, asker),
 });

@@ -1,16 +1,18 @@
 /** What a score's files and its thumbnail are called. They are served without a token, so a private one's can't be guessed. */
 
 import { createHmac, timingSafeEqual } from 'node:crypto';
-import type { Score } from '../records';
-import { secret, state } from '../state/state';
+import { catalogue } from '../catalogue';
+import { db, first, secret } from '../database/database';
+import type { SeedScore } from '../records';
 
-export function fileNameOf({ id, isPrivate }: Score): string {
+export function fileNameOf({ id, isPrivate }: Pick<SeedScore, 'id' | 'isPrivate'>): string {
   if (!isPrivate) return String(id);
   return `${id}_${createHmac('sha256', secret('files')).update(String(id)).digest('hex').slice(0, 32)}`;
 }
 
-export function scoreNamed(name: string): Score | undefined {
-  const score = state.scores.get(Number.parseInt(name));
+export function scoreNamed(name: string): Readonly<SeedScore> | undefined {
+  const id = Number.parseInt(name);
+  const score = first(db.selectFrom('scores').select('id').where('id', '=', id)) && catalogue.scores.get(id);
   const [given, right] = [Buffer.from(name), Buffer.from(score ? fileNameOf(score) : '')];
   return given.length === right.length && timingSafeEqual(given, right) ? score : undefined;
 }

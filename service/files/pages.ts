@@ -2,9 +2,10 @@
 
 import { html } from 'hono/html';
 import { revision, visibleScores } from '../api/objects';
+import { catalogue } from '../catalogue';
+import { db, first } from '../database/database';
 import { type Call, router } from '../http/request';
 import { missingPage } from '../http/sendFile';
-import { state } from '../state/state';
 
 export const pages = router();
 
@@ -90,14 +91,19 @@ pages.get('/user/:user/scores/:score', (c) => {
 });
 
 pages.get('/user/:user', (c) => {
-  const user = state.users.get(Number(c.req.param('user')));
+  const user = first(
+    db
+      .selectFrom('users')
+      .select('name')
+      .where('id', '=', Number(c.req.param('user'))),
+  );
   return user
     ? page(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`)
     : missingPage(c);
 });
 
 pages.get('/static/courses/:id', (c) => {
-  const course = state.courses.get(Number(c.req.param('id')));
+  const course = catalogue.courses.get(Number(c.req.param('id')));
   if (!course) return missingPage(c);
   const units = course.units.map(
     (unit) =>
@@ -116,7 +122,7 @@ pages.get('/static/courses/:id', (c) => {
 });
 
 pages.get('/static/songbooks/:id', (c) => {
-  const songbook = state.songbooks.get(Number(c.req.param('id')));
+  const songbook = catalogue.songbooks.get(Number(c.req.param('id')));
   if (!songbook) return missingPage(c);
   const { id, name, description } = songbook;
   const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;

@@ -1,8 +1,8 @@
 import { html } from 'hono/html';
 import { revision, visibleScores } from '../api/objects';
+import { catalogue } from '../catalogue';
 import { router } from '../http/request';
 import { missingPage } from '../http/sendFile';
-import { state } from '../state/state';
 
 export const songbookPages = router();
 
@@ -73,7 +73,7 @@ const script = html`<script>
 
 /** The whole book on one long page. Its music is drawn when the reader comes near. */
 songbookPages.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
-  const songbook = state.songbooks.get(Number.parseInt(c.req.param('file')));
+  const songbook = catalogue.songbooks.get(Number.parseInt(c.req.param('file')));
   if (!songbook) return missingPage(c);
   const { id, name, composer, description, scores } = songbook;
   const pieces = visibleScores({ user: undefined, origin: c.var.origin }, scores);

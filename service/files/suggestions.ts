@@ -1,9 +1,9 @@
 import { visibleScores } from '../api/objects';
 import { inSearchOrder } from '../api/scores/scoreOrder';
+import { allSongbooks } from '../api/songbooks/songbooks';
 import { inBookOrder } from '../api/songbooks/songbookSearch';
 import { type Asker, router } from '../http/request';
 import { missingPage } from '../http/sendFile';
-import { state } from '../state/state';
 import { plain } from '../text';
 
 const MOST = 10;
@@ -21,7 +21,7 @@ export const suggestions = router();
 /** What there is to search, the most popular titles first. */
 const titles = new Map<string, (asker: Asker) => string[]>([
   ['suggestions', (asker) => inSearchOrder(visibleScores(asker), 'view_count').map(({ title }) => title)],
-  ['ebook_suggestions', () => inBookOrder([...state.songbooks.values()]).map(({ name }) => name)],
+  ['ebook_suggestions', () => inBookOrder(allSongbooks()).map(({ name }) => name)],
 ]);
 
 /** Files as a web server would have them: "m/moonl.js", by the first five characters of what is typed. */

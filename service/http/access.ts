@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
-import { clock } from '../state/clock';
+import { clock } from '../clock';
 import { notFound, Refusal } from './refusals';
 import type { Env } from './request';
 import { tokenOwner } from './tokens';

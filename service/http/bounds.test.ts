@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { control, type Fields, keyHeaders, send, service, tokenOf } from '../testClient';
 
 beforeEach(async () => {
@@ -35,6 +35,16 @@ test('whoever guesses a password waits some minutes, and nobody else', async () 
   expect(await signIn('anna', right, guesser)).toBe(200);
 });
 
+test('a clock that ran ahead and is put right prolongs no wait', async () => {
+  const ahead = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
+  onTestFinished(() => ahead.mockRestore());
+  const guess = () => signIn('anna', 'guess', '192.0.2.1');
+  expect(new Set(await Promise.all(Array.from({ length: 11 }, guess)))).toEqual(new Set([403, 429]));
+  ahead.mockRestore();
+  await control('settings', { clock_shift_s: 601 });
+  expect(await guess()).toBe(403);
+});
+
 test('who signs in rightly has all tries again', async () => {
   for (let i = 0; i < 12; i++) {
     expect(await signIn('anna', 'practise-1', '')).toBe(403);
@@ -49,14 +59,17 @@ async function loop(work: (i: number) => Promise<number>) {
   return done;
 }
 
-test.each<[string, Fields]>([
-  ['POST /score/comment', { score_id: 1009, body: 'Again' }],
-  ['POST /collection/set', { title: 'Again' }],
-])('%s in a loop is refused, for whoever does it', async (call, fields) => {
+test.each<[string, (i: number) => Fields]>([
+  ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
+  ['POST /collection/set', () => ({ title: 'Again' })],
+])('%s in a loop is refused, for whoever does it', async (call, fieldsOf) => {
   const [anna, ben] = [await tokenOf(1), await tokenOf(2)];
-  expect(await loop(async () => (await send(call, fields, anna)).status)).toBe(300);
-  expect(await send(call, fields, anna)).toMatchObject({ status: 429, body: { code: 'global.too_many_requests' } });
-  expect((await send(call, fields, ben)).status).toBe(200);
+  expect(await loop(async (i) => (await send(call, fieldsOf(i), anna)).status)).toBe(300);
+  expect(await send(call, fieldsOf(0), anna)).toMatchObject({
+    status: 429,
+    body: { code: 'global.too_many_requests' },
+  });
+  expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
 });
 
 test('sign-ups in a loop are refused, whoever is signed in, and those from elsewhere are not', async () => {

@@ -1,8 +1,8 @@
 /** Nobody does by hand what a loop does: whoever goes too fast waits some minutes, and nobody else. */
 
-import type { User } from '../records';
-import { clock } from '../state/clock';
-import { newId } from '../state/state';
+import { elapsed } from '../clock';
+import { newId } from '../database/database';
+import type { User } from '../database/schema';
 import { Refusal } from './refusals';
 import type { Call } from './request';
 
@@ -22,7 +22,7 @@ function forgetEnded(time: number) {
 
 /** Counts one more; false when that is one too many. The wait begins with the last that was allowed. */
 export function mayDo(what: string, most: number): boolean {
-  const time = clock();
+  const time = elapsed();
   forgetEnded(time);
   const before = counts.get(what);
   const count = 1 + (before?.count ?? 0);

@@ -1,7 +1,7 @@
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
-import { wait } from '../state/clock';
+import { wait } from '../clock';
 import { takeRule } from './faultRules';
 import { refuse, Refusal } from './refusals';
 import type { Call, Env } from './request';

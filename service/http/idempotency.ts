@@ -5,8 +5,8 @@
 
 import { createHmac } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
-import { now } from '../state/clock';
-import { hasChanges, state } from '../state/state';
+import { now } from '../clock';
+import { db, first, hasChanges, run } from '../database/database';
 import { addressOf, mayDo } from './bounds';
 import { badParams } from './refusals';
 import type { Call, Env } from './request';
@@ -29,14 +29,11 @@ async function contentOf({ req, var: { query } }: Call) {
   return [req.method, req.path, new URLSearchParams(fields).toString(), await req.text()];
 }
 
-/** All at once, once in a while: it takes as long for one as for a thousand. */
-function forgetOldest() {
-  const [oldest] = state.answers.values();
-  const isFull = state.answers.size >= MOST;
-  if (!oldest || (!isFull && oldest.date > now() - LIFE - 3600)) return;
-  const left = [...state.answers].slice(isFull ? MOST / 10 : 0).filter(([, { date }]) => date > now() - LIFE);
-  const kept = new Set(left.map(([id]) => id));
-  for (const id of state.answers.keys()) if (!kept.has(id)) state.answers.delete(id);
+function remember(id: string, answer: string) {
+  run(db.deleteFrom('answers').where('date', '<=', now() - LIFE));
+  run(db.insertInto('answers').values({ id, date: now(), answer }));
+  const latest = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
+  run(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
 }
 
 /** What an endpoint answers in the transaction of its changes belongs to that transaction. */
@@ -45,8 +42,7 @@ function rememberAnswer(c: Call, id: string, secret: Buffer, person: string) {
   c.json = ((body: object, ...rest: []) => {
     const isSuccess = !rest.length;
     if (isSuccess && hasChanges() && mayDo(`answers/${person || addressOf(c)}`, MOST_AT_ONCE)) {
-      forgetOldest();
-      state.answers.set(id, { date: now(), answer: seal(JSON.stringify(body), secret) });
+      remember(id, seal(JSON.stringify(body), secret));
     }
     return answer(body, ...rest);
   }) as typeof answer;
@@ -64,7 +60,7 @@ export const answerOnce = createMiddleware<Env>(async (c, next) => {
   const secret = hash(key, ...(await contentOf(c)));
   while (underWay.has(id)) await underWay.get(id);
 
-  const known = state.answers.get(id);
+  const known = first(db.selectFrom('answers').selectAll().where('id', '=', id));
   if (known && known.date > now() - LIFE) {
     const answer = unseal(known.answer, secret);
     if (answer === undefined) throw badParams('This Idempotency-Key belongs to another request');

@@ -2,7 +2,7 @@
 
 import type { MiddlewareHandler } from 'hono';
 import { cors } from 'hono/cors';
-import { forbidden } from './refusals';
+import { forbidden, Refusal } from './refusals';
 
 const loopback = /^(localhost|.+\.localhost|127(\.\d+){3}|\[::1\])$/;
 
@@ -10,6 +10,7 @@ const loopback = /^(localhost|.+\.localhost|127(\.\d+){3}|\[::1\])$/;
 export const checkHost =
   (allowed: string[]): MiddlewareHandler =>
   (c, next) => {
+    if (!URL.canParse(c.req.url)) throw new Refusal(400, 'The Host header is no name');
     const { hostname } = new URL(c.req.url);
     if (loopback.test(hostname) || allowed.includes(hostname)) return next();
     throw forbidden(`This service doesn't answer as ${hostname}. ALLOWED_HOSTS lists its names.`);

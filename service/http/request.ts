@@ -2,7 +2,8 @@ import type { HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { createMiddleware } from 'hono/factory';
-import { type User, userVisitor, type Visitor } from '../records';
+import { all, countOf, type Query } from '../database/database';
+import type { User } from '../database/schema';
 import { Params } from './params';
 import { forbidden, Refusal } from './refusals';
 
@@ -54,19 +55,19 @@ export function signedIn(c: Call): User {
   return c.var.user;
 }
 
-export const visitor = (c: Call): Visitor => (c.var.user ? userVisitor(c.var.user.id) : `client/${c.var.clientId}`);
-
-/** The page of a list that the request asks for; beyond the end it is empty. */
-export function paged<T>(c: Call, list: T[], usual = 20) {
+/** The page of a list, or of what a query finds, that the request asks for; beyond the end it is empty. */
+export function paged<T>(c: Call, list: T[] | Query<T>, usual = 20, most = 100) {
   const { params } = c.var;
-  const perPage = params.whole('per-page', 1, 100) ?? usual;
+  const perPage = params.whole('per-page', 1, most) ?? usual;
   const currentPage = params.whole('page', 1) ?? 1;
-  const pageCount = Math.max(1, Math.ceil(list.length / perPage));
+  const totalCount = Array.isArray(list) ? list.length : countOf(list);
+  const pageCount = Math.max(1, Math.ceil(totalCount / perPage));
+  const start = (currentPage - 1) * perPage;
   c.header('X-Pagination-Current-Page', String(currentPage));
   c.header('X-Pagination-Page-Count', String(pageCount));
-  c.header('X-Pagination-Total-Count', String(list.length));
+  c.header('X-Pagination-Total-Count', String(totalCount));
   return {
-    items: list.slice((currentPage - 1) * perPage, currentPage * perPage),
-    _meta: { currentPage, pageCount, perPage, totalCount: list.length },
+    items: Array.isArray(list) ? list.slice(start, start + perPage) : all(list.limit(perPage).offset(start)),
+    _meta: { currentPage, pageCount, perPage, totalCount },
   };
 }

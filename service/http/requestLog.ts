@@ -1,5 +1,5 @@
 import { createMiddleware } from 'hono/factory';
-import { now } from '../state/clock';
+import { now } from '../clock';
 import type { Rule } from './faultRules';
 import { type Fields, fieldsOf } from './params';
 import type { Call, Env } from './request';

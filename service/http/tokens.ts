@@ -1,8 +1,7 @@
 import { createHash, createHmac, randomUUID } from 'node:crypto';
 import { verify } from 'hono/jwt';
-import type { User } from '../records';
-import { secret, state, transaction } from '../state/state';
-import { DiskRefusal } from '../state/store';
+import { db, first, ifPossible, run, secret } from '../database/database';
+import type { User } from '../database/schema';
 import { checkPace } from './bounds';
 import { Refusal } from './refusals';
 
@@ -29,7 +28,7 @@ function sign(content: object): string {
 
 /** The same pair each time for the same `jti` and `date`. */
 export function newTokens(
-  { trackingId }: User,
+  { trackingId }: Pick<User, 'trackingId'>,
   { access_s = 3600, refresh_s = 30 * 24 * 3600, jti = randomUUID() as string, date = nowInSeconds() } = {},
 ) {
   const token = (use: Use, seconds: number) => sign({ sub: trackingId, use, jti, exp: date + seconds });
@@ -49,33 +48,26 @@ const sessionHasEnded = () => new Refusal(401, 'The session has ended');
 
 async function readLiving(token: string, use: Use) {
   const content = await read(token, use);
-  const [user] = content ? state.users.getAll(state.usersWithTrackingId(content.subject)) : [];
+  const user = content && first(db.selectFrom('users').selectAll().where('trackingId', '=', content.subject));
   if (!content || !user) throw sessionHasEnded();
   return { user, ...content };
 }
 
-/** On a full disk a session goes on too, though what should be dead stays good. */
-function ifPossible(change: () => void) {
-  try {
-    transaction(change);
-  } catch (error) {
-    if (!(error instanceof DiskRefusal)) throw error;
-    console.error(error.message);
-  }
-}
+/** Pairs of tokens that a renewal gave and nobody has used yet. */
+const unusedPair = (id: string) => first(db.selectFrom('unusedPairs').selectAll().where('id', '=', id));
+const forgetPair = (id: string) => run(db.deleteFrom('unusedPairs').where('id', '=', id));
 
 /** The user whom an access token names. */
 export async function tokenOwner(token: string): Promise<User> {
   const { user, id } = await readLiving(token, 'access');
-  if (state.unusedPairs.has(id)) ifPossible(() => state.unusedPairs.delete(id));
+  if (unusedPair(id)) ifPossible(() => forgetPair(id));
   return user;
 }
 
 /** A token that has expired is refused for that alone. */
 function forgetExpiredTokens() {
-  for (const [id, expiry] of state.spentTokens)
-    if (expiry !== true && expiry < nowInSeconds()) state.spentTokens.delete(id);
-  for (const [id, date] of state.unusedPairs) if (!isRepeatable(date)) state.unusedPairs.delete(id);
+  run(db.deleteFrom('spentTokens').where('expiry', '<', nowInSeconds()));
+  run(db.deleteFrom('unusedPairs').where('date', '<=', nowInSeconds() - REPEATABLE));
 }
 
 /** Seconds for which the answer to a renewal may still be lost. */
@@ -86,18 +78,18 @@ const isRepeatable = (date = 0) => date + REPEATABLE > nowInSeconds();
 export async function renewTokens(refreshToken: string) {
   const { user, id, expiry } = await readLiving(refreshToken, 'refresh');
   const jti = createHash('sha256').update(id).digest('base64url');
-  const given = state.unusedPairs.get(jti);
+  const given = unusedPair(jti)?.date;
   if (isRepeatable(given)) return newTokens(user, { jti, date: given });
-  if (state.spentTokens.has(id)) throw sessionHasEnded();
+  if (first(db.selectFrom('spentTokens').select('id').where('id', '=', id))) throw sessionHasEnded();
 
   // Counted apart: whoever has made too much stays signed in.
   checkPace(`session/${user.id}`);
   const date = nowInSeconds();
   ifPossible(() => {
     forgetExpiredTokens();
-    state.spentTokens.set(id, expiry);
-    state.unusedPairs.delete(id);
-    state.unusedPairs.set(jti, date);
+    run(db.insertInto('spentTokens').values({ id, expiry }));
+    forgetPair(id);
+    run(db.insertInto('unusedPairs').values({ id: jti, date }));
   });
   return newTokens(user, { jti, date });
 }

@@ -1,4 +1,5 @@
-import type { Comment, SeedScore } from '../records';
+import type { NewRow } from '../database/schema';
+import type { SeedScore } from '../records';
 import { daysAgo } from './dates';
 import { followerIds } from './users';
 
@@ -79,19 +80,27 @@ const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 /** Never the same for two scores. */
 export const seedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
 
+type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };
+
 /** Most scores have a few threads; one has pages of them. */
-export function seedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): Comment[] {
+export function seedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): SeedComment[] {
   const others = followerIds.filter((person) => person !== uploader);
   const fitting = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
-  const comment = (n: number, author: number, body: string, place: number[], likes = (id + n * 5) % 9): Comment => ({
+  const comment = (
+    n: number,
+    author: number,
+    body: string,
+    place: number[],
+    likes = (id + n * 5) % 9,
+  ): SeedComment => ({
     id: seedCommentId(id, n),
     score: id,
     author,
     body,
     // Older than the feeds, which would tell of them.
     dateCreated: daysAgo(26 + (age - 26) / (n + 1)),
-    place,
-    likes: new Set(followerIds.slice(0, likes)),
+    place: place.join('.'),
+    likedBy: followerIds.slice(0, likes),
   });
   const remark = (_: unknown, i: number) =>
     comment(i + 1, pick(others, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);

@@ -5,7 +5,8 @@
  */
 
 import { readFileSync } from 'node:fs';
-import type { Course, CourseComment, Lesson, Material } from '../records';
+import type { NewRow } from '../database/schema';
+import type { Course, Lesson, Material } from '../records';
 import type { Choice } from './choices';
 import { courseInstruments, courseLevels } from './courseChoices';
 import { daysAgo } from './dates';
@@ -65,7 +66,6 @@ function readCourse(text: string, i: number): Course {
     }),
     age: 90 + ((i * 97) % 600),
     views: 300 + ((i * 5417) % 9000),
-    ratings: new Map(),
   };
 }
 
@@ -97,17 +97,17 @@ const others: Talk[] = [
   ],
 ];
 
-export function seedCourseComments({ id: course }: Course): CourseComment[] {
+export function seedCourseComments({ id: course }: Course): NewRow<'courseComments'>[] {
   if (course === 304) return [];
   const threads = course === FIRST ? firstCourse : others[course % others.length]!;
   return threads.flatMap((thread, t) =>
     thread.map(([author, age, body], i) => {
       const first = course * 100 + t * 10 + 1;
-      return { id: first + i, course, author, body, dateCreated: daysAgo(age), parent: i && first };
+      return { id: first + i, course, author, body, dateCreated: daysAgo(age), parent: i ? first : null };
     }),
   );
 }
 
 const texts = readFileSync('service/seed/courses.txt', 'utf8').split('\n\n');
 
-export const seedCourses = (): Course[] => texts.map(readCourse);
+export const seedCourses = texts.map(readCourse);

@@ -1,46 +1,57 @@
-import type { Comment, FeedEntry, Score, User } from '../records';
+import type { NewRow } from '../database/schema';
 import { daysAgo } from './dates';
 
-/** By the entry's place in Anna's feed. */
-const flaws: Record<number, FeedEntry['flaw']> = { 6: 'no score', 12: 'score without id', 18: 'no data' };
+/** What is broken in Anna's feed, by the days of the entries. */
+const flaws = new Map([
+  [daysAgo(19), 'no score'],
+  [daysAgo(13), 'score without id'],
+  [daysAgo(7), 'no data'],
+]);
 
-type Subject = Pick<FeedEntry, 'score' | 'comment'>;
-const tell = (verb: FeedEntry['verb'], date: number, from: number, to: number, subject: Subject = {}): FeedEntry => ({
+const tell = (
+  user: number,
+  verb: number,
+  date: number,
+  actor: number,
+  subject: { score?: number; comment?: number } = {},
+) => ({
+  user,
   verb,
   date,
-  from,
-  to,
+  actor,
+  score: null,
+  comment: null,
   ...subject,
+  flaw: (user === 1 && flaws.get(date)) || null,
 });
 
-/** Everybody's, the newest entry last: what the other data say of the last 25 days. */
-export function seedFeed(users: User[], scores: Score[], comments: Comment[]): FeedEntry[] {
-  const isRecent = (date: number) => date >= daysAgo(25);
+type Facts = {
+  follows: NewRow<'follows'>[];
+  favourites: NewRow<'favourites'>[];
+  scores: NewRow<'scores'>[];
+  comments: (NewRow<'comments'> & { id: number })[];
+};
 
-  const follows = users.flatMap(({ id, follows }) => [...follows].map(([to, date]) => tell(31, date, id, to)));
+/** Everybody's: what the other data say of the last 25 days. */
+export function seedFeed({ follows, favourites, scores, comments }: Facts): NewRow<'feed'>[] {
+  const authors = new Map(scores.map(({ id, author }) => [id, author]));
+  const followersOf = (user: number) => follows.filter(({ followed }) => followed === user);
+  const atPlace = new Map(comments.map(({ score, place, author }) => [`${score}/${place}`, author]));
 
-  const aboutScores = scores.flatMap(({ id: score, author, dateCreated, keptBy }) => [
-    ...[...keptBy].map(([user, date]) => tell(22, date, user, author, { score })),
-    ...users.filter((user) => user.follows.has(author)).map(({ id }) => tell(30, dateCreated, author, id, { score })),
-  ]);
-
-  const aboutComments = comments.flatMap(({ id: comment, score, author, place, dateCreated }) => {
-    if (!isRecent(dateCreated)) return [];
-    const { author: uploader, keptBy } = scores.find(({ id }) => id === score)!;
-    const thread = place.slice(0, -1).join();
-    const answered = comments.find((other) => other.score === score && other.place.join() === thread);
-    const hear = (verb: FeedEntry['verb'], to: number) => tell(verb, dateCreated, author, to, { score, comment });
-    return [
-      hear(20, uploader),
-      ...(answered ? [hear(21, answered.author)] : []),
-      ...[...keptBy.keys()].filter((keeper) => keeper !== uploader).map((keeper) => hear(26, keeper)),
-    ];
-  });
-
-  const feed = [...follows, ...aboutScores, ...aboutComments]
-    .filter(({ date, from, to }) => isRecent(date) && from !== to)
+  return [
+    ...follows.map(({ follower, followed, date }) => tell(followed, 31, date, follower)),
+    ...favourites.map(({ user, score, date }) => tell(authors.get(score)!, 22, date, user, { score })),
+    ...scores.flatMap(({ id: score, author, dateCreated }) =>
+      followersOf(author).map(({ follower }) => tell(follower, 30, dateCreated, author, { score })),
+    ),
+    ...comments.flatMap(({ id: comment, score, author, place, dateCreated }) => {
+      const answered = atPlace.get(`${score}/${place.replace(/\.?\d+$/, '')}`);
+      return [
+        tell(authors.get(score)!, 20, dateCreated, author, { score, comment }),
+        ...(answered ? [tell(answered, 21, dateCreated, author, { score, comment })] : []),
+      ];
+    }),
+  ]
+    .filter(({ user, actor, date }) => user !== actor && date >= daysAgo(25))
     .sort((a, b) => a.date - b.date);
-  const annas = feed.filter(({ to }) => to === 1);
-  for (const [place, flaw] of Object.entries(flaws)) annas[Number(place)]!.flaw = flaw;
-  return feed;
 }

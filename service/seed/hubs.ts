@@ -1,4 +1,4 @@
-import type { Hub, Score } from '../records';
+import type { Hub, SeedScore } from '../records';
 import { instruments } from './choices';
 
 const groupOf = (group: string) => {
@@ -7,14 +7,14 @@ const groupOf = (group: string) => {
 };
 const plays =
   (...names: string[]) =>
-  ({ music }: Score) =>
+  ({ music }: SeedScore) =>
     music.parts.some((part) => names.includes(part));
 const isGenre =
   (...names: string[]) =>
-  ({ genres }: Score) =>
+  ({ genres }: SeedScore) =>
     genres.some((genre) => names.includes(genre));
 
-type Row = [title: string, icon: string, holds: (score: Score) => boolean];
+type Row = [title: string, icon: string, holds: (score: SeedScore) => boolean];
 
 /** Hub ids count from 1. */
 const rows: Row[] = [
@@ -39,8 +39,8 @@ const rows: Row[] = [
   ['Backstage', 'icon-piano', ({ id }) => id % 10 === 0],
 ];
 
-export function seedHubs(scores: Score[]): Hub[] {
-  const hub = (id: number, title: string, alias: string, icon: string, held: Score[]): Hub => ({
+export function seedHubs(scores: SeedScore[]): Hub[] {
+  const hub = (id: number, title: string, alias: string, icon: string, held: SeedScore[]): Hub => ({
     id,
     title,
     alias,

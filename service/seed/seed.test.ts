@@ -93,7 +93,7 @@ test('the first page of comments has threads of every kind', async () => {
 
 test("Anna's feed has entries of all kinds, and broken ones", async () => {
   type Entry = { verb: number; data: { score?: { id?: number } }[] };
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 100 }, anna))
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 50 }, anna))
     .body;
   expect(new Set(feed.map(({ verb }: Entry) => verb)).size).toBe(6);
   const comments = feed
@@ -104,7 +104,7 @@ test("Anna's feed has entries of all kinds, and broken ones", async () => {
 
 test("Anna's feed names her followers, and comments that are there", async () => {
   type Entry = { verb: number; user_id: number; data: { id: number; score_id: number }[] };
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 100 }, anna)).body;
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 50 }, anna)).body;
   const { followers } = (await send('GET /user/follower/follower', { user_id: 1 })).body;
   for (const { verb, user_id, data } of feed as Entry[]) {
     if (verb === 31) expect(ids(followers)).toContain(user_id);

@@ -1,4 +1,5 @@
-import type { Score, ScoreSet } from '../records';
+import type { NewRow } from '../database/schema';
+import type { SeedScore } from '../records';
 
 /** Anna's: 1 is long, 2 is private, 3 is empty. */
 const annas = [
@@ -31,7 +32,7 @@ const annas = [
 const bens = ['Duets', 'Street music', 'Drafts'];
 
 /** Sets that promise something hold it; the others take what comes. */
-const themes = new Map<string, (score: Score) => boolean>([
+const themes = new Map<string, (score: SeedScore) => boolean>([
   ['For the choir', ({ ensemble }) => ensemble === 'Choir'],
   ['Waltzes', ({ title }) => /Waltz|Danube|Bonnie|Clementine|Range/.test(title)],
   ['First year', ({ complexity, music }) => complexity === 1 && music.parts.join() === 'piano'],
@@ -42,7 +43,9 @@ const themes = new Map<string, (score: Score) => boolean>([
   ['Duets', ({ ensemble }) => ensemble === 'Duet'],
 ]);
 
-export function seedSets(scores: Score[]): ScoreSet[] {
+type SeedSet = NewRow<'sets'> & { id: number; scores: number[] };
+
+export function seedSets(scores: SeedScore[]): SeedSet[] {
   const filler = scores.filter(({ id }) => id > 2000);
   const ids = filler.map(({ id }) => id);
   const scoresOf = (id: number, title: string) => {
@@ -54,12 +57,12 @@ export function seedSets(scores: Score[]): ScoreSet[] {
           .slice(0, 12)
       : ids.slice(id * 4, id * 4 + 3 + (id % 5));
   };
-  const set = (id: number, owner: number, title: string): ScoreSet => ({
+  const set = (id: number, owner: number, title: string): SeedSet => ({
     id,
     owner,
     title,
     description: id % 4 === 1 ? 'A few pages for my music stand.' : '',
-    isPrivate: title === 'Not ready yet' || title === 'Drafts',
+    isPrivate: Number(title === 'Not ready yet' || title === 'Drafts'),
     scores: scoresOf(id, title),
   });
   return [

@@ -1,6 +1,7 @@
 /** Sixty books bound from the catalogue's own scores. */
 
-import type { Review, SeedScore, Songbook } from '../records';
+import type { NewRow } from '../database/schema';
+import type { SeedScore, Songbook } from '../records';
 import { seedArtists } from './artists';
 import { daysAgo } from './dates';
 import { seedScores } from './scores';
@@ -121,10 +122,12 @@ function isbn(id: number): string {
   return digits + (check === 10 ? 'X' : check);
 }
 
-const reviewsOfFirst = (): Review[] => [
-  { id: 40_101, songbook: FIRST, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likes: new Set([1, 104, 110]) },
-  { id: 40_102, songbook: FIRST, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likes: new Set([2]) },
-  { id: 40_103, songbook: FIRST, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likes: new Set() },
+type SeedReview = NewRow<'reviews'> & { id: number; likedBy: number[] };
+
+const reviewsOfFirst = (): SeedReview[] => [
+  { id: 40_101, songbook: FIRST, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likedBy: [1, 104, 110] },
+  { id: 40_102, songbook: FIRST, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likedBy: [2] },
+  { id: 40_103, songbook: FIRST, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likedBy: [] },
 ];
 
 const remarks = [
@@ -135,7 +138,7 @@ const remarks = [
   'The fingerings are suggestions, and they are good ones.',
 ];
 
-export function seedReviews({ id }: Songbook): Review[] {
+export function seedReviews({ id }: Songbook): SeedReview[] {
   if (id === FIRST) return reviewsOfFirst();
   const count = id === 402 ? 0 : id % 3;
   return remarks.slice(id % 4, (id % 4) + count).map((body, i) => ({
@@ -144,7 +147,7 @@ export function seedReviews({ id }: Songbook): Review[] {
     author: 101 + ((id * 7 + i * 13) % 59),
     body,
     dateCreated: daysAgo(90 - i * 31 - (id % 20)),
-    likes: new Set<number>(),
+    likedBy: [],
   }));
 }
 
@@ -174,11 +177,9 @@ function bind([name, holds, description]: Row, topic: string, id: number): Songb
     isbn: isbn(id),
     isBare,
     stars: id === FIRST ? [0, 1, 1, 3, 7] : isBare ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
-    ratings: new Map(),
   };
 }
 
-export const seedSongbooks = (): Songbook[] =>
-  Object.entries({ Albums: albums, Studies: studies, Duets: duets })
+export const seedSongbooks: Songbook[] = Object.entries({ Albums: albums, Studies: studies, Duets: duets })
     .flatMap(([topic, rows]) => rows.map((row) => ({ topic, row })))
     .map(({ topic, row }, i) => bind(row, topic, FIRST + i));

@@ -1,4 +1,5 @@
-import { createUser, type User } from '../records';
+import type { NewRow } from '../database/schema';
+import { comparable, lookOf } from '../text';
 import { daysAgo } from './dates';
 
 /** The hash of "practice-1": to make it anew would cost every start a twentieth of a second. */
@@ -17,49 +18,39 @@ const followers = [
   'Wanda Kestrel', 'Ravi Sundaresh', 'Clementine Roux', 'Oskar Lindqvall', 'Juno Ashgrove',
 ];
 
-/** Whom Anna's feed names, and how many days ago they began. */
-const annasFollowers = new Map([[106, 20], [112, 14], [118, 8], [124, 2]]);
-
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 export const followerIds = range(101, 159);
 
-function user(id: number, name: string, more: Partial<User> = {}): User {
+function user(id: number, name: string, email = name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`) {
   const [firstName = '', ...rest] = name.split(' ');
-  return createUser({
+  return {
     id,
     trackingId: `seed-${id}`,
     name,
+    nameKey: lookOf(name),
     firstName,
     lastName: rest.join(' '),
-    email: name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`,
+    email,
+    emailKey: comparable(email),
     password,
-    hasPictures: Boolean(name),
+    hasPictures: Number(Boolean(name)),
     dateCreated: daysAgo(800 + (id % 100) * 11),
-    ...more,
-  });
+  };
 }
 
-export const seedUsers = (): User[] => [
-  user(1, 'anna', {
-    follows: new Map([2, 101, 102, 103, 107, 112].map((id) => [id, daysAgo(100 + id)])),
-    hubs: new Set([2]),
-    views: new Map([2044, 2071, 1007, 2050, 1002, 1001].map((id, i) => [id, { date: daysAgo(6 - i), timeSpent: 60 + i * 35 }])),
-    favouriteCourses: new Set([303]),
-    lessons: new Map(
-      // All videos up to where she stopped; one lesson between them is a sheet of paper.
-      [30101, 30102, 30103, 30104, 30106, 30107, 30108, 30109].map((id, i) => [
-        id,
-        { isDone: i < 7, position: i < 7 ? 120 : 95, date: daysAgo(30 - i * 3) },
-      ]),
-    ),
-    favouriteSongbooks: new Set([401, 403]),
-  }),
-  user(2, 'ben', { follows: new Map([[1, daysAgo(90)]]) }),
-  user(3, '', { email: '' }),
-  user(4, 'carla', { email: '', accounts: { google: 'g-4' } }),
+export const seedUsers = (): NewRow<'users'>[] => [
+  user(1, 'anna'),
+  user(2, 'ben'),
+  user(3, ''),
+  user(4, 'carla', ''),
   user(5, 'dora'),
-  ...followers.map((name, i) => {
-    const annas = annasFollowers.get(101 + i);
-    return user(101 + i, name, { follows: new Map([[2, daysAgo(200 - i)], ...(annas ? [[1, daysAgo(annas)] as const] : [])]) });
-  }),
+  ...followers.map((name, i) => user(101 + i, name)),
+];
+
+export const seedFollows = (): NewRow<'follows'>[] => [
+  ...[2, 101, 102, 103, 107, 112].map((followed) => ({ follower: 1, followed, date: daysAgo(100 + followed) })),
+  { follower: 2, followed: 1, date: daysAgo(90) },
+  ...followerIds.map((follower, i) => ({ follower, followed: 2, date: daysAgo(200 - i) })),
+  // Her feed tells of them.
+  ...[106, 112, 118, 124].map((follower, i) => ({ follower, followed: 1, date: daysAgo(20 - i * 6) })),
 ];

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { newTokens } from '../../service/http/tokens';
-import { state } from '../../service/state/state';
+import { seedUsers } from '../../service/seed/users';
 
 /** Whatever the app knows is there before anything is asked for or drawn. */
 const hasState = 'has its state';
@@ -111,7 +111,7 @@ test('a guest gets an id, then the loader while the experiments load, then the a
 });
 
 test('a session about to end is renewed before anything is drawn', async () => {
-  const user = [...state.users.values()][0]!;
+  const user = seedUsers()[0]!;
   const { token, refresh_token: refreshToken } = newTokens(user, { access_s: 14 * 60 });
   const { draw, expectStart, calls } = await load({
     'default/currentUserId': String(user.id),

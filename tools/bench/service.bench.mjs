@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import Database from 'libsql';
@@ -23,82 +24,65 @@ function connect(address) {
 
 async function signIn(send) {
   const { token } = await send('PUT', '/auth/login', { field: 'anna', password: 'practice-1' });
-  return (path, form) => send('POST', `${path}?token=${token}`, form);
+  return (method, path, fields) => {
+    const isPost = method === 'POST';
+    const query = new URLSearchParams({ token, ...(!isPost && fields) });
+    return send(method, `${path}?${query}`, isPost ? fields : undefined);
+  };
 }
 
-/** The same comments to both services, in turns, so that both meet the same machine. */
-async function benchWrites(inMemory, onDisk) {
-  const times = { inMemory: [], onDisk: [] };
-  for (let i = 0; i < 200; i++) {
-    const comment = { score_id: 1001, body: `Bar ${i} is the hardest.` };
-    times.inMemory.push(await time(() => inMemory('/score/comment', comment)));
-    times.onDisk.push(await time(() => onDisk('/score/comment', comment)));
-  }
-  const [memory, disk] = [median(times.inMemory), median(times.onDisk)];
-  const note = `${disk.toFixed(1)} ms against ${memory.toFixed(1)} ms`;
-  return figure('A write, more than in memory', disk - memory, { digits: 1, limit: 10, note });
-}
-
-/** Fills a store with copies of what the service has made last. */
-function fill({ DATA_DIR }, table, count, changes) {
+/** What thousands of people leave: accounts that follow ben, and comments, every second one on the same score. */
+function fill({ DATA_DIR }) {
   const database = new Database(`${DATA_DIR}/catalogue.db`);
   database.exec(`
-    WITH RECURSIVE numbers (n) AS (SELECT 1000001 UNION ALL SELECT n + 1 FROM numbers WHERE n < 1000000 + ${count})
-    INSERT INTO rows SELECT name, n, json_set(value, '$.id', n, ${changes})
-    FROM (SELECT * FROM rows WHERE name = '${table}' ORDER BY rowid DESC LIMIT 1), numbers`);
+    BEGIN;
+    CREATE TEMP TABLE numbers AS
+    WITH RECURSIVE counted (n) AS (SELECT 1000001 UNION ALL SELECT n + 1 FROM counted WHERE n < 1100000) SELECT n FROM counted;
+    INSERT INTO users (id, trackingId, name, nameKey, email, emailKey, firstName, lastName, password, dateCreated)
+    SELECT n, 'reader' || n, 'reader' || n, 'reader' || n, 'reader' || n || '@example.test', 'reader' || n || '@example.test',
+      '', '', (SELECT password FROM users WHERE id = 1), 1700000000
+    FROM numbers LIMIT 50000;
+    INSERT INTO follows SELECT id, 2, 1700000000 FROM users WHERE id > 1000000;
+    INSERT INTO comments (id, score, author, body, dateCreated, place)
+    SELECT n, CASE n % 2 WHEN 0 THEN 1001 ELSE 2001 + n % 300 END, 1000001 + n % 50000,
+      'Bar ' || n || ' is the hardest. Practise it slowly, with a metronome, and then forget the metronome.', 1700000000, n
+    FROM numbers;
+    COMMIT`);
   database.close();
 }
 
-/** Anna's sets, and accounts that follow ben. */
-const fillWithSets = (settings) => fill(settings, 'sets', 2000, "'$.title', 'Set ' || n");
-const fillWithAccounts = (settings) =>
-  fill(
-    settings,
-    'users',
-    50_000,
-    "'$.trackingId', 'reader' || n, '$.name', 'reader' || n, '$.email', 'reader' || n || '@example.test'",
-  );
+/** The same to both, in turns, so that both meet the same machine. */
+async function inTurns(count, [usual, busy], work) {
+  const times = [[], []];
+  for (let i = 0; i < count; i++) {
+    times[0].push(await work(usual, i));
+    times[1].push(await work(busy, i));
+  }
+  return times.map(median);
+}
 
-async function makeStore(settings) {
-  const service = await runService(settings);
-  const send = connect(service.address);
-  await (
-    await signIn(send)
-  )('/collection/set', { title: 'Evenings' });
-  const account = { username: 'reader', email: 'reader@example.test', password: 'practice-1' };
-  const { token } = await send('POST', '/auth/login', account);
-  await send('POST', `/user/follower/subscribe?token=${token}`, { user_id: 2 });
+/** With a limit that is so many times what the same takes where little goes on. */
+function besideUsual(name, [usual, value], factor, options) {
+  const { unit = 'ms', digits = 0 } = options ?? {};
+  const note = `${factor} times the ${usual.toFixed(digits)} ${unit} of a fresh service`;
+  return figure(name, value, { unit, digits, limit: Number((factor * usual).toFixed(digits)), note });
+}
+
+const start = (settings) => async () => {
+  let service;
+  const taken = await time(async () => (service = await runService(settings)));
   await service.stop();
-}
+  return taken;
+};
 
-async function benchStart(settings) {
-  const times = [];
-  for (let i = 0; i < 5; i++) {
-    let service;
-    times.push(await time(async () => (service = await runService(settings))));
-    await service.stop();
-  }
-  return figure('Start of the service with 2,000 sets stored', median(times), { limit: 1000 });
-}
-
-/** A request where much goes on, against the same to a service with little to do, in turns. */
-async function compare(name, path, busy, idle) {
-  const times = { busy: [], idle: [] };
-  for (let i = 0; i < 200; i++) {
-    times.idle.push(await time(() => idle('GET', path)));
-    times.busy.push(await time(() => busy('GET', path)));
-  }
-  const usual = median(times.idle);
-  const note = `twice the ${usual.toFixed(1)} ms of an idle service`;
-  return figure(name, median(times.busy), { digits: 1, limit: Number((2 * usual).toFixed(1)), note });
-}
+const memoryOf = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pid]).toString()) / 1024;
 
 /** Each tries another account every time, as nobody may try one often. */
 async function whileGuessing(send, work) {
   let isOver = false;
   let account = 1_000_001;
   const guess = async () => {
-    while (!isOver) await send('PUT', '/auth/login', { field: `reader${account++}`, password: 'a guess' });
+    while (!isOver) await send('PUT', '/auth/login', { field: `reader${account++}@example.test`, password: 'a guess' });
   };
   const guessers = Array.from({ length: 20 }, guess);
   const result = await work();
@@ -107,32 +91,61 @@ async function whileGuessing(send, work) {
   return result;
 }
 
+const withComments = 'with 100,000 comments';
+
+async function benchRequests(services, address) {
+  const sends = services.map((service) => connect(service.address));
+  const [fresh, full] = await Promise.all(sends.map(signIn));
+  const get = (path) => inTurns(200, sends, (send) => time(() => send('GET', path)));
+  const say = (send, i) => send('POST', '/score/comment', { score_id: 1001, body: `Bar ${i} is the hardest.` });
+
+  const figures = [
+    besideUsual(`A page of comments ${withComments}`, await get('/score/comment?score_id=1001'), 2, { digits: 1 }),
+    besideUsual(
+      `A comment taken back ${withComments}`,
+      await inTurns(100, [fresh, full], async (send, i) => {
+        const { id } = await say(send, i);
+        return time(() => send('DELETE', '/score/comment', { comment_id: id }));
+      }),
+      2,
+      { digits: 1 },
+    ),
+    besideUsual(`The service's memory ${withComments}`, services.map(memoryOf), 1.5, { unit: 'MB' }),
+    besideUsual(
+      '/common/hello while 20 clients try passwords',
+      await whileGuessing(sends[1], () => get('/common/hello')),
+      2,
+      { digits: 1 },
+    ),
+  ];
+
+  const inMemory = await signIn(connect(address));
+  const [memory, disk] = await inTurns(100, [inMemory, fresh], (send, i) =>
+    time(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
+  );
+  const note = `${disk.toFixed(1)} ms against ${memory.toFixed(1)} ms`;
+  figures.push(figure('A write, more than in memory', disk - memory, { digits: 1, limit: 10, note }));
+  const email = `a@${'.'.repeat(60_000)}@`;
+  figures.push(figure('An e-mail address of 60 kB', await time(() => full('POST', '/auth/login', { email }))));
+  return figures;
+}
+
 export default async function benchService(_browser, address) {
   // Beside the build: a folder for temporary files may lie in memory.
-  const settings = { DATA_DIR: mkdtempSync('dist/data-') };
+  const folders = [mkdtempSync('dist/data-'), mkdtempSync('dist/data-')];
+  const settings = folders.map((DATA_DIR) => ({ DATA_DIR }));
+  const services = [];
   try {
-    await makeStore(settings);
-    fillWithSets(settings);
-    const figures = [await benchStart(settings)];
-    fillWithAccounts(settings);
-    const service = await runService(settings);
-    try {
-      const [idle, crowded] = [connect(address), connect(service.address)];
-      const post = await signIn(crowded);
-      figures.push(
-        await compare('A page of comments with 50,000 accounts', '/score/comment?score_id=1001', crowded, idle),
-        await whileGuessing(crowded, () =>
-          compare('/common/hello while 20 clients try passwords', '/common/hello', crowded, idle),
-        ),
-        await benchWrites(await signIn(idle), post),
-      );
-      const email = `a@${'.'.repeat(60_000)}@`;
-      figures.push(figure('An e-mail address of 60 kB', await time(() => post('/auth/login', { email }))));
-    } finally {
-      await service.stop();
-    }
-    return figures;
+    for (const each of settings) await start(each)();
+    fill(settings[1]);
+    const starts = await inTurns(5, settings.map(start), (run) => run());
+    for (const each of settings) services.push(await runService(each));
+    return [
+      besideUsual(`Start of the service ${withComments}`, starts, 2),
+      ...(await benchRequests(services, address)),
+    ];
   } finally {
-    rmSync(settings.DATA_DIR, { recursive: true });
+    for (const service of services) await service.stop();
+    for (const folder of folders) rmSync(folder, { recursive: true });
   }
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { state } from '../../state/state';
-import { control, type Fields, send, tokenOf } from '../../testClient';
+import { all, db, run, transaction } from '../../database/database';
+import { control, database, type Fields, send, tokenOf } from '../../testClient';
+import { lookOf } from '../../text';
 
 beforeEach(() => control('reset', {}));
 
@@ -71,6 +72,49 @@ test('nobody is locked out by a user name that is his e-mail address', async () 
   expect(body.user_id).toBe(1);
 });
 
+test.each([
+  ['аnna', 'with a letter of another script', 422],
+  ['an\u200dna', 'with a letter that nobody sees', 422],
+  ['ＡＮＮＡ', 'in wide letters', 422],
+  ['\u200b', 'of nothing', 422],
+  ['Анна', 'in another script', 200],
+  ['Zoë', 'with an accent', 200],
+  ['O’Neil', 'with an apostrophe', 200],
+  ['山田 花子', 'in two words', 200],
+])('beside anna, the name %s %s gets a %i', async (username, _how, status) => {
+  const fields = { username, email: 'new@example.test', password: 'quaver' };
+  expect((await send('POST /auth/login', fields)).status).toBe(status);
+});
+
+test('accounts whose names look the same from earlier on keep working', async () => {
+  const { body: nora } = await send('POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' });
+  transaction(() =>
+    run(
+      db
+        .updateTable('users')
+        .set({ name: 'аnna', nameKey: lookOf('аnna') })
+        .where('id', '=', nora.user_id),
+    ),
+  );
+  const login = async (field: string, password: string) =>
+    (await send('PUT /auth/login', { field, password })).body.user_id;
+  expect(await login('аnna', 'a')).toBe(nora.user_id);
+  expect(await login('anna', 'practice-1')).toBe(1);
+});
+
+test('on a full disk a session can be renewed, and goes on', async () => {
+  const { refresh_token } = (await control('session', { user: 1 })).body;
+  database.exec('PRAGMA query_only = 1');
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => {
+    database.exec('PRAGMA query_only = 0');
+    log.mockRestore();
+  });
+  const { status, body } = await send('POST /auth/refresh', { refresh_token });
+  expect(status).toBe(200);
+  expect(await isAlive(body.token)).toBe(true);
+});
+
 const consent = '[{"type":10,"value":1}]';
 const wanted = { username: 'new', password: 'a' };
 
@@ -135,7 +179,16 @@ test('a deleted user is gone with everything he left', async () => {
 test('the newest push tokens of a user are kept', async () => {
   const anna = await tokenOf(1);
   for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
-  expect([...state.users.get(1)!.pushTokens].join('')).toBe('defghijkal');
+  const kept = () => all(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id'));
+  expect(
+    kept()
+      .map(({ token }) => token)
+      .join(''),
+  ).toBe('defghijkal');
   await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, anna);
-  expect([...state.users.get(1)!.pushTokens].join('')).toBe('efghijkalm');
+  expect(
+    kept()
+      .map(({ token }) => token)
+      .join(''),
+  ).toBe('efghijkalm');
 });

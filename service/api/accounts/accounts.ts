@@ -1,29 +1,33 @@
-import { randomUUID } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
+import { now } from '../../clock';
+import { all, db, first, run, transaction } from '../../database/database';
+import type { NewRow, User } from '../../database/schema';
 import { addressOf, forgetCount, mayDo, newIdBy } from '../../http/bounds';
 import type { Params } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
 import { newTokens, renewTokens } from '../../http/tokens';
-import { createUser, type Provider, type User } from '../../records';
-import { now } from '../../state/clock';
-import { state, transaction } from '../../state/state';
-import { avatar } from '../objects';
+import { settings } from '../../settings';
+import { comparable, lookOf } from '../../text';
+import { avatar, findUser } from '../objects';
 import { isPasswordOf, toKept } from './passwords';
 
 export const accounts = router();
 
-/** The longest address that mail can be sent to; names keep within it too. */
-const longestName = 254;
+/** The longest address that mail can be sent to. */
+const LONGEST_ADDRESS = 254;
+/** It stands beside everything that its owner writes. */
+const LONGEST_NAME = 64;
 
 /** For one account, from one address. */
 const MOST_WRONG_PASSWORDS = 10;
 
-/** Without regard to case. Keyboards of phones put a blank behind a word that they complete. */
-const idsOf = {
-  name: (typed: string) => state.usersNamed(typed.trim().toLowerCase()),
-  email: (typed: string) => state.usersWithEmail(typed.trim().toLowerCase()),
-};
-const isTaken = (field: 'name' | 'email', typed: string) => idsOf[field](typed).size > 0;
+/** What is the same for two names that can't be told apart, and for two ways to write an address. */
+const keyOf = { name: lookOf, email: comparable };
+const usersBy = (field: 'name' | 'email', typed: string): User[] =>
+  all(db.selectFrom('users').selectAll().where(`${field}Key`, '=', keyOf[field](typed)));
+const isTaken = (field: 'name' | 'email', typed: string) =>
+  keyOf[field](typed) !== '' && usersBy(field, typed).length > 0;
 
 export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
   return {
@@ -38,16 +42,30 @@ export function session(c: Call, user: User, { isNew = false, lives = {} } = {})
   };
 }
 
-function addUser(c: Call, given: Partial<User> & Pick<User, 'name'>): User {
-  const user = createUser({ id: newIdBy(addressOf(c)), trackingId: randomUUID(), dateCreated: now(), ...given });
-  state.users.set(user.id, user);
-  return user;
+function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
+  const id = newIdBy(addressOf(c));
+  run(
+    db.insertInto('users').values({
+      id,
+      trackingId: randomUUID(),
+      nameKey: lookOf(given.name),
+      emailKey: comparable(given.email),
+      firstName: '',
+      lastName: '',
+      dateCreated: now(),
+      ...given,
+    }),
+  );
+  return findUser(id);
 }
 
 /** The wished name, with a number behind it when somebody has it already. */
 function freeName(wish: string) {
-  let name = wish;
-  for (let n = 2; isTaken('name', name); n++) name = `${wish}${n}`;
+  const short = Array.from(wish).slice(0, LONGEST_NAME).join('');
+  const visible = lookOf(short) ? short : 'musician';
+  let name = visible;
+  // Thousands may have the same wish: after a few tries it is left to chance.
+  for (let n = 2; isTaken('name', name); n = n < 50 ? n + 1 : randomInt(1e9)) name = `${visible}${n}`;
   return name;
 }
 
@@ -58,12 +76,12 @@ function readConsent(params: Params) {
 }
 
 function checkCaptcha(params: Params) {
-  if (state.settings.captcha && params.text('capcha') !== 'solved') throw badParams('Solve the captcha first');
+  if (settings.captcha && params.text('capcha') !== 'solved') throw badParams('Solve the captcha first');
 }
 
 accounts.get('/auth/capcha', (c) =>
   c.json({
-    is_required: Number(state.settings.captcha),
+    is_required: Number(settings.captcha),
     domain: new URL(c.var.origin).hostname,
     public_key: 'local-captcha',
   }),
@@ -75,7 +93,11 @@ accounts.put('/auth/login', async (c) => {
   const password = params.needed('password');
   checkCaptcha(params);
   // Somebody's name may be another's e-mail address; the password tells them apart.
-  const users = state.users.getAll(new Set([...idsOf.name(field), ...idsOf.email(field)]));
+  const alike = usersBy('name', field);
+  // Some names are older than the rule that no two look alike: then it is the one that was typed.
+  const same = alike.filter(({ name }) => comparable(name) === comparable(field));
+  const named = same.length ? same : alike;
+  const users = [...named, ...usersBy('email', field).filter(({ id }) => named.every((user) => user.id !== id))];
   const tryAt = ({ id }: User) => `password/${id}/${addressOf(c)}`;
   // Counted before they are checked: else a hundred at once would all be.
   const allowed = users.filter((user) => mayDo(tryAt(user), MOST_WRONG_PASSWORDS));
@@ -98,11 +120,12 @@ accounts.post('/auth/login', async (c) => {
     isShort || consent ? ['This is no e-mail address', 'This e-mail address is already registered'] : ['1', '51'];
 
   const email = params.needed('email', Infinity).trim();
-  if (email.length > longestName || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
-  const name = isShort ? freeName(email.split('@')[0]!) : params.needed('username', longestName).trim();
+  if (email.length > LONGEST_ADDRESS || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
+  const name = isShort ? freeName(email.split('@')[0]!) : params.needed('username', LONGEST_NAME).trim();
   const password = isShort ? undefined : params.needed('password');
   const checkFree = () => {
     if (isTaken('email', email)) throw badParams(taken!);
+    if (!lookOf(name)) throw badParams('Choose a user name that can be read');
     if (isTaken('name', name)) throw badParams('This user name is already taken');
   };
   checkFree();
@@ -115,19 +138,22 @@ accounts.post('/auth/login', async (c) => {
   });
 });
 
+const providers = ['google', 'apple', 'facebook'];
+
 /** What a provider's token says about its owner, and our user if there is one. */
 function readProvider(params: Params) {
-  const provider = params.needed('provider') as Provider;
-  if (!['google', 'apple', 'facebook'].includes(provider)) throw badParams('Unknown provider');
+  const provider = params.needed('provider');
+  if (!providers.includes(provider)) throw badParams('Unknown provider');
   try {
     const owner = JSON.parse(Buffer.from(params.needed('access_token'), 'base64url').toString()) as Record<
       string,
       unknown
     >;
-    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, longestName) : '');
+    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, LONGEST_ADDRESS) : '');
     const id = text('id');
     if (!id) throw new Error('No id');
-    const [user] = state.users.getAll(state.usersWithAccount(`${provider}/${id}`));
+    const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
+    const user = first(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
     return { provider, id, email: text('email'), name: text('name'), user };
   } catch {
     throw badParams("The provider's token can't be read");
@@ -139,12 +165,12 @@ accounts.post('/auth/oauth', (c) => {
   if (user) return c.json(session(c, user));
   const consent = readConsent(c.var.params);
   const added = addUser(c, {
-    name: freeName(name || email.split('@')[0] || 'musician'),
+    name: freeName(name || email.split('@')[0]!),
     // Whoever has the address already keeps it: a provider's word doesn't open another account.
     email: isTaken('email', email) ? '' : email,
-    accounts: { [provider]: id },
     consent,
   });
+  run(db.insertInto('providerAccounts').values({ provider, id, user: added.id }));
   return c.json(session(c, added, { isNew: true }));
 });
 

@@ -1,9 +1,9 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
+import type { User } from '../../database/schema';
 import { addressOf } from '../../http/bounds';
 import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
-import type { User } from '../../records';
 
 /** More than a school that signs in together. */
 const MOST_WAITING = 200;

@@ -1,3 +1,4 @@
+import { db, run } from '../../database/database';
 import { router, signedIn } from '../../http/request';
 
 export const pushTokens = router();
@@ -6,23 +7,27 @@ const LONGEST = 4096;
 /** The devices that a user has signed in on lately. */
 const MOST = 10;
 
-function keep(tokens: Set<string>, token: string) {
-  tokens.delete(token);
-  tokens.add(token);
-  for (const old of [...tokens].slice(0, -MOST)) tokens.delete(old);
+const forget = (user: number, token: string) =>
+  run(db.deleteFrom('pushTokens').where('user', '=', user).where('token', '=', token));
+
+function keep(user: number, token: string) {
+  forget(user, token);
+  run(db.insertInto('pushTokens').values({ user, token }));
+  const own = db.selectFrom('pushTokens').select('id').where('user', '=', user).orderBy('id', 'desc');
+  run(db.deleteFrom('pushTokens').where('id', 'in', own.limit(-1).offset(MOST)));
 }
 
 pushTokens.post('/user/feed/mobpush/subscribe', (c) => {
-  keep(signedIn(c).pushTokens, c.var.params.needed('push_token', LONGEST));
+  keep(signedIn(c).id, c.var.params.needed('push_token', LONGEST));
   return c.json({});
 });
 
 pushTokens.put('/user/feed/mobpush/subscribe', (c) => {
-  const { pushTokens: own } = signedIn(c);
+  const { id } = signedIn(c);
   const { params } = c.var;
   const [old, fresh] = [params.needed('old_push_token', LONGEST), params.needed('new_push_token', LONGEST)];
-  own.delete(old);
-  keep(own, fresh);
+  forget(id, old);
+  keep(id, fresh);
   return c.json({});
 });
 

@@ -1,10 +1,11 @@
+import { catalogue } from '../../catalogue';
+import { db, first, run } from '../../database/database';
 import { toNumber } from '../../http/params';
 import { badParams, notFound } from '../../http/refusals';
-import { type Asker, router, visitor } from '../../http/request';
+import { type Asker, router } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
 import { translateQuizText } from '../../seed/quizTexts';
-import { keepVisitor } from '../../state/guests';
-import { state } from '../../state/state';
+import { keepVisitor, visitor } from '../visitors';
 
 export const quizzes = router();
 
@@ -30,7 +31,7 @@ function toPage({ settings, title, content, answers, ...page }: QuizPage, { orig
 }
 
 function findQuiz(id: number): Quiz {
-  const quiz = state.quizzes.get(id);
+  const quiz = catalogue.quizzes.get(id);
   if (!quiz) throw notFound('Quiz');
   return quiz;
 }
@@ -46,9 +47,11 @@ const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answ
 /** One record for each question in the quiz's own order, or nothing: the app takes all or none. */
 quizzes.get('/quiz/question-answer', (c) => {
   const key = c.var.params.needed('key');
-  const quiz = [...state.quizzes.values()].find(({ external_id }) => String(external_id) === key);
-  const chosen = quiz && state.quizAnswers.get(visitor(c))?.get(quiz.id);
-  if (!chosen) return c.json([]);
+  const quiz = [...catalogue.quizzes.values()].find(({ external_id }) => String(external_id) === key);
+  const answered = db.selectFrom('quizAnswers').select('answers').where('visitor', '=', visitor(c));
+  const found = quiz && first(answered.where('quiz', '=', quiz.id));
+  if (!found) return c.json([]);
+  const chosen = JSON.parse(found.answers) as number[];
   return c.json(
     quiz.pages
       .filter(({ type }) => type === 'question')
@@ -70,9 +73,12 @@ const isAnswered = (page: unknown): page is Answered =>
 quizzes.post('/quiz/question-answer', (c) => {
   const answers = c.var.params.json('answers', 10_000);
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
-  const { id } = findQuiz(c.var.params.id('quiz_id'));
-  const answered = state.quizAnswers.get(visitor(c)) ?? new Map<number, readonly number[]>();
-  answered.set(id, [...new Set(answers.flatMap(({ values }) => values.map(toNumber)))]);
-  keepVisitor(state.quizAnswers, visitor(c), answered);
+  const { id: quiz } = findQuiz(c.var.params.id('quiz_id'));
+  const chosen = new Set(answers.flatMap(({ values }) => values.map(toNumber)));
+  run(
+    db
+      .replaceInto('quizAnswers')
+      .values({ visitor: keepVisitor(visitor(c)), quiz, answers: JSON.stringify([...chosen]) }),
+  );
   return c.json({});
 });

@@ -1,7 +1,7 @@
+import { clock } from '../../clock';
 import { badParams } from '../../http/refusals';
 import { router } from '../../http/request';
-import { clock } from '../../state/clock';
-import { state } from '../../state/state';
+import { settings } from '../../settings';
 import { newSession } from './experiments';
 
 export const analytics = router();
@@ -18,7 +18,7 @@ analytics.get('/analytics/tracker', (c) => {
   return c.json({
     time: clock(),
     country: 'US',
-    rt_analytics: state.settings.rt_analytics,
+    rt_analytics: settings.rt_analytics,
     ...(user && { attributes: { user_register_date: user.dateCreated } }),
   });
 });

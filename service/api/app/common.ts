@@ -1,11 +1,11 @@
+import { now } from '../../clock';
 import { router } from '../../http/request';
-import { now } from '../../state/clock';
-import { state } from '../../state/state';
+import { settings } from '../../settings';
 
 export const common = router();
 
 common.get('/common/hello', (c) => {
-  const { consent_screen, switches } = state.settings;
+  const { consent_screen, switches } = settings;
   return c.json({
     timestamp: now(),
     consentScreenType: consent_screen,

@@ -1,8 +1,9 @@
 import { createHash, randomUUID } from 'node:crypto';
+import { all, db, run } from '../../database/database';
 import { badParams } from '../../http/refusals';
-import { router } from '../../http/request';
-import { keepVisitor } from '../../state/guests';
-import { state } from '../../state/state';
+import { type Call, router } from '../../http/request';
+import { settings } from '../../settings';
+import { guest, keepVisitor } from '../visitors';
 
 export const experiments = router();
 
@@ -21,8 +22,14 @@ const names: Record<string, string> = {
   5362: 'New tour',
 };
 
+/** Variations that a client chose itself, by experiment. */
+function chosenBy(c: Call): Record<string, number> {
+  const chosen = all(db.selectFrom('variations').selectAll().where('visitor', '=', guest(c)));
+  return Object.fromEntries(chosen.map(({ experiment, variation }) => [experiment, variation]));
+}
+
 experiments.get('/ab/test', (c) => {
-  const variations = { ...state.settings.experiments, ...state.variations.get(c.var.clientId) };
+  const variations = { ...settings.experiments, ...chosenBy(c) };
   const each = (value: (id: string) => unknown) =>
     map(Object.fromEntries(Object.keys(variations).map((id) => [id, value(id)])));
   return c.json({
@@ -39,11 +46,12 @@ experiments.get('/ab/test', (c) => {
 const MOST_CHOSEN = 50;
 
 experiments.post('/ab/test', (c) => {
-  const { params, clientId } = c.var;
+  const { params } = c.var;
   const experiment = params.neededWhole('experiment_id', 1);
   const variation = params.neededWhole('variation', 1);
-  const chosen = { ...state.variations.get(clientId), [experiment]: variation };
+  const chosen = { ...chosenBy(c), [experiment]: variation };
   if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('There are not so many experiments');
-  keepVisitor(state.variations, clientId, chosen);
+  const visitor = keepVisitor(guest(c));
+  run(db.replaceInto('variations').values({ visitor, experiment, variation }));
   return c.json({});
 });

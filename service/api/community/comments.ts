@@ -1,94 +1,88 @@
+import { now } from '../../clock';
+import { all, anyOf, db, first, run } from '../../database/database';
+import type { Comment } from '../../database/schema';
 import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, paged, router, signedIn } from '../../http/request';
-import type { Comment, Score } from '../../records';
-import { now } from '../../state/clock';
-import { state } from '../../state/state';
-import { commentsOn, findScore, toComment, visibleScores } from '../objects';
+import { findScore, toComment, visibleScores } from '../objects';
+import { checkRoom, readBody } from '../room';
 import { tell } from './feed';
 
 export const comments = router();
 
-type Place = Pick<Comment, 'place'>;
-
-const isWithin = (thread: Place, { place }: Place) => thread.place.every((number, i) => number === place[i]);
+const commentsOn = (score: number) => db.selectFrom('comments').selectAll().where('score', '=', score);
 
 /** The newest thread first; answers follow what they answer, the newest first. */
 function inReadingOrder(a: Comment, b: Comment): number {
-  if (isWithin(a, b)) return -1;
-  if (isWithin(b, a)) return 1;
-  const fork = a.place.findIndex((number, i) => number !== b.place[i]);
-  return b.place[fork]! - a.place[fork]!;
+  const [above, below] = [a.place.split('.'), b.place.split('.')];
+  const fork = above.findIndex((number, i) => number !== below[i]);
+  return fork < 0 ? -1 : Number(below[fork] ?? Infinity) - Number(above[fork]);
 }
 
 export function findComment(id: number, asker: Asker): Comment {
-  const comment = state.comments.get(id);
+  const comment = first(db.selectFrom('comments').selectAll().where('id', '=', id));
   if (!comment || !visibleScores(asker, [comment.score]).length) throw notFound('Comment');
   return comment;
 }
 
-/** What the feeds told of them goes too. */
-export function removeComments(comments: Pick<Comment, 'id'>[]) {
-  for (const { id } of comments) {
-    for (const entry of state.feedAboutComment(id)) state.feed.delete(entry);
-    state.comments.delete(id);
-  }
-}
-
-export const withAnswers = (comment: Comment) => commentsOn(comment.score).filter((other) => isWithin(comment, other));
-
 comments.get('/score/comment', (c) => {
-  const score = findScore(c.var.params.id('score_id'), c.var);
-  const { user } = c.var;
-  const all = commentsOn(score.id);
-  const roots = all.filter(({ place }) => place.length === 1).sort(inReadingOrder);
-  const threads = new Set(paged(c, roots).items.map(({ place }) => place[0]));
-  const shown = all.filter(({ place }) => threads.has(place[0])).sort(inReadingOrder);
+  const ofScore = commentsOn(findScore(c.var.params.id('score_id'), c.var).id);
+  const threads = paged(c, ofScore.where('isAnswer', '=', 0).orderBy('thread', 'desc'), 20, 20).items;
+  const shown = all(ofScore.where('thread', 'in', anyOf(threads.map(({ thread }) => thread)))).sort(inReadingOrder);
+  const ids = shown.map(({ id }) => id);
+  const own = db
+    .selectFrom('commentLikes')
+    .select('comment')
+    .where('user', '=', c.var.user?.id ?? 0);
+  const liked = new Set(all(own.where('comment', 'in', anyOf(ids))).map(({ comment }) => comment));
+  const asker = c.var;
   return c.json({
-    comments: shown.map((comment) => toComment(comment, c.var)),
-    already_liked: shown.filter(({ likes }) => user && likes.has(user.id)).map(({ id }) => id),
+    comments: shown.map((comment) => toComment(comment, asker)),
+    already_liked: ids.filter((id) => liked.has(id)),
   });
 });
 
-/** The place behind all earlier answers to a comment, or behind all threads. */
-function nextPlace(score: Score, answered: Place = { place: [] }): number[] {
-  const depth = answered.place.length;
-  const earlier = commentsOn(score.id).filter(
-    (comment) => comment.place.length === depth + 1 && isWithin(answered, comment),
-  );
-  return [...answered.place, 1 + earlier.reduce((last, { place }) => Math.max(last, place[depth]!), 0)];
+/** Behind all earlier threads. */
+function nextThread(score: number): string {
+  const latest = first(commentsOn(score).orderBy('thread', 'desc').limit(1));
+  return String(1 + (latest?.thread ?? 0));
+}
+
+/** Behind all earlier answers to a comment. */
+function nextAnswer({ score, thread, place }: Comment): string {
+  const below = commentsOn(score)
+    .where('thread', '=', thread)
+    .where('place', '>', `${place}.`)
+    .where('place', '<', `${place}/`);
+  const numbers = all(below).map((answer) => Number.parseInt(answer.place.slice(place.length + 1)));
+  return `${place}.${Math.max(0, ...numbers) + 1}`;
 }
 
 comments.post('/score/comment', (c) => {
   const user = signedIn(c);
   const { params } = c.var;
-  const body = params.needed('body');
+  const body = readBody(params);
   const score = findScore(params.id('score_id'), c.var);
   const answered = params.text('parent_id') ? findComment(params.id('parent_id'), c.var) : undefined;
   if (answered && answered.score !== score.id) throw notFound('Comment');
 
-  const comment: Comment = {
-    id: newIdBy(user.id),
-    score: score.id,
-    author: user.id,
-    body,
-    dateCreated: now(),
-    place: nextPlace(score, answered),
-    likes: new Set(),
-  };
-  state.comments.set(comment.id, comment);
+  const ofScore = commentsOn(score.id);
+  checkRoom({ author: user.id, body }, ofScore, answered && ofScore.where('thread', '=', answered.thread));
 
-  const about = { score: score.id, comment: comment.id };
-  tell(20, user, score.author, about);
-  if (answered) tell(21, user, answered.author, about);
-  for (const id of score.keptBy.keys()) if (id !== score.author) tell(26, user, id, about);
-  return c.json(toComment(comment, c.var));
+  const id = newIdBy(user.id);
+  const place = answered ? nextAnswer(answered) : nextThread(score.id);
+  run(db.insertInto('comments').values({ id, score: score.id, author: user.id, body, dateCreated: now(), place }));
+
+  tell(score.author, { verb: 20, actor: user.id, score: score.id, comment: id });
+  if (answered) tell(answered.author, { verb: 21, actor: user.id, score: score.id, comment: id });
+  return c.json(toComment(findComment(id, c.var), c.var));
 });
 
+/** Its answers go with it. */
 comments.delete('/score/comment', (c) => {
   const user = signedIn(c);
   const comment = findComment(c.var.params.id('comment_id'), c.var);
   if (comment.author !== user.id) throw forbidden();
-  removeComments(withAnswers(comment));
+  run(db.deleteFrom('comments').where('id', '=', comment.id));
   return c.json({});
 });

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { now } from '../../clock';
+import { insertAll, newId, transaction } from '../../database/database';
 import { control, type Fields, keyHeaders, send, service, tokenOf } from '../../testClient';
 
 let anna: string;
@@ -49,6 +51,20 @@ test('everybody concerned hears of an action, all but who did it', async () => {
   expect(nobody.body).toEqual({ feed: [], has_more_page: false });
 });
 
+test('a score that everybody talks about leaves room in the feeds of its keepers', async () => {
+  for (const score_id of [1001, 1009]) await send('POST /collection/favorites', { score_id }, dora);
+  await say(anna, { score_id: 1009, body: 'A start' });
+  const talk = { score: 1001, dateCreated: now(), body: 'And I!' };
+  transaction(() =>
+    insertAll(
+      'comments',
+      Array.from({ length: 600 }, (_, i) => ({ ...talk, id: newId(), author: 101 + (i % 50), place: String(100 + i) })),
+    ),
+  );
+  const { notification_count } = (await send('GET /user/feed/notification-count', {}, dora)).body;
+  expect(notification_count).toBe(51);
+});
+
 test('a set keeps its order, and loses what an update leaves out', async () => {
   const { id: set_id } = (
     await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, anna)
@@ -81,6 +97,10 @@ test('ratings, likes and views change what the next reply says', async () => {
   expect((await send('GET /score/view', {}, anna)).body[0].score.id).toBe(1009);
   expect((await send('POST /score/view', { events: '[{"score_id":1009},{"score_id":1}]' }, anna)).status).toBe(404);
   expect((await score()).hits).toBe(hits + 2);
+
+  const many = JSON.stringify(Array.from({ length: 1500 }, () => ({ score_id: 1009 })));
+  await send('POST /score/view', { events: many }, anna);
+  expect((await score()).hits).toBe(hits + 1002);
 
   const { id } = await say(ben, { score_id: 1009, body: 'A start' });
   const like = { object: 'score_comment', object_id: id };

@@ -1,28 +1,73 @@
+import { sql } from 'kysely';
+import { now } from '../../clock';
+import { anyOf, db, first, prepare, run } from '../../database/database';
+import type { NewRow, Row } from '../../database/schema';
 import { type Asker, paged, router, signedIn } from '../../http/request';
-import type { FeedEntry, User } from '../../records';
-import { now } from '../../state/clock';
-import { newId, state } from '../../state/state';
-import { findUser, toComment, toScore, toUser, visibleScores } from '../objects';
+import { toComment, toScore, toUser, visibleScores } from '../objects';
 
 export const feed = router();
 
-type Subject = Pick<FeedEntry, 'score' | 'comment'>;
-
 /** Puts an entry into somebody's feed. Nobody hears of own actions. */
-export function tell(verb: FeedEntry['verb'], from: User, to: number, subject: Subject = {}) {
-  if (from.id !== to) state.feed.set(newId('feed'), { verb, date: now(), from: from.id, to, ...subject });
+export function tell(user: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
+  if (entry.actor !== user) run(db.insertInto('feed').values({ user, date: now(), ...entry }));
 }
 
-/** The newest last. */
-const feedOf = ({ id }: User): FeedEntry[] => state.feed.readAll([...state.feedOf(id)].sort((a, b) => a - b));
+/** A feed ends there. */
+const MOST_ENTRIES = 500;
+/** However much is said of one score, there is room for the others. */
+const MOST_OF_ONE = 50;
 
-function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Asker): object[] {
+const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment', 'flaw'] as const;
+type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
+
+/** What was said of the scores that somebody keeps. A score may have thousands of keepers, so nothing is written for them. */
+const heardBy = (user: number) =>
+  db
+    .selectFrom('favourites')
+    .innerJoin('comments', (said) =>
+      said.on('comments.id', 'in', (query) =>
+        query
+          .selectFrom('comments as latest')
+          .select('latest.id')
+          .whereRef('latest.score', '=', 'favourites.score')
+          .whereRef('latest.id', '>', 'favourites.since')
+          .orderBy('latest.id', 'desc')
+          .limit(MOST_OF_ONE),
+      ),
+    )
+    .innerJoin('scores', 'scores.id', 'comments.score')
+    .where('favourites.user', '=', user)
+    .where('comments.author', '!=', user)
+    .where('scores.author', '!=', user)
+    .select([
+      'comments.id',
+      sql<number>`26`.as('verb'),
+      'comments.dateCreated as date',
+      'comments.author as actor',
+      'comments.score',
+      'comments.id as comment',
+      sql<string | null>`NULL`.as('flaw'),
+    ]);
+
+/** The newest first. */
+const feedOf = (user: number) =>
+  db
+    .selectFrom(db.selectFrom('feed').select(columns).where('user', '=', user).unionAll(heardBy(user)).as('entries'))
+    .selectAll()
+    .orderBy('date', 'desc')
+    .orderBy('id', 'desc')
+    .limit(MOST_ENTRIES);
+
+const entriesOf = prepare((user: number, verbs: readonly number[]) => feedOf(user).where('verb', 'in', anyOf(verbs)));
+const entriesSince = prepare((user: number, date: number) => feedOf(user).where('date', '>', date));
+
+function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker): object[] {
   if (flaw === 'no data') return [];
   const [found] = visibleScores(asker, id ? [id] : []);
   const score = found && flaw !== 'no score' ? toScore(found, asker) : undefined;
-  const said = comment && state.comments.get(comment);
+  const said = comment && first(db.selectFrom('comments').selectAll().where('id', '=', comment));
   if (verb === 30) return score ? [score] : [];
-  const { id: userId, name, url, image } = toUser(findUser(from), asker);
+  const { id: userId, name, url, image } = toUser(actor, asker);
   return [
     {
       ...(said && toComment(said, asker)),
@@ -33,21 +78,19 @@ function itemsOf({ verb, from, score: id, comment, flaw }: FeedEntry, asker: Ask
 }
 
 feed.get('/user/feed/dashboard', (c) => {
-  const user = signedIn(c);
+  const { id } = signedIn(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const entries = feedOf(user)
-    .filter(({ verb }) => verbs.includes(verb))
-    .reverse();
-  const { items, _meta } = paged(c, entries);
+  const { items, _meta } = paged(c, entriesOf(id, verbs), 20, 50);
+  const asker = c.var;
   return c.json({
     feed: items.map((entry) => {
-      const data = itemsOf(entry, c.var);
+      const data = itemsOf(entry, asker);
       return {
         verb: entry.verb,
         date: entry.date,
         count: data.length,
-        user_id: entry.from,
-        target_user_id: entry.to,
+        user_id: entry.actor,
+        target_user_id: id,
         data,
       };
     }),
@@ -56,7 +99,7 @@ feed.get('/user/feed/dashboard', (c) => {
 });
 
 feed.get('/user/feed/notification-count', (c) => {
-  const user = signedIn(c);
+  const { id } = signedIn(c);
   const seen = c.var.params.number('date_last_see') ?? 0;
-  return c.json({ notification_count: feedOf(user).filter(({ date }) => date > seen).length });
+  return c.json({ notification_count: entriesSince(id, seen).length });
 });

@@ -1,3 +1,5 @@
+import type { Compilable } from 'kysely';
+import { db, run } from '../../database/database';
 import { badParams } from '../../http/refusals';
 import { type Asker, type Call, router, signedIn } from '../../http/request';
 import { findReview } from '../songbooks/reviews';
@@ -5,27 +7,46 @@ import { findComment } from './comments';
 
 export const likes = router();
 
-/** Who likes an object, by the name of its kind. */
-const likesOf = new Map<string, (id: number, asker: Asker) => Set<number>>([
-  ['score_comment', (id, asker) => findComment(id, asker).likes],
-  ['ebook_comment', (id) => findReview(id).likes],
+type Like = { begin: Compilable<unknown>; end: Compilable<unknown> };
+
+/** A user's like, by the name of the object's kind. */
+const likeOf = new Map<string, (user: number, id: number, asker: Asker) => Like>([
+  [
+    'score_comment',
+    (user, id, asker) => {
+      const { id: comment } = findComment(id, asker);
+      return {
+        begin: db.insertInto('commentLikes').orIgnore().values({ comment, user }),
+        end: db.deleteFrom('commentLikes').where('comment', '=', comment).where('user', '=', user),
+      };
+    },
+  ],
+  [
+    'ebook_comment',
+    (user, id) => {
+      const { id: review } = findReview(id);
+      return {
+        begin: db.insertInto('reviewLikes').orIgnore().values({ review, user }),
+        end: db.deleteFrom('reviewLikes').where('review', '=', review).where('user', '=', user),
+      };
+    },
+  ],
 ]);
 
-function liked(c: Call): Set<number> {
+function named(c: Call): Like {
+  const user = signedIn(c);
   const { params } = c.var;
-  const find = likesOf.get(params.needed('object'));
+  const find = likeOf.get(params.needed('object'));
   if (!find) throw badParams('Unknown kind of object');
-  return find(params.id('object_id'), c.var);
+  return find(user.id, params.id('object_id'), c.var);
 }
 
 likes.post('/content/like', (c) => {
-  const { id } = signedIn(c);
-  liked(c).add(id);
+  run(named(c).begin);
   return c.json({});
 });
 
 likes.delete('/content/like', (c) => {
-  const { id } = signedIn(c);
-  liked(c).delete(id);
+  run(named(c).end);
   return c.json({});
 });

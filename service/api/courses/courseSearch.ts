@@ -1,3 +1,4 @@
+import { all, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Course } from '../../records';
 import { courseInstruments, courseLevels, courseTopics } from '../../seed/courseChoices';
@@ -7,8 +8,13 @@ import { type Facet, filterBy } from '../facets';
 type Order = (a: Course, b: Course) => number;
 
 const byViews: Order = (a, b) => b.views - a.views;
-const average = ({ ratings }: Course) =>
-  [...ratings.values()].reduce((sum, stars) => sum + stars, 0) / (ratings.size || 1);
+
+function byRating(): Order {
+  const average = db.selectFrom('courseRatings').groupBy('course');
+  const rows = all(average.select(['course', ({ fn }) => fn.avg<number>('stars').as('stars')]));
+  const stars = new Map(rows.map((row) => [row.course, row.stars]));
+  return (a, b) => (stars.get(b.id) ?? 0) - (stars.get(a.id) ?? 0);
+}
 
 const facets: Record<string, Facet<Course>> = {
   level: { choices: courseLevels, fits: ({ level }, id) => String(level) === id },
@@ -16,11 +22,11 @@ const facets: Record<string, Facet<Course>> = {
   topics: { choices: [], fits: ({ topics }, id) => topics.includes(id) },
 };
 
-const orders = new Map<string, { name: string; order: Order }>([
-  ['relevance', { name: 'Relevance', order: byViews }],
-  ['view_count', { name: 'View count', order: byViews }],
-  ['rating', { name: 'Rating', order: (a, b) => average(b) - average(a) }],
-  ['date_uploaded', { name: 'Upload date', order: (a, b) => a.age - b.age }],
+const orders = new Map<string, { name: string; order: () => Order }>([
+  ['relevance', { name: 'Relevance', order: () => byViews }],
+  ['view_count', { name: 'View count', order: () => byViews }],
+  ['rating', { name: 'Rating', order: byRating }],
+  ['date_uploaded', { name: 'Upload date', order: () => (a, b) => a.age - b.age }],
 ]);
 
 const filters = {
@@ -34,7 +40,7 @@ const filters = {
 export function searchCourses(courses: Course[], params: Params) {
   const text = params.text('text')?.trim() ?? '';
   const sort = params.text('sort') ?? 'relevance';
-  const { order } = orders.get(sort) ?? orders.get('relevance')!;
+  const order = (orders.get(sort) ?? orders.get('relevance')!).order();
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`, text));
   const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name, text));
   return {

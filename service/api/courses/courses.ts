@@ -1,9 +1,11 @@
+import { catalogue } from '../../catalogue';
+import { now } from '../../clock';
+import { all, db, first, run } from '../../database/database';
+import type { Row } from '../../database/schema';
 import { notFound } from '../../http/refusals';
 import { type Asker, type Call, paged, router, signedIn } from '../../http/request';
-import type { Course, Lesson, Material, User } from '../../records';
+import type { Course, Lesson, Material } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
-import { now } from '../../state/clock';
-import { state } from '../../state/state';
 import { escaped } from '../../text';
 import { searchCourses } from './courseSearch';
 
@@ -15,13 +17,13 @@ const trackingId = (id: number) => 7_000_000 + id;
 const lessonsOf = ({ units }: Course): Lesson[] => units.flatMap(({ lessons }) => lessons);
 
 export function findCourse(id: number): Course {
-  const course = state.courses.get(id);
+  const course = catalogue.courses.get(id);
   if (!course) throw notFound('Course');
   return course;
 }
 
 export function findMaterial(id: number): { lesson: Lesson; material: Material } | undefined {
-  for (const lesson of [...state.courses.values()].flatMap(lessonsOf)) {
+  for (const lesson of [...catalogue.courses.values()].flatMap(lessonsOf)) {
     const material = [lesson.main, ...lesson.files].find((candidate) => candidate.id === id);
     if (material) return { lesson, material };
   }
@@ -38,15 +40,24 @@ const toSummary = (course: Course, { origin }: Asker) => ({
   preview_link: `${origin}/files/courses/${course.id}.svg`,
 });
 
-const latestFirst = ({ lessons }: User, course: Course) =>
+type Progress = Row<'lessonProgress'>;
+
+const progressOf = (user: number) => db.selectFrom('lessonProgress').selectAll().where('user', '=', user);
+
+/** How far a user came in a course, the latest report first. */
+const latestFirst = (progress: Progress[], course: Course) =>
   lessonsOf(course)
-    .flatMap(({ id }) => (lessons.has(id) ? [{ id, ...lessons.get(id)! }] : []))
+    .flatMap(({ id }) => progress.find(({ lesson }) => lesson === id) ?? [])
     .sort((a, b) => b.date - a.date);
 
 /** Courses begun, with videos left to watch, the latest first. */
-function begun(user: User): Course[] {
-  const dates = new Map([...state.courses.values()].map((course) => [course, latestFirst(user, course)[0]?.date ?? 0]));
-  const isOpen = ({ id, main }: Lesson) => !main.score && !user.lessons.get(id)?.isDone;
+function begun(user: number): Course[] {
+  const progress = all(progressOf(user));
+  const done = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
+  const dates = new Map(
+    [...catalogue.courses.values()].map((course) => [course, latestFirst(progress, course)[0]?.date ?? 0]),
+  );
+  const isOpen = ({ id, main }: Lesson) => !main.score && !done.has(id);
   return [...dates]
     .filter(([course, date]) => date && lessonsOf(course).some(isOpen))
     .sort(([, a], [, b]) => b - a)
@@ -55,10 +66,10 @@ function begun(user: User): Course[] {
 
 courses.get('/course/section', (c) => {
   const { user } = c.var;
-  const all = [...state.courses.values()];
+  const all = [...catalogue.courses.values()];
   const forStrings = all.filter(({ instrument }) => [2, 3].includes(instrument));
   const sections = [
-    { title: 'Continue studying', data: user ? begun(user) : [], view_all_data: [] },
+    { title: 'Continue studying', data: user ? begun(user.id) : [], view_all_data: [] },
     { title: "Editor's picks", data: forStrings.slice(0, 5), view_all_data: { instrument: '2,3' } },
     { title: 'Piano courses', data: all.filter(({ instrument }) => instrument === 1), view_all_data: [] },
   ];
@@ -72,7 +83,7 @@ courses.get('/course/section', (c) => {
 courses.on('OPTIONS', '/course/search', (c) => c.json({ filters: searchCourses([], c.var.params).filters }));
 
 courses.get('/course/search', (c) => {
-  const { found, filters } = searchCourses([...state.courses.values()], c.var.params);
+  const { found, filters } = searchCourses([...catalogue.courses.values()], c.var.params);
   const { items, _meta } = paged(c, found, 10);
   return c.json({ filters, courses: items.map((course) => toSummary(course, c.var)), total_count: _meta.totalCount });
 });
@@ -93,7 +104,9 @@ courses.get('/course/info', (c) => {
   const course = findCourse(c.var.params.id('id'));
   const { user, origin } = c.var;
   const lessons = lessonsOf(course);
-  const progress = user ? latestFirst(user, course) : [];
+  const id = user?.id ?? 0;
+  const progress = latestFirst(all(progressOf(id)), course);
+  const rating = db.selectFrom('courseRatings').select('stars').where('user', '=', id).where('course', '=', course.id);
   const { preview_link: _, ...summary } = toSummary(course, c.var);
   return c.json({
     course: {
@@ -105,7 +118,7 @@ courses.get('/course/info', (c) => {
         ? `<ul>${course.aims.map((aim) => `<li>${escaped(aim)}</li>`).join('')}</ul>`
         : '',
       web_url: `${origin}/static/courses/${course.id}`,
-      rating: { user_rating: (user && course.ratings.get(user.id)) ?? 0 },
+      rating: { user_rating: first(rating)?.stars ?? 0 },
     },
     units: course.units.map((unit) => ({
       tracking_id: trackingId(unit.id),
@@ -120,12 +133,12 @@ courses.get('/course/info', (c) => {
       order: i + 1,
     })),
     materials: lessons.flatMap(toMaterials),
-    progress: progress.map(({ id, isDone, position }) => ({
-      lesson_id: id,
+    progress: progress.map(({ lesson, isDone, position }) => ({
+      lesson_id: lesson,
       status: isDone ? 2 : 1,
       duration: position,
     })),
-    start_lesson: { id: progress[0]?.id ?? lessons[0]!.id },
+    start_lesson: { id: progress[0]?.lesson ?? lessons[0]!.id },
     tracking: {},
   });
 });
@@ -143,50 +156,57 @@ courses.get('/course/content', (c) => {
 
 /** All of them on one page. */
 courses.get('/course/favorite', (c) => {
-  const { favouriteCourses } = signedIn(c);
-  const { found, filters } = searchCourses([...favouriteCourses].map(findCourse), c.var.params);
+  const { id } = signedIn(c);
+  const rows = all(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
+  const favorites = rows.map(({ course }) => course);
+  const { found, filters } = searchCourses(favorites.map(findCourse), c.var.params);
   const { items } = paged(c, found, found.length || 1);
   return c.json({
     courses: items.map((course) => toSummary(course, c.var)),
     filters,
-    favorites: [...favouriteCourses],
+    favorites,
   });
 });
 
 courses.post('/course/favorite', (c) => {
-  signedIn(c).favouriteCourses.add(findCourse(c.var.params.id('course_id')).id);
+  const { id: user } = signedIn(c);
+  const { id: course } = findCourse(c.var.params.id('course_id'));
+  run(db.insertInto('favouriteCourses').orIgnore().values({ user, course }));
   return c.json({});
 });
 
 courses.delete('/course/favorite', (c) => {
-  signedIn(c).favouriteCourses.delete(findCourse(c.var.params.id('course_id')).id);
+  const { id: user } = signedIn(c);
+  const { id: course } = findCourse(c.var.params.id('course_id'));
+  run(db.deleteFrom('favouriteCourses').where('user', '=', user).where('course', '=', course));
   return c.json({});
 });
 
 courses.post('/course/progress/lesson', (c) => {
-  const { lessons } = signedIn(c);
-  const { id } = namedMaterial(c).lesson;
-  if (!lessons.has(id)) lessons.set(id, { isDone: false, position: 0, date: now() });
+  const { id: user } = signedIn(c);
+  const { id: lesson } = namedMaterial(c).lesson;
+  run(db.insertInto('lessonProgress').orIgnore().values({ user, lesson, position: 0, date: now() }));
   return c.json({});
 });
 
 /** Nine tenths are the whole lesson, and it stays done. */
 courses.put('/course/progress/lesson', (c) => {
-  const { lessons } = signedIn(c);
+  const { id: user } = signedIn(c);
   const { params } = c.var;
   params.needed('duration');
   const position = params.number('duration')!;
-  const { id, duration } = namedMaterial(c).lesson;
-  const isDone = Math.floor((100 * position) / duration) >= 90 || Boolean(lessons.get(id)?.isDone);
-  lessons.set(id, { isDone, position, date: now() });
+  const { id: lesson, duration } = namedMaterial(c).lesson;
+  const before = first(progressOf(user).where('lesson', '=', lesson));
+  const isDone = Number(Math.floor((100 * position) / duration) >= 90 || before?.isDone === 1);
+  run(db.replaceInto('lessonProgress').values({ user, lesson, isDone, position, date: now() }));
   return c.json({});
 });
 
 courses.post('/rating/course', (c) => {
-  const user = signedIn(c);
+  const { id: user } = signedIn(c);
   const stars = c.var.params.whole('rating', 0, 5);
-  const { ratings } = findCourse(c.var.params.id('id'));
-  if (stars) ratings.set(user.id, stars);
+  const { id: course } = findCourse(c.var.params.id('id'));
+  if (stars) run(db.replaceInto('courseRatings').values({ user, course, stars }));
   return c.json({});
 });
 

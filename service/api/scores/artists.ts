@@ -1,6 +1,6 @@
+import { catalogue } from '../../catalogue';
 import { notFound } from '../../http/refusals';
 import { type Asker, router } from '../../http/request';
-import { state } from '../../state/state';
 import { visibleScores } from '../objects';
 
 export const artists = router();
@@ -11,10 +11,10 @@ const pictures = (id: number, { origin }: Asker) => ({
 });
 
 artists.get('/artist/info', (c) => {
-  const artist = state.artists.get(c.var.params.id('id'));
+  const artist = catalogue.artists.get(c.var.params.id('id'));
   if (!artist) throw notFound('Artist');
   const { id, name, bio, websites } = artist;
-  const songs = [...state.compositions.values()].filter((composition) => composition.artist === id);
+  const songs = [...catalogue.compositions.values()].filter((composition) => composition.artist === id);
   return c.json({
     id,
     name,
@@ -27,10 +27,10 @@ artists.get('/artist/info', (c) => {
 });
 
 artists.get('/song/info', (c) => {
-  const song = state.compositions.get(c.var.params.id('id'));
+  const song = catalogue.compositions.get(c.var.params.id('id'));
   if (!song) throw notFound('Composition');
   const { id, name, bio, websites } = song;
-  const artist = state.artists.get(song.artist)!;
+  const artist = catalogue.artists.get(song.artist)!;
   return c.json({
     id,
     name,

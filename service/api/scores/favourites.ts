@@ -1,6 +1,7 @@
+import { now } from '../../clock';
+import { all, db, lastId, run } from '../../database/database';
 import { checkPace } from '../../http/bounds';
 import { paged, router, signedIn } from '../../http/request';
-import { now } from '../../state/clock';
 import { tell } from '../community/feed';
 import { findScore, toScore, visibleScores } from '../objects';
 import { inListOrder } from './scoreOrder';
@@ -9,31 +10,35 @@ export const favourites = router();
 
 favourites.get('/collection/favorites', (c) => {
   const { id } = signedIn(c);
-  const kept = visibleScores(c.var).filter(({ keptBy }) => keptBy.has(id));
+  const rows = all(db.selectFrom('favourites').select('score').where('user', '=', id));
+  const kept = visibleScores(
+    c.var,
+    rows.map(({ score }) => score),
+  );
   const sort = c.var.params.text('sort') ?? 'date_added_desc';
   const { items, _meta } = paged(
     c,
-    inListOrder(kept, sort, ({ keptBy }) => keptBy.get(id)!),
+    inListOrder(kept, sort, ({ dateKept }) => dateKept!),
   );
   return c.json({
-    items: items.map((score) => ({ score: toScore(score, c.var), date_created: score.keptBy.get(id) })),
+    items: items.map((score) => ({ score: toScore(score, c.var), date_created: score.dateKept })),
     _meta,
   });
 });
 
 favourites.post('/collection/favorites', (c) => {
-  const user = signedIn(c);
-  const score = findScore(c.var.params.id('score_id'), c.var);
-  if (!score.keptBy.has(user.id)) {
-    checkPace(user.id);
-    score.keptBy.set(user.id, now());
-    tell(22, user, score.author, { score: score.id });
+  const { id: user } = signedIn(c);
+  const { id: score, author } = findScore(c.var.params.id('score_id'), c.var);
+  if (run(db.insertInto('favourites').orIgnore().values({ user, score, date: now(), since: lastId() }))) {
+    checkPace(user);
+    tell(author, { verb: 22, actor: user, score });
   }
   return c.json({});
 });
 
 favourites.delete('/collection/favorites', (c) => {
-  const user = signedIn(c);
-  findScore(c.var.params.id('score_id'), c.var).keptBy.delete(user.id);
+  const { id: user } = signedIn(c);
+  const { id: score } = findScore(c.var.params.id('score_id'), c.var);
+  run(db.deleteFrom('favourites').where('user', '=', user).where('score', '=', score));
   return c.json({});
 });

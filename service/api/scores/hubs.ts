@@ -1,8 +1,9 @@
+import { catalogue } from '../../catalogue';
+import { all, countOf, db, run } from '../../database/database';
 import { Params } from '../../http/params';
 import { notFound } from '../../http/refusals';
 import { type Call, paged, router, signedIn } from '../../http/request';
 import type { Hub } from '../../records';
-import { state } from '../../state/state';
 import { toScore, visibleScores } from '../objects';
 import { inSearchOrder } from './scoreOrder';
 
@@ -14,10 +15,12 @@ const preferred = [1];
 const inFront = [111, 538];
 
 function findHub(id: number): Hub {
-  const hub = state.hubs.get(id);
+  const hub = catalogue.hubs.get(id);
   if (!hub) throw notFound('Hub');
   return hub;
 }
+
+const subscriptions = db.selectFrom('hubSubscriptions').select('hub');
 
 const basics = ({ id, title, alias, icon }: Hub, c: Call) => ({
   id,
@@ -28,11 +31,11 @@ const basics = ({ id, title, alias, icon }: Hub, c: Call) => ({
 
 hubs.get('/hub/list', (c) =>
   c.json({
-    hubs: [...state.hubs.values()]
+    hubs: [...catalogue.hubs.values()]
       .filter(({ id }) => !inFront.includes(id))
       .map((hub) => ({ ...basics(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
     preferred,
-    subscribed: [...(c.var.user?.hubs ?? [])],
+    subscribed: all(subscriptions.where('user', '=', c.var.user?.id ?? 0).orderBy('id')).map(({ hub }) => hub),
   }),
 );
 
@@ -43,11 +46,11 @@ hubs.get('/hub/info', (c) => {
       ...basics(hub, c),
       stat: {
         scores_count: visibleScores(c.var, hub.scores).length,
-        followers_count: hub.followers + state.subscribersOfHub(hub.id).size,
+        followers_count: hub.followers + countOf(subscriptions.where('hub', '=', hub.id)),
       },
     },
     preferred: preferred.includes(hub.id),
-    subscribed: c.var.user?.hubs.has(hub.id) ?? false,
+    subscribed: countOf(subscriptions.where('hub', '=', hub.id).where('user', '=', c.var.user?.id ?? 0)) > 0,
   });
 });
 
@@ -62,11 +65,18 @@ hubs.get('/hub/scores', (c) => {
 const named = (c: Call) => findHub(new Params(c.var.query).id('hub_id')).id;
 
 hubs.post('/subscription/hub', (c) => {
-  signedIn(c).hubs.add(named(c));
+  const { id: user } = signedIn(c);
+  run(
+    db
+      .insertInto('hubSubscriptions')
+      .orIgnore()
+      .values({ user, hub: named(c) }),
+  );
   return c.json({});
 });
 
 hubs.delete('/subscription/hub', (c) => {
-  signedIn(c).hubs.delete(named(c));
+  const { id: user } = signedIn(c);
+  run(db.deleteFrom('hubSubscriptions').where('user', '=', user).where('hub', '=', named(c)));
   return c.json({});
 });

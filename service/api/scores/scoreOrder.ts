@@ -1,7 +1,5 @@
-import type { Score } from '../../records';
-import { state } from '../../state/state';
 import { hasWords, plain } from '../../text';
-import { ratingOf } from '../objects';
+import { ratingOf, type Score } from '../objects';
 
 type Order = (a: Score, b: Score) => number;
 
@@ -12,7 +10,7 @@ const byViews: Order = (a, b) => b.views - a.views;
 
 /** Each the highest first. */
 const searchOrders = new Map<string, Order>([
-  ['comment_count', (a, b) => state.commentsOnScore(b.id).size - state.commentsOnScore(a.id).size],
+  ['comment_count', (a, b) => b.comments - a.comments],
   ['view_count', byViews],
   ['rating', (a, b) => ratingOf(b).rating - ratingOf(a).rating],
   ['date_uploaded', (a, b) => b.dateCreated - a.dateCreated],

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Score } from '../../records';
 import { control, type Fields, send, tokenOf } from '../../testClient';
+import type { Score } from '../objects';
 
 type Found = {
   id: number;

@@ -1,9 +1,9 @@
+import { catalogue } from '../../catalogue';
 import type { Params } from '../../http/params';
-import type { Score } from '../../records';
 import { type Choice, ensembles, genres, instruments, levels } from '../../seed/choices';
-import { state } from '../../state/state';
 import { hasWords } from '../../text';
 import { type Facet, filterBy } from '../facets';
+import type { Score } from '../objects';
 import { inSearchOrder } from './scoreOrder';
 
 type Filter = Facet<Score>;
@@ -61,11 +61,11 @@ const filters: Record<string, Filter> = {
 };
 
 /** What a text search looks through. */
-export function textOf({ title, description, author, artist, composition }: Score): string {
+export function textOf({ title, description, authorName, artist, composition }: Score): string {
   const names = [
-    state.users.get(author)?.name,
-    artist && state.artists.get(artist)?.name,
-    composition && state.compositions.get(composition)?.name,
+    authorName,
+    artist && catalogue.artists.get(artist)?.name,
+    composition && catalogue.compositions.get(composition)?.name,
   ];
   return [title, description, ...names].join('\n');
 }

@@ -1,7 +1,8 @@
+import { now } from '../../clock';
+import { all, db, run } from '../../database/database';
 import { toNumber } from '../../http/params';
-import { badParams, Refusal } from '../../http/refusals';
+import { badParams, notFound, Refusal } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
-import { now } from '../../state/clock';
 import { findScore, revision, scoreUrl, toScore, visibleScores } from '../objects';
 import { fileNameOf } from '../scoreFileNames';
 import { search } from './scoreSearch';
@@ -28,9 +29,15 @@ scores.get('/score/info', (c) => {
 scores.get('/score/share', (c) => c.json({ url: scoreUrl(findScore(c.var.params.id('score_id'), c.var), c.var) }));
 
 scores.get('/score/view', (c) => {
-  const { views } = signedIn(c);
-  const latestFirst = [...views].sort(([, a], [, b]) => b.date - a.date).map(([id]) => id);
-  const { items } = paged(c, visibleScores(c.var, latestFirst));
+  const { id } = signedIn(c);
+  const latestFirst = db
+    .selectFrom('scoreViews')
+    .selectAll()
+    .where('user', '=', id)
+    .orderBy('date', 'desc')
+    .orderBy('id');
+  const views = new Map(all(latestFirst).map((view) => [view.score, view]));
+  const { items } = paged(c, visibleScores(c.var, [...views.keys()]));
   return c.json(
     items.map((score) => {
       const { date, timeSpent } = views.get(score.id)!;
@@ -42,22 +49,43 @@ scores.get('/score/view', (c) => {
 type View = { score_id: unknown; time_spent?: unknown; date_updated?: unknown };
 const isView = (view: unknown): view is View => typeof view === 'object' && view !== null && 'score_id' in view;
 
+/** In one request; more are ignored. */
+const MOST_VIEWS = 1000;
+
 scores.post('/score/view', (c) => {
-  const { views } = signedIn(c);
-  const events = c.var.params.json('events');
-  if (!Array.isArray(events) || !events.every(isView)) throw badParams('Send a list of views');
-  // All are looked up first, so that a refused list leaves no trace.
-  const seen = events.map((view) => ({ view, score: findScore(toNumber(view.score_id), c.var) }));
-  for (const { view, score } of seen) {
-    score.views++;
-    views.set(score.id, { date: toNumber(view.date_updated) || now(), timeSpent: toNumber(view.time_spent) || 0 });
+  const { id: user } = signedIn(c);
+  const sent = c.var.params.json('events');
+  if (!Array.isArray(sent) || !sent.every(isView)) throw badParams('Send a list of views');
+  const events = sent.slice(0, MOST_VIEWS).map((view) => ({ view, score: toNumber(view.score_id) }));
+  const ids = new Set(events.map(({ score }) => score));
+  if (visibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
+  for (const { view, score } of events) {
+    const latest = { date: toNumber(view.date_updated) || now(), timeSpent: toNumber(view.time_spent) || 0 };
+    run(
+      db
+        .insertInto('scoreViews')
+        .values({ user, score, ...latest })
+        .onConflict((earlier) => earlier.columns(['user', 'score']).doUpdateSet(latest)),
+    );
+    run(
+      db
+        .updateTable('scores')
+        .set((known) => ({ views: known('views', '+', 1) }))
+        .where('id', '=', score),
+    );
   }
   return c.json({});
 });
 
 scores.post('/rating/score', (c) => {
-  const user = signedIn(c);
+  const { id: user } = signedIn(c);
   const stars = c.var.params.neededWhole('rating', 1, 5);
-  findScore(c.var.params.id('id'), c.var).ratings.set(user.id, stars);
+  const { id: score } = findScore(c.var.params.id('id'), c.var);
+  run(
+    db
+      .insertInto('scoreRatings')
+      .values({ user, score, stars })
+      .onConflict((earlier) => earlier.columns(['user', 'score']).doUpdateSet({ stars })),
+  );
   return c.json({});
 });

@@ -1,51 +1,59 @@
+import { all, countOf, db, first, insertAll, run } from '../../database/database';
+import type { Row } from '../../database/schema';
 import { newIdBy } from '../../http/bounds';
 import { badParams, forbidden, notFound } from '../../http/refusals';
 import { type Call, paged, router, signedIn } from '../../http/request';
-import type { ScoreSet } from '../../records';
-import { state } from '../../state/state';
 import { findScore, findUser, setsOf, toScore, toSet, visibleScores } from '../objects';
 
 export const sets = router();
 
-function findSet(c: Call): ScoreSet {
-  const set = state.sets.get(c.var.params.id('set_id'));
+function findSet(c: Call): Row<'sets'> {
+  const set = first(db.selectFrom('sets').selectAll().where('id', '=', c.var.params.id('set_id')));
   if (!set || (set.isPrivate && set.owner !== c.var.user?.id)) throw notFound('Set');
   return set;
 }
 
 /** The set to be changed, which only its owner may do. */
-function ownSet(c: Call): ScoreSet {
+function ownSet(c: Call): Row<'sets'> {
   const user = signedIn(c);
   const set = findSet(c);
   if (set.owner !== user.id) throw forbidden();
   return set;
 }
 
+const heldIn = (setId: number): number[] =>
+  all(db.selectFrom('setScores').select('score').where('setId', '=', setId).orderBy('id')).map(({ score }) => score);
+
 sets.get('/collection/sets', (c) => {
-  const { items, _meta } = paged(c, setsOf(findUser(c.var.params.id('user_id')), c.var));
+  const { items, _meta } = paged(c, setsOf(findUser(c.var.params.id('user_id')).id, c.var.user?.id ?? 0));
   return c.json({ items: items.map(toSet), _meta });
 });
 
 sets.get('/collection/set', (c) => {
   const set = findSet(c);
-  const { items, _meta } = paged(c, visibleScores(c.var, set.scores));
+  const { items, _meta } = paged(c, visibleScores(c.var, heldIn(set.id)));
   return c.json({ set: toSet(set), scores: { items: items.map((score) => toScore(score, c.var)), _meta } });
 });
+
+const MOST_SETS = 500;
+const LONGEST_TITLE = 200;
+const LONGEST_DESCRIPTION = 2000;
 
 sets.post('/collection/set', (c) => {
   const { id: owner } = signedIn(c);
   const { params } = c.var;
-  const title = params.text('title');
+  const title = params.text('title', LONGEST_TITLE);
   if (!title) throw badParams('Give the set a title');
+  if (countOf(setsOf(owner, owner)) >= MOST_SETS)
+    throw badParams(`You have ${MOST_SETS} sets. Delete one of them first`);
   const set = {
     id: newIdBy(owner),
     owner,
     title,
-    description: params.text('description') ?? '',
-    isPrivate: params.flag('is_private'),
-    scores: [],
+    description: params.text('description', LONGEST_DESCRIPTION) ?? '',
+    isPrivate: Number(params.flag('is_private')),
   };
-  state.sets.set(set.id, set);
+  run(db.insertInto('sets').values(set));
   return c.json(toSet(set));
 });
 
@@ -53,42 +61,51 @@ sets.post('/collection/set', (c) => {
 sets.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);
+  const changed = {
+    title: params.text('title', LONGEST_TITLE) ?? set.title,
+    description: params.text('description', LONGEST_DESCRIPTION) ?? '',
+    isPrivate: Number(params.flag('is_private')),
+  };
+  run(db.updateTable('sets').set(changed).where('id', '=', set.id));
+
   const order = params.list('scores').map(Number);
-  set.title = params.text('title') ?? set.title;
-  set.description = params.text('description') ?? '';
-  set.isPrivate = params.flag('is_private');
-  set.scores = [...order.filter((id) => set.scores.includes(id)), ...set.scores.filter((id) => !order.includes(id))];
-  return c.json(toSet(set));
+  const held = heldIn(set.id);
+  const ordered = [...order.filter((id) => held.includes(id)), ...held.filter((id) => !order.includes(id))];
+  run(db.deleteFrom('setScores').where('setId', '=', set.id));
+  insertAll(
+    'setScores',
+    ordered.map((score) => ({ setId: set.id, score })),
+  );
+  return c.json(toSet({ ...set, ...changed }));
 });
 
 sets.delete('/collection/set', (c) => {
-  state.sets.delete(ownSet(c).id);
+  run(db.deleteFrom('sets').where('id', '=', ownSet(c).id));
   return c.json({});
 });
 
 sets.get('/score/sets', (c) => {
   const user = signedIn(c);
   const { id } = findScore(c.var.params.id('score_id'), c.var);
-  const exists = setsOf(user, c.var).filter(({ scores }) => scores.includes(id));
-  return c.json({ exists: exists.map((set) => set.id) });
+  const holders = db.selectFrom('setScores').select('setId').where('score', '=', id);
+  return c.json({ exists: all(setsOf(user.id, user.id).where('id', 'in', holders)).map((set) => set.id) });
 });
 
 /** A set of the user's own and the score to put in or take out. */
-function namedPair(c: Call): { set: ScoreSet; id: number } {
+function namedPair(c: Call): { setId: number; score: number } {
   signedIn(c);
   c.var.params.needed('set_id');
-  const { id } = findScore(c.var.params.id('score_id'), c.var);
-  return { set: ownSet(c), id };
+  const { id: score } = findScore(c.var.params.id('score_id'), c.var);
+  return { setId: ownSet(c).id, score };
 }
 
 sets.post('/score/sets', (c) => {
-  const { set, id } = namedPair(c);
-  if (!set.scores.includes(id)) set.scores.push(id);
+  run(db.insertInto('setScores').orIgnore().values(namedPair(c)));
   return c.json({});
 });
 
 sets.delete('/score/sets', (c) => {
-  const { set, id } = namedPair(c);
-  set.scores = set.scores.filter((held) => held !== id);
+  const { setId, score } = namedPair(c);
+  run(db.deleteFrom('setScores').where('setId', '=', setId).where('score', '=', score));
   return c.json({});
 });

@@ -1,9 +1,8 @@
+import { db, run } from '../../database/database';
 import { forbidden } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
-import { state } from '../../state/state';
 import { hasWords } from '../../text';
-import { removeComments } from '../community/comments';
-import { commentsOn, findScore, findUser, toScore, visibleScores } from '../objects';
+import { findScore, findUser, toScore, visibleScores } from '../objects';
 import { inListOrder } from './scoreOrder';
 import { textOf } from './scoreSearch';
 
@@ -18,17 +17,11 @@ uploads.get('/collection/uploaded', (c) => {
   return c.json(items.map((score) => toScore(score, c.var)));
 });
 
-/** What was said of it goes too. */
-export function removeScore(id: number) {
-  removeComments(commentsOn(id));
-  state.scores.delete(id);
-}
-
-/** Lists keep the id; they leave out scores that are gone. */
 uploads.delete('/collection/uploaded', (c) => {
   const user = signedIn(c);
   const { id, author } = findScore(c.var.params.id('id'), c.var);
   if (author !== user.id) throw forbidden();
-  removeScore(id);
+  run(db.deleteFrom('scores').where('id', '=', id));
+  run(db.insertInto('removedScores').values({ id }));
   return c.json({});
 });

@@ -1,7 +1,7 @@
+import { countOf, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Songbook } from '../../records';
 import { songbookGenres, songbookInstruments } from '../../seed/songbooks';
-import { state } from '../../state/state';
 import { hasWords, plain } from '../../text';
 import { type Facet, filterBy } from '../facets';
 
@@ -31,7 +31,7 @@ const facets: Record<string, Facet<Songbook>> = {
   quick: facet([
     ['New this year', ({ age }) => age < 365],
     ['Short', ({ pages }) => pages < 10],
-    ['With reviews', ({ id }) => state.reviewsOfSongbook(id).size > 0],
+    ['With reviews', ({ id }) => countOf(db.selectFrom('reviews').select('id').where('songbook', '=', id)) > 0],
   ]),
   instrument: facet(songbookInstruments.map((name) => [name, ({ instruments }) => instruments.includes(name)])),
   genre: facet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),

@@ -1,10 +1,11 @@
+import { catalogue } from '../../catalogue';
+import { all, db, first, ifPossible, run } from '../../database/database';
 import { notFound } from '../../http/refusals';
-import { type Asker, type Call, paged, router, signedIn, visitor } from '../../http/request';
-import type { Review, Songbook } from '../../records';
+import { type Asker, type Call, paged, router, signedIn } from '../../http/request';
+import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
-import { keepVisitor } from '../../state/guests';
-import { state } from '../../state/state';
-import { toReview } from '../objects';
+import { toReview, visibleScores } from '../objects';
+import { keepVisitor, visitor } from '../visitors';
 import { inBookOrder, searchSongbooks } from './songbookSearch';
 
 export const songbooks = router();
@@ -13,14 +14,24 @@ const LONGEST_ROW = 20;
 const LONGEST_MEMORY = 20;
 
 export function findSongbook(id: number): Songbook {
-  const songbook = state.songbooks.get(id);
+  const songbook = catalogue.songbooks.get(id);
   if (!songbook) throw notFound('Songbook');
   return songbook;
 }
 
 /** The newest first. */
-export const reviewsOf = ({ id }: Songbook): Review[] =>
-  state.reviews.readAll(state.reviewsOfSongbook(id)).sort((a, b) => b.id - a.id);
+export const reviewsOf = (songbook: number) =>
+  db.selectFrom('reviews').selectAll().where('songbook', '=', songbook).orderBy('id', 'desc');
+
+/** Those of the catalogue, as often as they have been opened by now. */
+export function allSongbooks(): Songbook[] {
+  const rows = all(db.selectFrom('songbookViews').selectAll());
+  const opened = new Map(rows.map(({ songbook, views }) => [songbook, views]));
+  return [...catalogue.songbooks.values()].map((book) => ({ ...book, views: book.views + (opened.get(book.id) ?? 0) }));
+}
+
+/** The latest first. */
+const openedBy = (c: Call) => db.selectFrom('openedSongbooks').where('visitor', '=', visitor(c)).orderBy('id', 'desc');
 
 const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
   id,
@@ -35,13 +46,16 @@ const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }
 const sections = new Map<string, { title: string; booksFor: (c: Call) => Songbook[] }>([
   [
     'recently-viewed',
-    { title: 'Recently viewed', booksFor: (c) => (state.openedSongbooks.get(visitor(c)) ?? []).map(findSongbook) },
+    {
+      title: 'Recently viewed',
+      booksFor: (c) => all(openedBy(c).select('songbook')).map(({ songbook }) => findSongbook(songbook)),
+    },
   ],
-  ['popular', { title: 'Popular', booksFor: () => all('popular').slice(0, 45) }],
-  ['new', { title: 'New', booksFor: () => all('new').slice(0, 20) }],
+  ['popular', { title: 'Popular', booksFor: () => sorted('popular').slice(0, 45) }],
+  ['new', { title: 'New', booksFor: () => sorted('new').slice(0, 20) }],
   ['classics', { title: 'Classics', booksFor: () => [] }],
 ]);
-const all = (sort: string) => inBookOrder([...state.songbooks.values()], sort);
+const sorted = (sort: string) => inBookOrder(allSongbooks(), sort);
 
 songbooks.get('/ebook/section/list', (c) =>
   c.json(
@@ -62,12 +76,12 @@ songbooks.get('/ebook/section/info', (c) => {
 });
 
 songbooks.get('/ebook/search', (c) => {
-  const { found, ...model } = searchSongbooks([...state.songbooks.values()], c.var.params);
+  const { found, ...model } = searchSongbooks(allSongbooks(), c.var.params);
   return c.json({ ebooks: paged(c, found).items.map((book) => toListed(book, c.var)), ...model });
 });
 
 songbooks.on('OPTIONS', '/ebook/search', (c) => {
-  const { found: _, ...model } = searchSongbooks([...state.songbooks.values()], c.var.params);
+  const { found: _, ...model } = searchSongbooks(allSongbooks(), c.var.params);
   return c.json(model);
 });
 
@@ -78,13 +92,16 @@ function similarTo(book: Songbook): Songbook[] {
     const others = [...topics, ...instruments, genre];
     return (2 * others.filter((name) => own.includes(name)).length) / (own.length + others.length);
   };
-  return [...state.songbooks.values()]
-    .filter((other) => other !== book && shared(other) > 0.5)
+  return allSongbooks()
+    .filter((other) => other.id !== book.id && shared(other) > 0.5)
     .sort((a, b) => shared(b) - shared(a) || b.views - a.views);
 }
 
-function toRating({ stars, ratings }: Songbook, { user }: Asker) {
-  const counts = stars.map((count, i) => count + [...ratings.values()].filter((rating) => rating === i + 1).length);
+function toRating({ id, stars }: Songbook, { user }: Asker) {
+  const ratings = db.selectFrom('songbookRatings').where('songbook', '=', id);
+  const given = all(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
+  const counts = stars.map((count, i) => count + (given.find((row) => row.stars === i + 1)?.count ?? 0));
+  const own = first(ratings.select('stars').where('user', '=', user?.id ?? 0));
   const total = counts.reduce((sum, count) => sum + count, 0);
   const sum = counts.reduce((points, count, i) => points + count * (i + 1), 0);
   return {
@@ -92,29 +109,37 @@ function toRating({ stars, ratings }: Songbook, { user }: Asker) {
     max_rating: 5,
     rating_count: total,
     ratings: Object.fromEntries(counts.map((count, i) => [i + 1, count])),
-    user_rating: (user && ratings.get(user.id)) ?? 0,
+    user_rating: own?.stars ?? 0,
   };
+}
+
+function noteOpened(c: Call, songbook: number) {
+  run(db.replaceInto('openedSongbooks').values({ visitor: keepVisitor(visitor(c)), songbook }));
+  run(db.deleteFrom('openedSongbooks').where('id', 'in', openedBy(c).select('id').limit(-1).offset(LONGEST_MEMORY)));
+  run(
+    db
+      .insertInto('songbookViews')
+      .values({ songbook, views: 1 })
+      .onConflict((known) => known.doUpdateSet(({ eb }) => ({ views: eb('songbookViews.views', '+', 1) }))),
+  );
 }
 
 songbooks.get('/ebook/info', (c) => {
   const book = findSongbook(c.var.params.id('id'));
   const { id, isBare } = book;
-  const opened = state.openedSongbooks.get(visitor(c)) ?? [];
-  const latest = [id, ...opened.filter((other) => other !== id)].slice(0, LONGEST_MEMORY);
-  keepVisitor(state.openedSongbooks, visitor(c), latest);
-  book.views++;
-  const [review] = reviewsOf(book);
+  ifPossible(() => noteOpened(c, id));
+  const review = first(reviewsOf(id).limit(1));
   return c.json({
     ...toListed(book, c.var),
     artist_or_composer: book.composer,
     web_url: `${c.var.origin}/static/songbooks/${id}`,
     description: book.description,
-    chapters: isBare ? [] : book.scores.flatMap((score) => state.scores.get(score)?.title ?? []),
+    chapters: isBare ? [] : visibleScores(c.var, book.scores).map(({ title }) => title),
     length: isBare ? 0 : book.pages,
     release_date: isBare ? 0 : daysAgo(book.age),
     publisher: isBare ? null : { name: book.publisher },
     isbn10: isBare ? '' : book.isbn,
-    is_favorite: c.var.user?.favouriteSongbooks.has(id) ?? false,
+    is_favorite: Boolean(first(favouritesOf(c.var.user?.id ?? 0).where('songbook', '=', id))),
     comment: review ? toReview(review, c.var) : null,
     similarEbooks: similarTo(book)
       .slice(0, 10)
@@ -133,9 +158,11 @@ songbooks.get('/ebook/url/full', (c) => {
   return c.json({ url: `${c.var.origin}/files/songbooks/${id}.html` });
 });
 
+const favouritesOf = (user: number) => db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
+
 /** All at once, the latest first. */
 songbooks.get('/ebook/favorite', (c) => {
-  const kept = [...signedIn(c).favouriteSongbooks].reverse().map(findSongbook);
+  const kept = all(favouritesOf(signedIn(c).id).orderBy('id', 'desc')).map(({ songbook }) => findSongbook(songbook));
   const { found } = searchSongbooks(kept, c.var.params);
   const { items } = paged(
     c,
@@ -146,18 +173,23 @@ songbooks.get('/ebook/favorite', (c) => {
 });
 
 songbooks.post('/ebook/favorite', (c) => {
-  signedIn(c).favouriteSongbooks.add(findSongbook(c.var.params.id('id')).id);
+  const { id: user } = signedIn(c);
+  const { id: songbook } = findSongbook(c.var.params.id('id'));
+  run(db.insertInto('favouriteSongbooks').orIgnore().values({ user, songbook }));
   return c.json({});
 });
 
 songbooks.delete('/ebook/favorite', (c) => {
-  signedIn(c).favouriteSongbooks.delete(findSongbook(c.var.params.id('id')).id);
+  const { id: user } = signedIn(c);
+  const { id: songbook } = findSongbook(c.var.params.id('id'));
+  run(db.deleteFrom('favouriteSongbooks').where('user', '=', user).where('songbook', '=', songbook));
   return c.json({});
 });
 
 songbooks.post('/rating/ebook', (c) => {
-  const user = signedIn(c);
+  const { id: user } = signedIn(c);
   const stars = c.var.params.neededWhole('rating', 1, 5);
-  findSongbook(c.var.params.id('id')).ratings.set(user.id, stars);
+  const { id: songbook } = findSongbook(c.var.params.id('id'));
+  run(db.replaceInto('songbookRatings').values({ user, songbook, stars }));
   return c.json({});
 });

@@ -1,8 +1,9 @@
 /** Faces, covers and hub pictures, drawn by rule: an id always gets the same one. */
 
+import { catalogue } from '../../catalogue';
+import { db, first } from '../../database/database';
 import { router } from '../../http/request';
 import { missingPage } from '../../http/sendFile';
-import { state } from '../../state/state';
 import { drawCourse, drawSongbook } from './coverArt';
 import { chooser, cloth, paper, svg } from './drawing';
 
@@ -77,7 +78,8 @@ function drawCover(name: string, width: number, height: number): string {
 /** Users by their ids; artists as "artist-1". */
 function isKnown(name: string): boolean {
   const [, artist, id] = /^(artist-)?(\d+)$/.exec(name) ?? [];
-  return (artist ? state.artists : state.users).has(Number(id));
+  if (artist) return catalogue.artists.has(Number(id));
+  return Boolean(first(db.selectFrom('users').select('id').where('id', '=', Number(id))));
 }
 
 const drawn = <T>(found: T | undefined, draw: (found: T) => string) => found && draw(found);
@@ -87,10 +89,10 @@ const drawings = new Map<string, (name: string) => string | undefined>([
   ['covers', (name) => (name === 'quiz' || isKnown(name) ? drawCover(name, 800, 300) : undefined)],
   [
     'hubs',
-    (name) => ([...state.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined),
+    (name) => ([...catalogue.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined),
   ],
-  ['courses', (name) => drawn(state.courses.get(Number(name)), drawCourse)],
-  ['songbooks', (name) => drawn(state.songbooks.get(Number(name)), drawSongbook)],
+  ['courses', (name) => drawn(catalogue.courses.get(Number(name)), drawCourse)],
+  ['songbooks', (name) => drawn(catalogue.songbooks.get(Number(name)), drawSongbook)],
 ]);
 
 pictures.get('/files/:kind{avatars|covers|hubs|courses|songbooks}/:name', (c) => {

@@ -1,5 +1,4 @@
-/** What tests may change while the service runs, by the names of the test controls. */
-export const defaultSettings = () => ({
+const defaults = () => ({
   clock_shift_s: 0,
   captcha: false,
   consent_screen: null as 'korean' | null,
@@ -23,3 +22,8 @@ export const defaultSettings = () => ({
     retry_interval: 1000,
   },
 });
+
+/** What tests may change while the service runs, by the names of the test controls. */
+export const settings = defaults();
+
+export const resetSettings = () => void Object.assign(settings, defaults());

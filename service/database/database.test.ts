@@ -10,35 +10,37 @@ import {
 } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import Database from 'libsql';
+import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type Fields, keyHeaders, send, tokenOf } from '../testClient';
-import { keepStateIn } from './state';
-import { openStore } from './store';
+import { all, db, run, transaction } from './database';
+import { openDatabase } from './open';
 
 type Remark = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
 
-const root = mkdtempSync(join(tmpdir(), 'store-'));
+const root = mkdtempSync(join(tmpdir(), 'database-'));
 const newFolder = () => mkdtempSync(join(root, 'run-'));
 const fileIn = (folder: string) => join(folder, 'catalogue.db');
 afterAll(() => rmSync(root, { recursive: true }));
 
 let folder: string;
+let database: Libsql.Database;
+const open = () => (database = openDatabase(folder));
 beforeEach(() => {
   folder = newFolder();
-  keepStateIn(openStore(folder));
+  open();
 });
 
 /** What a killed service would leave behind. */
-function copyStore() {
+function copyFolder() {
   const copy = newFolder();
   copyFileSync(fileIn(folder), fileIn(copy));
   return copy;
 }
 
 function restart() {
-  folder = copyStore();
-  keepStateIn(openStore(folder));
+  folder = copyFolder();
+  open();
 }
 
 const signUp = async (username: string) =>
@@ -59,17 +61,16 @@ test('an account and its session go on, and a spent token stays spent', async ()
 
 test('a change that is sent again after a restart is answered as before, and no secret of its answer can be read', async () => {
   const headers = { ...keyHeaders(), 'Idempotency-Key': '"8e03978e"' };
-  const signUp = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
-  const { body } = await signUp();
+  const signUpKeyed = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
+  const { body } = await signUpKeyed();
   restart();
-  expect((await signUp()).body).toEqual(body);
+  expect((await signUpKeyed()).body).toEqual(body);
   const file = readFileSync(fileIn(folder), 'latin1');
   for (const secret of [body.token, body.refresh_token, '8e03978e']) expect(file).not.toContain(secret);
 });
 
-test('a spent token leaves the store once it has expired', async () => {
+test('a spent token is forgotten once it has expired', async () => {
   const days = 24 * 3600 * 1000;
-  const countSpent = () => openStore(copyStore()).rows.filter(({ table }) => table === 'spentTokens').length;
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   let { refresh_token } = await signUp('erik');
@@ -77,7 +78,7 @@ test('a spent token leaves the store once it has expired', async () => {
   for (let renewal = 0; renewal < 4; renewal++) {
     vi.setSystemTime(Date.now() + 12 * days);
     ({ refresh_token } = (await send('POST /auth/refresh', { refresh_token })).body);
-    counts.push(countSpent());
+    counts.push(all(db.selectFrom('spentTokens').select('id')).length);
   }
   expect(counts).toEqual([1, 2, 2, 2]);
 });
@@ -85,28 +86,59 @@ test('a spent token leaves the store once it has expired', async () => {
 test('what was deleted stays away, and its id is not given again', async () => {
   const { token, user_id } = await signUp('erik');
   await send('DELETE /user/me', {}, token);
+  await send('DELETE /collection/uploaded', { id: 1005 }, await tokenOf(1));
   await send('DELETE /user/me', {}, await tokenOf(2));
   restart();
   expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
+  for (const id of [1001, 1005]) expect((await send('GET /score/info', { id })).status).toBe(404);
   expect((await send('GET /score/search')).status).toBe(200);
   expect((await signUp('erik')).user_id).toBeGreaterThan(user_id);
+});
+
+test('a score that is new in the catalogue comes to a folder that was there before', async () => {
+  transaction(() => run(db.deleteFrom('scores').where('id', '=', 1007)));
+  restart();
+  expect((await send('GET /score/info', { id: 1007 })).status).toBe(200);
 });
 
 test('others on the machine read neither the database nor its journal, also in a folder that was there before', async () => {
   const modes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
   const expected = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
   expect(modes()).toEqual(expected);
-  folder = copyStore();
+  folder = copyFolder();
   writeFileSync(`${fileIn(folder)}-journal`, '');
   for (const [name] of expected) chmodSync(join(folder, String(name)), 0o644);
-  keepStateIn(openStore(folder));
+  open();
   expect(modes()).toEqual(expected);
 });
 
-test('a database of version 1, which has comments in the rows of their scores, is taken over with all that it holds', async () => {
+test('on a full disk changes are refused in words that help, and all else goes on', async () => {
+  const anna = await tokenOf(1);
+  const { refresh_token } = await signUp('erik');
+  const pages = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => log.mockRestore());
+
+  database.exec(`PRAGMA max_page_count = ${pages}`);
+  const say = () => send('POST /score/comment', { score_id: 1009, body: 'A long text. '.repeat(700) }, anna);
+  let said = 0;
+  while ((await say()).status === 200) said++;
+  expect(log.mock.calls.at(-1)).toEqual([
+    `${fileIn(folder)} can't be written (database or disk is full). Is its disk full, or its folder read-only? DATA_DIR can name another.`,
+  ]);
+  expect((await send('GET /score/comment', { score_id: 1009 })).body.comments).toHaveLength(said);
+  expect((await send('GET /ebook/info', { id: 401 }, anna)).status).toBe(200);
+  const { body: renewed } = await send('POST /auth/refresh', { refresh_token });
+  expect((await send('GET /collection/favorites', {}, renewed.token)).status).toBe(200);
+
+  database.exec('PRAGMA max_page_count = 100000');
+  expect((await say()).status).toBe(200);
+});
+
+test.each([1, 2])('a database of version %i is taken over with all that it holds', async (version) => {
   folder = newFolder();
-  copyFileSync('service/state/version1.db', fileIn(folder));
-  keepStateIn(openStore(folder));
+  copyFileSync(`service/database/version${version}.db`, fileIn(folder));
+  open();
 
   const remarks = async (call: string, fields: Fields) =>
     (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
@@ -156,20 +188,25 @@ test('a database of version 1, which has comments in the rows of their scores, i
   expect((await send('GET /score/info', { id: 1005 })).status).toBe(404);
 });
 
-const edit = (file: string, statement: string) => new Database(file).exec(statement);
+const edit = (file: string, statement: string) => {
+  const sqlite = new Libsql(file);
+  sqlite.exec(statement);
+  sqlite.close();
+};
 
 test.each<[string, (file: string) => void, RegExp]>([
   ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
-  ['no text in a row', (file) => edit(file, "UPDATE rows SET value = CAST(x'22ff22' AS TEXT)"), /is damaged/],
-  ['unreadable in a row', (file) => edit(file, "UPDATE rows SET value = '{'"), /is damaged/],
+  ['no text in a row', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
+  ['unreadable in an older row', (file) => copyFileSync('service/database/version2.db', file), /is damaged/],
   ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
-  ['in use', (file) => openStore(join(file, '..')), /is in use/],
-])('a store that is %s is refused and left as it is', async (_name, spoil, message) => {
+  ['in use', (file) => void openDatabase(join(file, '..')), /is in use/],
+])('a database that is %s is refused and left as it is', async (_name, spoil, message) => {
   await signUp('erik');
-  const copy = copyStore();
+  const copy = copyFolder();
   spoil(fileIn(copy));
+  if (_name.includes('older')) edit(fileIn(copy), "UPDATE rows SET value = '{'");
   const before = readFileSync(fileIn(copy));
-  expect(() => openStore(copy)).toThrow(message);
+  expect(() => openDatabase(copy)).toThrow(message);
   expect(readFileSync(fileIn(copy)).equals(before)).toBe(true);
 });

@@ -1,0 +1,62 @@
+import { beforeEach, expect, test } from 'vitest';
+import { insertAll, newId, transaction } from '../database/database';
+import { control, type Fields, send, tokenOf } from '../testClient';
+
+beforeEach(() => control('reset', {}));
+
+const places: [call: string, write: Fields, read: Fields][] = [
+  ['/score/comment', { score_id: 2005 }, { score_id: 2005 }],
+  ['/course/comment', { course_id: 304 }, { course_id: 304 }],
+  ['/ebook/comment', { id: 402 }, { ebook_id: 402 }],
+];
+
+test.each(places)('%s takes so much of one person, and then of others', async (call, where) => {
+  const [anna, ben] = [await tokenOf(1), await tokenOf(2)];
+  const write = (token: string, body: string) => send(`POST ${call}`, { ...where, body }, token);
+  const { id } = (await write(anna, '山'.repeat(5000))).body;
+  for (let i = 1; i < 50; i++) expect((await write(anna, 'short')).status).toBe(200);
+  const refused = { status: 422, body: { message: expect.stringMatching(/^You have written as much/) } };
+  expect(await write(anna, 'short')).toMatchObject(refused);
+  expect(await write(ben, 'short')).toMatchObject({ status: 200 });
+
+  await send(`DELETE ${call}`, call.startsWith('/ebook') ? { id } : { comment_id: id }, anna);
+  expect(await write(anna, 'x'.repeat(9900))).toMatchObject(refused);
+  expect((await write(anna, 'short')).status).toBe(200);
+});
+
+test.each(places.slice(0, 2))('a conversation in %s ends after 50 texts', async (call, where) => {
+  const write = async (user: number, more: Fields) =>
+    send(`POST ${call}`, { ...where, body: 'And then?', ...more }, await tokenOf(user));
+  let { id: parent_id } = (await write(1, {})).body;
+  const answer = async (i: number) => {
+    const { status, body } = await write(1 + (i % 2), { parent_id });
+    parent_id = body.id ?? parent_id;
+    return status;
+  };
+  for (let i = 1; i < 50; i++) expect(await answer(i)).toBe(200);
+  expect(await answer(50)).toBe(422);
+  expect((await write(1, {})).status).toBe(200);
+});
+
+test('a list without pages shows the latest, and stays small whatever stands there', async () => {
+  const texts = () =>
+    Array.from({ length: 3000 }, (_, i) => ({
+      id: newId(),
+      songbook: 402,
+      course: 304,
+      author: 101 + (i % 59),
+      body: '山'.repeat(1 + (i % 2) * 5000),
+      dateCreated: 0,
+      parent: null,
+    }));
+  transaction(() => {
+    insertAll('courseComments', texts());
+    insertAll('reviews', texts());
+  });
+  for (const [call, , where] of places.slice(1)) {
+    const { body } = await send(`GET ${call}`, where);
+    expect(body.comments.length).toBeGreaterThan(20);
+    expect(body.comments[0].id).toBeGreaterThan(body.comments[1].id);
+    expect(Buffer.byteLength(JSON.stringify(body))).toBeLessThan(2_000_000);
+  }
+});

@@ -1,0 +1,47 @@
+/** Others read what people write in one place as one page, which stays small whatever somebody writes. */
+
+import { sql } from 'kysely';
+import { all, anyOf, type Query } from '../database/database';
+import type { Params } from '../http/params';
+import { badParams } from '../http/refusals';
+
+/** Of one person in one place, and of all in one conversation. */
+const MOST_TEXTS = 50;
+const MOST_BY_ONE = 10_000;
+const MOST_TOGETHER = 15_000;
+
+type Text = { author: number; body: string };
+
+function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
+  const bodies = all(texts.limit(MOST_TEXTS)).map(({ body }) => body);
+  return bodies.length === MOST_TEXTS || [...bodies, added].join('').length > mostCharacters;
+}
+
+/** Refuses a text for which there is no room among those that stand in its place, and in the conversation that it joins. */
+export function checkRoom({ author, body }: Text, place: Query<Text>, conversation?: Query<Text>) {
+  if (isFull(place.where('author', '=', author), body, MOST_BY_ONE))
+    throw badParams('You have written as much here as one person can. Delete some of it first');
+  if (conversation && isFull(conversation, body, MOST_TOGETHER))
+    throw badParams('This conversation is full. Start a new one');
+}
+
+/** What others will read. Of the characters that control something, line breaks and tabs are left. */
+export function readBody(params: Params): string {
+  const body = params.needed('body', Infinity).replace(/(?![\t\n\r])\p{Cc}/gu, '');
+  if (!body) throw badParams('body is missing');
+  if (body.length > MOST_BY_ONE) throw badParams(`This is too long: ${MOST_BY_ONE} characters are the most`);
+  return body;
+}
+
+const MOST_SHOWN = 300;
+const MOST_BYTES = 400_000;
+
+/** The first texts of a list that comes without pages. */
+export function asOnePage<Found extends Text & { id: number }>(texts: Query<Found>): Found[] {
+  const size = sql<number>`octet_length(body)`.as('size');
+  let room = MOST_BYTES;
+  const shown = all(texts.clearSelect().select(['id', size]).limit(MOST_SHOWN)).filter(
+    (text) => (room -= text.size) >= 0,
+  );
+  return all(texts.where('id', 'in', anyOf(shown.map(({ id }) => Number(id)))));
+}

@@ -1,0 +1,133 @@
+/** The file in which everything outlasts the service. */
+
+import { randomBytes } from 'node:crypto';
+import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from 'node:fs';
+import { resolve } from 'node:path';
+import Libsql from 'libsql';
+import { daysAgo } from '../seed/dates';
+import { addScores, fill } from '../seed/fill';
+import { connectTo, db, DiskRefusal, onDisk, run, transaction } from './database';
+import { schema } from './schema';
+import { takeOver } from './takeOver';
+
+/** Raise it when the schema changes, and have takeOver.ts bring older databases up to it. */
+const version = 3;
+
+const ask = <Row extends unknown[]>(sqlite: Libsql.Database, query: string) =>
+  sqlite.prepare(query).raw().all([]) as Row[];
+const askOne = (sqlite: Libsql.Database, query: string) => ask(sqlite, query)[0]?.[0];
+
+const utf8 = new TextDecoder('utf-8', { fatal: true });
+
+/** To read a text that isn't UTF-8 would make the library end the process, so all are read as bytes first. */
+function checkTexts(sqlite: Libsql.Database) {
+  const tables = ask<[name: string, texts: string]>(
+    sqlite,
+    `SELECT entry.name, group_concat(format('"%w"', field.name))
+    FROM sqlite_schema AS entry, pragma_table_info(entry.name) AS field
+    WHERE entry.type = 'table' AND field.type = 'TEXT' GROUP BY entry.name`,
+  );
+  for (const [name, texts] of tables) {
+    // Some hundred rows at a time: one by one takes ten times as long, and all together may not fit into one value.
+    const part = sqlite.prepare(`
+      SELECT max(place), CAST(group_concat(row) AS BLOB)
+      FROM (SELECT rowid AS place, concat_ws(',', ${texts}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
+    const next = (last: number) => part.raw().all([last])[0] as [place: number | null, bytes: Uint8Array];
+    for (let [place, bytes] = next(-1); place !== null; [place, bytes] = next(place)) utf8.decode(bytes);
+  }
+}
+
+/** The version of what is there; 0 = nothing yet. Changes nothing, as it may not understand what it finds. */
+function check(sqlite: Libsql.Database): number {
+  // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
+  sqlite.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON');
+  if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
+  const found = Number(askOne(sqlite, 'PRAGMA user_version'));
+  if (found < 1 || found > version) throw new RangeError(`is of version ${found}; this service reads 1 to ${version}`);
+  if (askOne(sqlite, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
+    throw new Error('its pages do not fit together');
+  checkTexts(sqlite);
+  return found;
+}
+
+function explain(error: Error) {
+  if (error instanceof RangeError) return error.message;
+  if (error.message.includes('locked')) return 'is in use by another service';
+  return `is damaged or can't be read (${error.message})`;
+}
+
+/** The key that signs sessions is in there: nobody else on the machine may read it. SQLite's journal gets the same rights. */
+function makePrivate(folder: string, file: string) {
+  mkdirSync(folder, { recursive: true, mode: 0o700 });
+  closeSync(openSync(file, 'a', 0o600));
+  for (const name of [file, `${file}-journal`]) if (existsSync(name)) chmodSync(name, 0o600);
+}
+
+const makeSecrets = () =>
+  run(
+    db
+      .replaceInto('secrets')
+      .values(['tokens', 'files'].map((name) => ({ name, value: randomBytes(32).toString('hex') }))),
+  );
+
+function begin(sqlite: Libsql.Database, found: number) {
+  if (found < version) {
+    sqlite.exec(schema);
+    fill();
+    makeSecrets();
+  }
+  if (found && found < version) takeOver(sqlite, found);
+  addScores();
+  // Written at every start, so that a disk that refuses is known before anybody relies on it.
+  sqlite.exec(`PRAGMA user_version = ${version}`);
+}
+
+/** What is open now. */
+let opened: { sqlite: Libsql.Database; folder?: string; day: number };
+
+/** In memory it is all one transaction, which a reset takes back. */
+function openInMemory() {
+  const sqlite = new Libsql(':memory:');
+  connectTo({ sqlite });
+  sqlite.exec('PRAGMA foreign_keys = ON; BEGIN');
+  transaction(() => begin(sqlite, 0));
+  sqlite.exec('SAVEPOINT fresh');
+  return sqlite;
+}
+
+/** For this process alone. */
+function openFile(folder: string) {
+  const file = resolve(folder, 'catalogue.db');
+  onDisk(file, () => makePrivate(folder, file));
+  try {
+    const sqlite = new Libsql(file, { timeout: 0 });
+    const found = check(sqlite);
+    connectTo({ sqlite, file });
+    transaction(() => begin(sqlite, found));
+    return sqlite;
+  } catch (error) {
+    if (error instanceof DiskRefusal) throw error;
+    const advice = 'Nothing in it was changed. To start afresh, name another folder in DATA_DIR.';
+    throw new Error(`${file} ${explain(error as Error)}. ${advice}`, { cause: error });
+  }
+}
+
+/** Keeps everything in a folder, or in memory alone. */
+export function openDatabase(folder?: string) {
+  const sqlite = folder ? openFile(folder) : openInMemory();
+  opened = { sqlite, folder, day: daysAgo(0) };
+  return sqlite;
+}
+
+/** For tests: all is as at a fresh start. */
+export function resetDatabase() {
+  const { sqlite, folder, day } = opened;
+  // The seed counts its dates back from today.
+  if (!folder && day === daysAgo(0)) {
+    sqlite.exec('ROLLBACK TO fresh');
+    return transaction(makeSecrets);
+  }
+  sqlite.close();
+  if (folder) rmSync(resolve(folder, 'catalogue.db'));
+  openDatabase(folder);
+}

@@ -1,0 +1,26 @@
+-- Version 1 kept what was said in the rows of what it was about, and copies in the feeds. This makes it version 2.
+
+CREATE TEMP TABLE said AS
+SELECT 'comments' AS list, json_set(item.value, '$.score', rows.key ->> '$') AS data
+FROM rows, json_each(rows.value, '$.comments') AS item WHERE name = 'scores'
+UNION ALL SELECT 'courseComments', json_set(item.value, '$.course', rows.key ->> '$')
+FROM rows, json_each(rows.value, '$.comments') AS item WHERE name = 'courses'
+UNION ALL SELECT 'reviews', json_set(item.value, '$.songbook', rows.key ->> '$')
+FROM rows, json_each(rows.value, '$.reviews') AS item WHERE name = 'songbooks';
+
+-- Two scores of the seed could have comments of the same id.
+UPDATE said SET data = json_set(data, '$.id', (data ->> 'score' - 900) * 100 + data ->> 'id' % 100)
+WHERE list = 'comments' AND data ->> 'id' < 900000;
+
+-- What a row lacked of the seed was deleted.
+INSERT INTO rows (name, key)
+SELECT 'comments', id FROM comments WHERE score IN (SELECT key FROM rows WHERE name = 'scores' AND value ->> 'comments' NOT NULL)
+UNION ALL SELECT 'courseComments', id FROM courseComments
+WHERE course IN (SELECT key FROM rows WHERE name = 'courses' AND value ->> 'comments' NOT NULL)
+UNION ALL SELECT 'reviews', id FROM reviews
+WHERE songbook IN (SELECT key FROM rows WHERE name = 'songbooks' AND value ->> 'reviews' NOT NULL);
+REPLACE INTO rows (name, key, value) SELECT list, data ->> 'id', data FROM said;
+DROP TABLE said;
+
+UPDATE rows SET value = json_set(value, '$.comment', value -> 'comment' ->> 'id')
+WHERE name = 'feed' AND json_type(value, '$.comment') = 'object';
