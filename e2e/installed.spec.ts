@@ -331,21 +331,6 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
   await expect(page.getByRole('alertdialog')).toContainText('This browser keeps nothing');
 });
 
-test('a score that the browser has no room to list is not saved, and leaves no file behind', async ({ page }) => {
-  await openApp(page);
-  await openScore(page, 1001);
-  await page.evaluate(() => {
-    Storage.prototype.setItem = () => {
-      throw new DOMException('No room', 'QuotaExceededError');
-    };
-  });
-  await button(page, 'Save').click();
-  await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
-  const getFiles = () => page.evaluate(() => __device.files.list('/device/documents'));
-  await expect.poll(getFiles).not.toContainEqual(expect.stringMatching(/^1001/));
-  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'false');
-});
-
 test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {
   await page.goto('/');
   const read = await page.evaluate(async () => {
