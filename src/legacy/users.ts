@@ -20,29 +20,16 @@ export interface SetWithScores extends PagedList<VLScore> {
   missing?: 'loading' | 'failed';
 }
 
-export interface FollowersPage {
-  /** Null while nothing is loaded. */
-  users: UserProfileInfo[] | null;
-  page: number;
-  reachedEnd: boolean;
-}
-
-/** One page or several, up to `page`. */
-interface FollowersPages extends FollowersPage {
-  firstPage?: number;
-}
-
 export interface UserMeta {
   profileInfo?: UserProfileInfo | null;
-  followers?: FollowersPage;
-  followings?: FollowersPage;
+  followers?: PagedList<UserProfileInfo>;
+  followings?: PagedList<UserProfileInfo>;
   sets?: PagedList<ScoreSet>;
   /** The set that is open on screen. */
   setWithScores?: SetWithScores;
 }
 
-const noFollowers: FollowersPage = { users: null, page: 1, reachedEnd: false };
-const defaultMeta = { profileInfo: null, followers: noFollowers, followings: noFollowers } satisfies UserMeta;
+const defaultMeta: UserMeta = { profileInfo: null };
 
 const initialState = {
   /** The user whose profile is on screen, not always the signed-in one. */
@@ -56,22 +43,9 @@ const changeUser = ({ users }: UsersState, userId: number, change: UserMeta) => 
   users: { ...users, [userId]: { ...users[userId], ...change } },
 });
 
-/** Stores the profile of a user that has an id; the rest of an unknown user's entry starts empty. */
+/** Stores the profile of a user that has an id. */
 const writeProfile = (state: UsersState, { profileInfo }: { profileInfo: UserProfileInfo | null }) =>
-  profileInfo?.userId
-    ? changeUser(state, profileInfo.userId, { ...defaultMeta, ...state.users[profileInfo.userId], profileInfo })
-    : state;
-
-/** What begins with page 1 replaces what was loaded, later pages follow it. */
-const writeFollowersPages =
-  <List extends 'followers' | 'followings'>(list: List) =>
-  (state: UsersState, { [list]: pages, userId }: { userId: number | null } & Record<List, FollowersPages | null>) => {
-    if (!userId || !pages?.users) return state;
-    const { firstPage = pages.page, ...page } = pages;
-    const meta = { ...defaultMeta, ...state.users[userId] };
-    const held = firstPage === 1 ? [] : (meta[list].users ?? []);
-    return changeUser(state, userId, { ...meta, [list]: { ...page, users: [...held, ...pages.users] } });
-  };
+  profileInfo?.userId ? changeUser(state, profileInfo.userId, { profileInfo }) : state;
 
 export const UserReducer = createLegacyReducer('person', initialState, {
   CHANGE_CURRENT_USER_ID: (_, { currentUserId }: { currentUserId: number | string }) => ({
@@ -80,8 +54,10 @@ export const UserReducer = createLegacyReducer('person', initialState, {
   WRITE_PROFILE_INFO: writeProfile,
   WRITE_CURRENT_PROFILE_INFO: (state, action: { profileInfo: UserProfileInfo | null }) =>
     action.profileInfo?.userId ? { ...writeProfile(state, action), currentUserId: action.profileInfo.userId } : state,
-  WRITE_FOLLOWERS: writeFollowersPages('followers'),
-  WRITE_FOLLOWINGS: writeFollowersPages('followings'),
+  WRITE_FOLLOWERS: (state, { followers, userId }: { followers: PagedList<UserProfileInfo>; userId: number }) =>
+    changeUser(state, userId, { followers }),
+  WRITE_FOLLOWINGS: (state, { followings, userId }: { followings: PagedList<UserProfileInfo>; userId: number }) =>
+    changeUser(state, userId, { followings }),
   CHANGE_SETS: (state, { setsInfo, userId }: { setsInfo: PagedList<ScoreSet>; userId: number }) =>
     changeUser(state, userId, { sets: setsInfo }),
   CHANGE_SET_WITH_SCORES: (state, { setWithScores, userId }: { setWithScores: SetWithScores; userId: number }) =>
@@ -95,9 +71,9 @@ export const writeProfileInfo = (profileInfo: UserProfileInfo | null) =>
   UserReducer.action('WRITE_PROFILE_INFO', { profileInfo });
 export const writeCurrentProfileInfo = (profileInfo: UserProfileInfo | null) =>
   UserReducer.action('WRITE_CURRENT_PROFILE_INFO', { profileInfo });
-export const writeFollowers = (followers: FollowersPages | null, userId: number) =>
+export const writeFollowers = (followers: PagedList<UserProfileInfo>, userId: number) =>
   UserReducer.action('WRITE_FOLLOWERS', { followers, userId });
-export const writeFollowings = (followings: FollowersPages | null, userId: number) =>
+export const writeFollowings = (followings: PagedList<UserProfileInfo>, userId: number) =>
   UserReducer.action('WRITE_FOLLOWINGS', { followings, userId });
 export const changeSets = (setsInfo: PagedList<ScoreSet>, userId: number) =>
   UserReducer.action('CHANGE_SETS', { setsInfo, userId });

@@ -15,13 +15,14 @@ export interface PagedSource<List extends { info: PageInfo }> {
 }
 
 /** For a list of plain entries. */
-export const ofItems = {
+export const itemsBy = <Item>(getId: (item: Item) => number) => ({
   count: ({ items }: PagedList<unknown>) => items.length,
-  join<Item extends { id: number }, List extends PagedList<Item>>(list: List, page: List): List {
-    const ids = new Set(page.items.map(({ id }) => id));
-    return { ...list, ...page, items: [...list.items.filter(({ id }) => !ids.has(id)), ...page.items] };
+  join<List extends PagedList<Item>>(list: List, page: List): List {
+    const ids = new Set(page.items.map(getId));
+    return { ...list, ...page, items: [...list.items.filter((item) => !ids.has(getId(item))), ...page.items] };
   },
-};
+});
+export const ofItems = itemsBy(({ id }: { id: number }) => id);
 
 /**
  * Pages shift when something is taken out of the list or put in. So the next one is that in which the first entry

@@ -8,18 +8,24 @@ import {
   readPageHeaders,
   readReply,
 } from '@/api';
-import type { ApiUser } from '@/records/userInfo';
+import type { PagedList } from '@/records/pagedList';
+import { type ApiUser, processUserInfo, type UserProfileInfo } from '@/records/userInfo';
 
 const { userFollowerEndpoint, userFollowingEndpoint, userFollowerSubscribeEndpoint } = apiEndpoints;
 
 export type FollowList = 'followers' | 'followings';
 
-const createPageRequest = (list: FollowList, url: string) => async (userId: number, page: number, perPage: number) => {
-  const params = { user_id: userId, page, 'per-page': perPage };
-  const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
-  const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
-  return { users: reply[list], pageCount: readPageHeaders(page, perPage, response).pageCount };
-};
+const perPage = 50;
+
+const createPageRequest =
+  (list: FollowList, url: string) =>
+  async (userId: number, page: number): Promise<PagedList<UserProfileInfo>> => {
+    const params = { user_id: userId, page, 'per-page': perPage };
+    const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
+    const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
+    const items = (reply[list] ?? []).flatMap((user) => processUserInfo(user) ?? []);
+    return { items, info: readPageHeaders(page, perPage, response) };
+  };
 
 export const requestFollowerInfo = createPageRequest('followers', userFollowerEndpoint);
 export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint);

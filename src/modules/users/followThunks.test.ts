@@ -5,7 +5,7 @@ import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.set
 import { getStoreValue, store } from '@/store';
 import { followerIds } from '../../../service/seed/users';
 import { control, getRequests, send, tokenOf } from '../../../service/testClient';
-import { fetchFollowerInfo, fetchFollowingInfo, followUserAction } from './followThunks';
+import { fetchFollowerInfo, fetchFollowingInfo, followUserAction, loadMoreUsers } from './followThunks';
 import { fetchUserInfo } from './userThunks';
 
 const [anna, ben, dora] = [1, 2, 5];
@@ -20,35 +20,40 @@ const countRequests = async (path: string) => (await getRequests(`/v2/user/follo
 beforeEach(startAnew);
 
 test('a page of followers that fails changes nothing and can be asked for again', async () => {
-  await dispatch(fetchFollowerInfo(ben, 1));
+  await dispatch(fetchFollowerInfo(ben));
   const { followers } = getLists();
-  expect(followers).toMatchObject({ users: { length: 50 }, page: 1, reachedEnd: false });
+  expect(followers).toMatchObject({ items: { length: 50 } });
   await spoil('follower');
-  await dispatch(fetchFollowerInfo(ben, 2));
+  await dispatch(loadMoreUsers('followers', ben));
   expect(getLists().followers).toBe(followers);
-  expect(getStoreValue(getIsLoading)).toBe(false);
 
-  await dispatch(fetchFollowerInfo(ben, 2));
-  expect(getLists().followers).toMatchObject({ users: { length: 60 }, page: 2, reachedEnd: true });
-  await dispatch(fetchFollowerInfo(ben, 1));
+  await dispatch(loadMoreUsers('followers', ben));
+  expect(getLists().followers).toMatchObject({ items: { length: 60 } });
+  await dispatch(fetchFollowerInfo(ben));
   expect(await countRequests('follower')).toBe(3);
 });
 
 test('followings are always asked for, and only a reply without a list empties them', async () => {
-  await dispatch(fetchFollowingInfo(ben, 1));
+  await dispatch(fetchFollowingInfo(ben));
   await spoil('following');
-  await dispatch(fetchFollowingInfo(ben, 1));
-  expect(getLists().followings).toMatchObject({ users: [{ userId: anna }], reachedEnd: true });
+  await dispatch(fetchFollowingInfo(ben));
+  expect(getLists().followings).toMatchObject({ items: [{ userId: anna }] });
+  expect(getStoreValue(getIsLoading)).toBe(false);
   await spoil('following', { status: 200, body: '{}' });
-  await dispatch(fetchFollowingInfo(ben, 1));
-  expect(getLists().followings).toEqual({ users: [], page: 1, reachedEnd: true });
+  await dispatch(fetchFollowingInfo(ben));
+  expect(getLists().followings).toMatchObject({ items: [] });
 });
 
-test('followings that are asked for anew keep their length', async () => {
+test('whoever is unfollowed leaves the followings, and nobody else', async () => {
   const token = await tokenOf(ben);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
-  for (const page of [1, 2, 1]) await dispatch(fetchFollowingInfo(ben, page));
-  expect(getLists().followings).toMatchObject({ users: { length: 60 }, page: 2, reachedEnd: true });
+  const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
+  await dispatch(fetchFollowingInfo(ben));
+  const [first] = getIds();
+  await send('DELETE /user/follower/subscribe', { user_id: first! }, token);
+  await dispatch(loadMoreUsers('followings', ben));
+  await dispatch(fetchFollowingInfo(ben));
+  expect(new Set(getIds())).toEqual(new Set([anna, ...followerIds].filter((id) => id !== first)));
 });
 
 test('the user who was named is followed, whoever is current; a refused unfollow changes nothing', async () => {

@@ -1,4 +1,4 @@
-import { createReadsByKey, type IsWanted, quickChange, readHeldPages } from '@/api';
+import { createReadsByKey, itemsBy, type Pages, pagesOf, quickChange } from '@/api';
 import { succeeds } from '@/core';
 import {
   getCurrentUserMeta,
@@ -10,9 +10,10 @@ import {
 } from '@/legacy/users';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { processUserInfo } from '@/records/userInfo';
-import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { emptyPagedList, getIsWhole, type PagedList } from '@/records/pagedList';
+import type { UserProfileInfo } from '@/records/userInfo';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { RootState, Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import {
   type FollowList,
@@ -22,8 +23,6 @@ import {
   requestUnfollowAction,
 } from './followServices';
 import { whileLoading } from './whileLoading';
-
-const perPage = 50;
 
 const changeFollowing =
   (userId: number, to: boolean): Thunk<Promise<void>> =>
@@ -62,51 +61,41 @@ export const followUserAction =
   };
 
 const lists = {
-  followers: {
-    methodName: 'requestFollowerInfo',
-    request: requestFollowerInfo,
-    write: writeFollowers,
-    getReads: createReadsByKey<number>(),
-  },
-  followings: {
-    methodName: 'requestFollowingInfo',
-    request: requestFollowingInfo,
-    write: writeFollowings,
-    getReads: createReadsByKey<number>(),
-  },
+  followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadsByKey<number>() },
+  followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadsByKey<number>() },
 };
+const getHeld = (state: RootState, list: FollowList, userId: number) =>
+  getCurrentUserMeta(userId, getUsersState(state))[list];
 
-/** Page 1 comes with all that are held. A failed request changes nothing, so the same page can be asked for again. */
-const fetchPage =
-  (list: FollowList, userId: number, page: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const { methodName, request, write, getReads } = lists[list];
-    const read = (number: number) => request(userId, number, perPage);
-    async function readPages(isWanted: IsWanted) {
-      const held = getCurrentUserMeta(userId, getUsersState(getState()))[list]?.page ?? 1;
-      const pages = await dispatch(
-        whileLoading(() =>
-          orReport(methodName, undefined, async () =>
-            page === 1 ? readHeldPages(held, read, ({ pageCount }) => pageCount) : [await read(page)],
-          ),
-        ),
-      );
-      if (!pages || !isWanted()) return;
-      const users = pages.flatMap((reply) => reply.users ?? []).flatMap((user) => processUserInfo(user) ?? []);
-      const last = page + pages.length - 1;
-      const reachedEnd = !pages.at(-1)!.users || last >= pages.at(-1)!.pageCount;
-      dispatch(write({ users, firstPage: page, page: last, reachedEnd }, userId));
-    }
-    const reads = getReads(userId);
-    await (page === 1 ? reads.newest(readPages) : reads.nextPage(readPages));
+const pagesIn =
+  (list: FollowList, userId: number): Thunk<Pages> =>
+  (dispatch, getState) => {
+    const { request, write, getReads } = lists[list];
+    return pagesOf<PagedList<UserProfileInfo>>(getReads(userId), {
+      ...itemsBy(({ userId: id }: UserProfileInfo) => id),
+      getHeld: () => getHeld(getState(), list, userId) ?? emptyPagedList,
+      hold: (users) => dispatch(write(users, userId)),
+      request: (page) => request(userId, page),
+    });
   };
+
+const fetchUsers =
+  (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
+  (dispatch) =>
+    dispatch(whileLoading(() => succeeds(dispatch(pagesIn(list, userId)).renew(), 'fetchUsers')));
 
 /** Followers who were loaded to their end aren't asked for again. */
 export const fetchFollowerInfo =
-  (userId: number, page: number): Thunk<Promise<void>> =>
+  (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (getCurrentUserMeta(userId, getUsersState(getState())).followers?.reachedEnd) return;
-    await dispatch(fetchPage('followers', userId, page));
+    const held = getHeld(getState(), 'followers', userId);
+    if (!held || !getIsWhole(held)) await dispatch(fetchUsers('followers', userId));
   };
 
-export const fetchFollowingInfo = (userId: number, page: number) => fetchPage('followings', userId, page);
+export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);
+
+/** A failed page changes nothing, so the same one can be asked for again. */
+export const loadMoreUsers =
+  (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
+  (dispatch) =>
+    succeeds(dispatch(pagesIn(list, userId)).readNext(), 'loadMoreUsers');

@@ -9,14 +9,14 @@ import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHo
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
-import { fetchFollowerInfo, fetchFollowingInfo } from '@/modules/users/followThunks';
+import { fetchFollowerInfo, fetchFollowingInfo, loadMoreUsers } from '@/modules/users/followThunks';
 import type { UserProfileInfo } from '@/records/userInfo';
 import { type RootState, useActions, useValues } from '@/store';
 import { colors, layout, ListLoaderComponent, LoadingError, RecyclingList, TouchableElement, UserAvatar } from '@/ui';
 
 const modes = {
-  followers: { fetchPage: fetchFollowerInfo, screenName: 'ProfileFollowers' },
-  followings: { fetchPage: fetchFollowingInfo, screenName: 'ProfileFollowing' },
+  followers: { fetchUsers: fetchFollowerInfo, screenName: 'ProfileFollowers' },
+  followings: { fetchUsers: fetchFollowingInfo, screenName: 'ProfileFollowing' },
 };
 
 const avatarSize = platform.isTablet ? 84 : 40;
@@ -35,9 +35,13 @@ export function UserFollowersScreen() {
     [(state: RootState) => getCurrentUserMeta(userId, getUsersState(state))[mode]],
     [userId, mode],
   );
-  const { fetchPage, setScreen } = useActions({ ...navigationThunks, fetchPage: modes[mode].fetchPage });
+  const { fetchUsers, loadMore, setScreen } = useActions({
+    ...navigationThunks,
+    fetchUsers: modes[mode].fetchUsers,
+    loadMore: loadMoreUsers,
+  });
 
-  const { load, isLoading } = useLoad(async () => userId && fetchPage(userId, 1));
+  const { load, isLoading } = useLoad(async () => userId && fetchUsers(userId));
   useEffect(load, [load, userId, mode]);
 
   const customScreenName = (userId === ownId ? 'My' : '') + modes[mode].screenName;
@@ -46,17 +50,17 @@ export function UserFollowersScreen() {
     setParams({ customScreenName });
   }, [customScreenName, setScreen, setParams]);
 
-  if (!list?.users && isLoading) return <ListLoaderComponent />;
-  if (!list?.users && userId) return <LoadingError onRetry={load} />;
+  if (!list && isLoading) return <ListLoaderComponent />;
+  if (!list && userId) return <LoadingError onRetry={load} />;
   return (
     <RecyclingList
-      data={list?.users ?? []}
+      data={list?.items ?? []}
       keyExtractor={(user, index) => `${user.userId}_${index}`}
       renderItem={({ item }) => <UserFollowersListItem {...item} />}
       getFixedItemSize={() => rowHeight}
       estimatedItemSize={rowHeight}
       recycleItems
-      onEndReached={() => list?.users && !list.reachedEnd && void fetchPage(userId, list.page + 1)}
+      onEndReached={() => void loadMore(mode, userId)}
       ListEmptyComponent={
         <View>
           <Text style={styles.empty}>{translate(`user.no_${mode}`)}</Text>
