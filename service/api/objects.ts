@@ -223,16 +223,15 @@ export const toSet = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
   is_private: isPrivate,
 });
 
-function isLiked({ id }: Row<'reviews'>, { user }: Asker) {
-  const likes = db.selectFrom('reviewLikes').select('user').where('review', '=', id);
-  return Boolean(user && first(likes.where('user', '=', user.id)));
-}
+const likesOf = prepare((review: number, user: number) =>
+  db.selectFrom('reviewLikes').select('user').where('review', '=', review).where('user', '=', user),
+);
 
 export const toReview = (review: Row<'reviews'>, asker: Asker) => ({
   id: review.id,
   body: review.body,
   date_created: review.dateCreated,
   likes_count: review.likes,
-  is_liked: isLiked(review, asker),
+  is_liked: likesOf(review.id, asker.user?.id ?? 0).length > 0,
   user: toUser(review.author, asker),
 });

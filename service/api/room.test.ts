@@ -14,7 +14,7 @@ test.each(places)('%s takes so much of one person, and then of others', async (c
   const [anna, ben] = [await tokenOf(1), await tokenOf(2)];
   const write = (token: string, body: string) => send(`POST ${call}`, { ...where, body }, token);
   const { id } = (await write(anna, '山'.repeat(5000))).body;
-  for (let i = 1; i < 50; i++) expect((await write(anna, 'short')).status).toBe(200);
+  for (let i = 1; i < 30; i++) expect((await write(anna, 'short')).status).toBe(200);
   const refused = { status: 422, body: { message: expect.stringMatching(/^You have written as much/) } };
   expect(await write(anna, 'short')).toMatchObject(refused);
   expect(await write(ben, 'short')).toMatchObject({ status: 200 });
@@ -24,7 +24,7 @@ test.each(places)('%s takes so much of one person, and then of others', async (c
   expect((await write(anna, 'short')).status).toBe(200);
 });
 
-test.each(places.slice(0, 2))('a conversation in %s ends after 50 texts', async (call, where) => {
+test.each(places.slice(0, 2))('a conversation in %s ends after 30 texts', async (call, where) => {
   const write = async (user: number, more: Fields) =>
     send(`POST ${call}`, { ...where, body: 'And then?', ...more }, await tokenOf(user));
   let { id: parent_id } = (await write(1, {})).body;
@@ -33,8 +33,8 @@ test.each(places.slice(0, 2))('a conversation in %s ends after 50 texts', async 
     parent_id = body.id ?? parent_id;
     return status;
   };
-  for (let i = 1; i < 50; i++) expect(await answer(i)).toBe(200);
-  expect(await answer(50)).toBe(422);
+  for (let i = 1; i < 30; i++) expect(await answer(i)).toBe(200);
+  expect(await answer(30)).toBe(422);
   expect((await write(1, {})).status).toBe(200);
 });
 

@@ -6,7 +6,7 @@ import type { Params } from '../http/params';
 import { badParams } from '../http/refusals';
 
 /** Of one person in one place, and of all in one conversation. */
-const MOST_TEXTS = 50;
+const MOST_TEXTS = 30;
 const MOST_BY_ONE = 10_000;
 const MOST_TOGETHER = 15_000;
 
@@ -33,8 +33,8 @@ export function readBody(params: Params): string {
   return body;
 }
 
-const MOST_SHOWN = 300;
-const MOST_BYTES = 400_000;
+const MOST_SHOWN = 150;
+const MOST_BYTES = 200_000;
 
 /** The first texts of a list that comes without pages. */
 export function asOnePage<Found extends Text & { id: number }>(texts: Query<Found>): Found[] {

@@ -27,7 +27,8 @@ export function findComment(id: number, asker: Asker): Comment {
 
 comments.get('/score/comment', (c) => {
   const ofScore = commentsOn(findScore(c.var.params.id('score_id'), c.var).id);
-  const threads = paged(c, ofScore.where('isAnswer', '=', 0).orderBy('thread', 'desc'), 20, 20).items;
+  const opening = ofScore.where('isAnswer', '=', 0).clearSelect().select('thread');
+  const threads = paged(c, opening.orderBy('thread', 'desc'), 20, 20).items;
   const shown = all(ofScore.where('thread', 'in', anyOf(threads.map(({ thread }) => thread)))).sort(inReadingOrder);
   const ids = shown.map(({ id }) => id);
   const own = db
