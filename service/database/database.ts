@@ -50,11 +50,11 @@ export function connectTo(opened: Connection) {
   statements.clear();
 }
 
-function prepared(query: string, prepare = (text: string) => connection.sqlite.prepare(text)) {
+function statementFor(query: string, make = (text: string) => connection.sqlite.prepare(text)) {
   let statement = statements.get(query);
   if (!statement) {
     if (statements.size >= MOST_STATEMENTS) statements.clear();
-    statement = prepare(query);
+    statement = make(query);
     statements.set(query, statement);
   }
   return statement;
@@ -90,7 +90,7 @@ function prepareReading(query: string) {
 }
 
 function read<Found>(query: string, values: readonly unknown[]) {
-  const [rows] = prepared(query, prepareReading).get(values.map(toStored)) as [string];
+  const [rows] = statementFor(query, prepareReading).get(values.map(toStored)) as [string];
   return JSON.parse(rows) as Found[];
 }
 
@@ -121,7 +121,7 @@ export function prepare<Values extends unknown[], Found>(
 
 function write(query: string, values: readonly unknown[]): number {
   if (!isWriting) throw new Error('Data is changed within a transaction only');
-  const { changes } = onDisk(connection.file, () => prepared(query).run(values.map(toStored)));
+  const { changes } = onDisk(connection.file, () => statementFor(query).run(values.map(toStored)));
   isChanged ||= changes > 0;
   return changes;
 }

@@ -103,7 +103,7 @@ function openFile(folder: string) {
     const sqlite = new Libsql(file, { timeout: 0 });
     const found = check(sqlite);
     connectTo({ sqlite, file });
-    transaction(() => begin(sqlite, found));
+    onDisk(file, () => transaction(() => begin(sqlite, found)));
     return sqlite;
   } catch (error) {
     if (error instanceof DiskRefusal) throw error;

@@ -40,8 +40,6 @@ export function addScores() {
   return scores;
 }
 
-const user = 1;
-
 /** Above all ids below. */
 const LAST_ID = 900_000;
 
@@ -67,6 +65,7 @@ function seedFavourites(comments: ReturnType<typeof seedComments>): NewRow<'favo
 
 /** Anna has something in every list. */
 function fillForAnna() {
+  const user = 1;
   const viewed = [2044, 2071, 1007, 2050, 1002, 1001];
   // All videos up to where she stopped; one lesson between them is a sheet of paper.
   const lessons = [30101, 30102, 30103, 30104, 30106, 30107, 30108, 30109];
