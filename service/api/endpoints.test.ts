@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { api } from '.';
 import { all, db } from '../database/database';
 import { type Tables, tables } from '../database/schema';
 import { control, database, type Fields, keyHeaders, send, tokenOf } from '../testClient';
@@ -341,6 +342,7 @@ const rows: Row[] = [
     ids: ['hub_id'],
     pages: 'items',
   },
+  { call: 'DELETE /subscription/hub', sent: { hub_id: 2 }, reply: done, signedIn: true, ids: ['hub_id'] },
   {
     call: 'GET /artist/info',
     sent: { id: 1 },
@@ -724,6 +726,9 @@ const rows: Row[] = [
   { call: 'POST /user/feedback', sent: { message: 'Hello', experiment_id: 1 }, reply: done, needs: ['message'] },
 ];
 
+/** A token that is good once, a list as JSON, a query on a POST: no row can say that, so they have tests of their own. */
+const sentOtherwise = ['POST /auth/refresh', 'POST /analytics/rt', 'POST /subscription/hub'];
+
 const refusal = (code: string) => ({ code, message: text, error: { message: text } });
 const without = (fields: Fields, name: string) =>
   Object.fromEntries(Object.entries(fields).filter(([field]) => field !== name));
@@ -732,6 +737,12 @@ let anna: string;
 beforeEach(async () => {
   await control('reset', {});
   anna = await tokenOf(1);
+});
+
+test('every endpoint has its row', () => {
+  const calls = new Set([...rows.map(({ call }) => call), ...sentOtherwise]);
+  const endpoints = api.routes.map(({ method, path }) => `${method} ${path}`);
+  expect(endpoints.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
 });
 
 test.each(rows)('$call answers', async ({ call, sent, reply }) => {
