@@ -57,7 +57,7 @@ test('the key that presses "Set up" is not the one that is bound', async () => {
 
 test.each([
   [{ status: 422, message: 'Too long' }, 'Too long'],
-  [{ drop: true }, 'Please try again later'],
+  [{ drop: 'before', times: 3 }, 'Please try again later'],
 ])('feedback that meets %j stays in its field; only what has arrived is thanked for', async (fault, told) => {
   await press('Feedback');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
