@@ -2,7 +2,7 @@ import type { TranslationKey } from '@/locale';
 import { mainAppScreens as main, tabNavigators as tabs } from './screenNames';
 
 interface LinkTarget {
-  /** Opens the screen. What stands behind a colon becomes a parameter of its route. */
+  /** Opens the screen. What stands behind a colon becomes a parameter of its route; ":setId" becomes a number. */
   path: string;
   parse?: Record<string, (text: string) => unknown>;
   /** What a shared link calls it: attribution tells this name, and what to put in place of the parameter. */

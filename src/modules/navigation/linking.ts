@@ -25,9 +25,18 @@ interface Navigators {
   TourUpdate: undefined;
 }
 
+/** Screens know ids as numbers. Any other text finds nothing. */
+const parseId = (text: string) => Number(text) || text;
+const parseIds = (path: string) => Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
+
 /** The library takes no fields but its own. */
 const getPaths = (targets: LinkTargets) =>
-  Object.fromEntries(Object.entries(targets).map(([screen, { path, parse }]) => [screen, { path, parse }]));
+  Object.fromEntries(
+    Object.entries(targets).map(([screen, { path, parse }]) => [
+      screen,
+      { path, parse: { ...parseIds(path), ...parse } },
+    ]),
+  );
 
 const config: LinkingOptions<Navigators>['config'] = {
   screens: {
