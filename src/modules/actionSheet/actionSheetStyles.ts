@@ -82,7 +82,7 @@ export const actionSheetStyles = StyleSheet.create({
   redIcon: { width: 20, marginEnd: 8, tintColor: colors.redError },
   defaultImageStyle: { width: 20, height: 20 },
   ...radioMark,
-  radioDot: { width: 20, height: 20, borderRadius: 5, backgroundColor: colors.white },
+  radioDot: { width: 20, height: 20, borderRadius: 5, backgroundColor: colors.white, tintColor: colors.blue600 },
 
   // A score's details
   infoTitleContainer: { marginHorizontal: MARGIN_MD, marginBottom: MARGIN_SM },

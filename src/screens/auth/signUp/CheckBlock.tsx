@@ -35,7 +35,10 @@ export function CheckBlock({
         style={styles.line}
       >
         <AppText oldColor="text900" rawText={label} style={styles.label} />
-        <Image source={checked ? images.check_box_checked : images.check_box_unchecked} style={styles.box} />
+        <Image
+          source={checked ? images.check_box_checked : images.check_box_unchecked}
+          style={[styles.box, checked && styles.ticked]}
+        />
       </CommonTouchable>
       {!!externalLabel && (
         <CommonTouchable role="link" onPress={onExternalPress} style={styles.link}>
@@ -52,6 +55,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 14 },
   label: { flex: 1, fontSize: 16 },
   box: { width: 20, height: 20 },
+  ticked: { tintColor: colors.blue600 },
   link: { alignSelf: 'flex-start', paddingBottom: 14 },
   linkText: { fontSize: 14 },
   separator: { height: 1, marginHorizontal: -20, backgroundColor: colors.separator },
