@@ -77,8 +77,14 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
   );
 }
 
-/** How to leave each open `BaseAlert` without a press, the topmost last. */
+/** How to leave each open alert without a press, the topmost last. */
 const openAlerts: (() => void)[] = [];
+
+/** Lets `dismissTopPresented` leave an alert until it is answered. */
+export function offerToLeave(leave: () => void, answered: Promise<unknown>) {
+  openAlerts.push(leave);
+  void answered.then(() => openAlerts.splice(openAlerts.indexOf(leave), 1));
+}
 
 export const BaseAlert = recordedInterface('BaseAlert', {
   /** Answers once. An alert left without a press answers its "cancel" button; one that has none stays open. */
@@ -97,13 +103,13 @@ export const BaseAlert = recordedInterface('BaseAlert', {
         />
       );
     });
-    openAlerts.push(leave);
+    offerToLeave(leave, answered);
     void answered.then(({ id, values }) => {
-      openAlerts.splice(openAlerts.indexOf(leave), 1);
       if (isPrompt) callback(id, values);
       else callback(id);
     });
   },
+  /** Sheets count, too. */
   dismissTopPresented: () => openAlerts.at(-1)?.(),
 });
 

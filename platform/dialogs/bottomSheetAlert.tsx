@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react';
 import { Image } from 'react-native';
 import { recordedInterface } from '../deviceHooks';
 import { deviceText } from '../texts';
-import type { AlertButtonStyle } from './alerts';
+import { type AlertButtonStyle, offerToLeave } from './alerts';
 import { Dialog, openDialog } from './dialog';
 
 interface SheetAlertText {
@@ -30,32 +30,38 @@ const iconSize = { width: 24, height: 24 };
 export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
   /** Answers once, with the button's place in the list, or -1 when the sheet was left without a choice. */
   show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {
-    void openDialog<number>((answer) => (
-      <Dialog
-        kind="sheet-alert"
-        label={title?.text ?? message?.text ?? deviceText('device.choose')}
-        shape="sheet"
-        theme={theme}
-        onBack={() => answer(-1)}
-      >
-        {title && <h2 style={title.appearance}>{title.text}</h2>}
-        {message && <p style={message.appearance}>{message.text}</p>}
-        <div role="group" className="device-rows">
-          {buttons.map(({ id, text, style = 'default', icon, appearance }, index) => (
-            <button
-              key={id}
-              type="button"
-              data-style={style}
-              data-testid={`device-sheet-alert-${id}`}
-              style={appearance}
-              onClick={() => answer(index)}
-            >
-              {icon && <Image source={{ uri: icon.icon }} style={iconSize} />}
-              {text}
-            </button>
-          ))}
-        </div>
-      </Dialog>
-    )).then(callback);
+    let leave = () => {};
+    const answered = openDialog<number>((answer) => {
+      leave = () => answer(-1);
+      return (
+        <Dialog
+          kind="sheet-alert"
+          label={title?.text ?? message?.text ?? deviceText('device.choose')}
+          shape="sheet"
+          theme={theme}
+          onBack={leave}
+        >
+          {title && <h2 style={title.appearance}>{title.text}</h2>}
+          {message && <p style={message.appearance}>{message.text}</p>}
+          <div role="group" className="device-rows">
+            {buttons.map(({ id, text, style = 'default', icon, appearance }, index) => (
+              <button
+                key={id}
+                type="button"
+                data-style={style}
+                data-testid={`device-sheet-alert-${id}`}
+                style={appearance}
+                onClick={() => answer(index)}
+              >
+                {icon && <Image source={{ uri: icon.icon }} style={iconSize} />}
+                {text}
+              </button>
+            ))}
+          </div>
+        </Dialog>
+      );
+    });
+    offerToLeave(leave, answered);
+    void answered.then(callback);
   },
 });

@@ -26,8 +26,8 @@ export function AppVellora() {
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
       <Fragment key={departures}>
-        {/* Nobody else sees them before what covers them has arrived with the sheets. */}
-        <View style={[styles.root, hasSessionEnded && styles.hidden]}>
+        {/* Nobody else sees them before what covers them has arrived with the sheets, or has them read out. */}
+        <View style={[styles.root, hasSessionEnded && styles.hidden]} aria-hidden={hasSessionEnded}>
           <AppNavigator link={departures > departuresAtStart ? signInPlace : undefined} />
         </View>
         <AppSheets />

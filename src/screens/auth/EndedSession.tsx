@@ -4,7 +4,7 @@ import { authStoreChunk, getHasSessionEnded } from '@/modules/auth/authStoreChun
 import { authThunks } from '@/modules/auth/authThunks';
 import { rzn } from '@/modules/score/rzn';
 import { useActions, useValues } from '@/store';
-import { AppIcon, AppText, CommonTouchable, FormButton, layout } from '@/ui';
+import { AppIcon, AppText, CommonTouchable, FormButton, layout, withdrawAlert } from '@/ui';
 import { sessionExpired } from './ForcedLogoutContainer';
 
 /**
@@ -21,8 +21,12 @@ function Cover() {
     setIsVisible: authStoreChunk.actions.setIsVisible,
     leave: () => authThunks.logout(),
   });
-  // Nobody could stop it here.
-  useEffect(() => void rzn.sdk.pause(), []);
+  useEffect(() => {
+    // Nobody could stop it here.
+    void rzn.sdk.pause();
+    // It would lie above.
+    withdrawAlert();
+  }, []);
 
   return (
     <Modal animationType="none" aria-label={sessionExpired.title}>

@@ -39,13 +39,16 @@ describe('presentAlert', () => {
   });
 });
 
-test('the next user is not asked what the one before them was', async () => {
+test.each([
+  ['an alert', presentAlert, 'cancel'],
+  ['a sheet', presentBottomSheetAlert, undefined],
+])('the next user is not asked what the one before them was, in %s', async (_, present, left) => {
   store.dispatch(changePerson(1));
-  const answer = presentAlert({ rawTitle: 'Delete your account?', cancelable: true, buttons: [remove] });
-  await screen.findByRole('alertdialog');
+  const answer = present({ rawTitle: 'Delete your account?', cancelable: true, buttons: [remove] });
+  await screen.findByRole('button', { name: 'Delete' });
   store.dispatch(changePerson(5));
-  expect(await answer).toBe('cancel');
-  expect(screen.queryByRole('alertdialog')).toBeNull();
+  expect(await answer).toBe(left);
+  expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
   store.dispatch(changePerson());
 });
 

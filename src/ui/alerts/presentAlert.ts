@@ -32,12 +32,13 @@ export interface AlertRequest<Button = AlertButton> {
 /** For an alert that only tells something. */
 export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
 
+/** Leaves what the phone asks just now: it lies above all of the app, and whoever was asked is no longer there. */
+export const withdrawAlert = () => alert.dismissTopPresented();
+// Another tab may sign somebody else in.
+onDeparture(withdrawAlert);
+
 /** Answers the pressed button's id; for an alert left by the back key or a tap outside, the cancel button's. */
-export async function presentAlert(request: AlertRequest): Promise<string> {
-  // Another tab may sign somebody else in, and nobody answers for the one before them.
-  const stop = onDeparture(() => alert.dismissTopPresented());
-  return alert.alert(readyTexts(request)).finally(stop);
-}
+export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(readyTexts(request));
 
 /** The same question as a sheet from below. Answers nothing when the user leaves it without a choice. */
 export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertButton>): Promise<string | undefined> {
