@@ -2,14 +2,7 @@ import { expect, test } from 'vitest';
 import { hubNewForYouInfo } from '@/records/hubs';
 import type { VLScore } from '@/records/VLScore';
 import { createAppStore, type RootState } from '@/store';
-import {
-  dropScore,
-  ExploreReducer,
-  getCommonScores,
-  getHubInfo,
-  getHubScoresNextPage,
-  getHubsList,
-} from './commonScores';
+import { dropScore, ExploreReducer, getCommonScores, getHubInfo, getHubsList } from './commonScores';
 
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
 const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
@@ -53,31 +46,14 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
       { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2) },
       { type: 'CHANGE_PERSONAL_SCORES', personalScores: { items: scores(2, 3), page: 1 } },
       { type: 'CHANGE_RECENTLY_SCORES', recentlyScores: scores(2) },
-      { type: 'CHANGE_HUB_SCORES', hubId: 5, page: 1, scores: scores(2, 4) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 5, scores: { items: scores(2, 4), info: { totalCount: 30 } } },
       dropScore(2),
     ],
     {
       scores: [{ id: 1, key: '0' }],
       personalScores: { items: scores(3), page: 1 },
       recentlyScores: [],
-      hubScores: { 5: { scores: scores(4), currentPage: 1 } },
-    },
-  ],
-  [
-    "a hub's pages follow each other, page 1 begins anew",
-    [
-      { type: 'CHANGE_HUB_SCORES', hubId: 5, page: 1, scores: scores(1) },
-      { type: 'CHANGE_HUB_SCORES', hubId: 5, page: 2, scores: scores(2) },
-      { type: 'CHANGE_HUB_SCORES', hubId: 6, page: 3, scores: scores(3) },
-      { type: 'CHANGE_HUB_SCORES', hubId: 7, page: 2, scores: scores(4) },
-      { type: 'CHANGE_HUB_SCORES', hubId: 7, page: 1, scores: scores(5) },
-    ],
-    {
-      hubScores: {
-        5: { scores: scores(1, 2), currentPage: 2 },
-        6: { scores: scores(3), currentPage: 3 },
-        7: { scores: scores(5), currentPage: 1 },
-      },
+      hubScores: { 5: { items: scores(4), info: { totalCount: 29 } } },
     },
   ],
   [
@@ -117,12 +93,10 @@ test('the new-for-you hub is always there and always the same', () => {
   expect(getHubInfo(state, 9999)).toBe(hubNewForYouInfo);
   expect(getHubInfo(state, 5)).toBe(info);
   expect(getHubInfo(state, 6)).toBeNull();
-  expect(getHubScoresNextPage(state, 5)).toBe(1);
   expect(getHubsList(state).map(({ id }) => id)).toEqual([9999, 111, 538]);
 });
 
 test('selectors answer before the older slices are in', () => {
   const empty: RootState = {};
-  expect(getHubScoresNextPage(empty, 5)).toBe(1);
   expect(getCommonScores(empty).recentlyScores).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { addHubNewForYou, type HubInfo, hubNewForYouInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
 import { legacyUtils } from '@/records/legacyUtils';
+import { emptyPagedList, type PagedList, withoutItem } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
@@ -18,20 +19,6 @@ interface PersonalScores {
   page?: number;
   pageCount?: number;
   items: VLScore[];
-}
-
-interface HubScores {
-  scores: VLScore[];
-  /** The last page loaded. */
-  currentPage: number;
-}
-
-interface HubPages {
-  hubId: number;
-  scores: VLScore[];
-  page: number;
-  /** Where the scores begin, when they are those of several pages. */
-  firstPage?: number;
 }
 
 interface FilterGroup {
@@ -76,7 +63,7 @@ const initialState = {
   recentlyEvents: [] as RecentlyViewedEvent[],
   recentlyScores: [] as VLScore[],
   hubInfo: {} as Record<number, HubInfo>,
-  hubScores: {} as Record<number, HubScores>,
+  hubScores: {} as Record<number, PagedList<VLScore>>,
   scores: [] as IndexedScore[],
   libraryScores: [] as IndexedScore[],
   libraryLastPageIndex: 0,
@@ -157,10 +144,10 @@ export const ExploreReducer = createLegacyReducer(
     [ActionTypes.CHANGE_HUB_INFO]: ({ hubInfo }, { hubId, info }: { hubId: number; info: HubInfo }) => ({
       hubInfo: { ...hubInfo, [hubId]: info },
     }),
-    [ActionTypes.CHANGE_HUB_SCORES]: (state, { hubId, scores, page, firstPage = page }: HubPages) => {
-      const held = firstPage === 1 ? [] : (state.hubScores[hubId]?.scores ?? []);
-      return { hubScores: { ...state.hubScores, [hubId]: { scores: [...held, ...scores], currentPage: page } } };
-    },
+    [ActionTypes.CHANGE_HUB_SCORES]: (
+      { hubScores },
+      { hubId, scores }: { hubId: number; scores: PagedList<VLScore> },
+    ) => ({ hubScores: { ...hubScores, [hubId]: scores } }),
 
     [ActionTypes.CHANGE_ACCOUNT_EXPLORE]: ({ hubInfo }) => ({
       personalScores: initialState.personalScores,
@@ -179,7 +166,7 @@ export const ExploreReducer = createLegacyReducer(
     [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
     [ActionTypes.DROP_SCORE]: (state, { scoreId }: { scoreId: number }) => {
       const drop = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
-      const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, { ...hub, scores: drop(hub.scores) }]);
+      const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, withoutItem(hub, scoreId)]);
       return {
         scores: legacyUtils.makeIndexed(drop(state.scores)),
         libraryScores: legacyUtils.makeIndexed(drop(state.libraryScores)),
@@ -238,7 +225,8 @@ export const changeAskedText = (askedText: string) =>
 export const changeHubs = (hubs: HubListItem[]) => ExploreReducer.action(ActionTypes.CHANGE_HUBS_EXPLORE, { hubs });
 export const changeHubInfo = (hubId: number, info: HubInfo) =>
   ExploreReducer.action(ActionTypes.CHANGE_HUB_INFO, { hubId, info });
-export const changeHubScores = (pages: HubPages) => ExploreReducer.action(ActionTypes.CHANGE_HUB_SCORES, pages);
+export const changeHubScores = (hubId: number, scores: PagedList<VLScore>) =>
+  ExploreReducer.action(ActionTypes.CHANGE_HUB_SCORES, { hubId, scores });
 
 export const changePersonalScores = (personalScores: PersonalScores) =>
   ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES, { personalScores });
@@ -258,15 +246,11 @@ export const clearPersonalLists = () => ExploreReducer.action(ActionTypes.CHANGE
 
 export const getCommonScores = createSliceSelector('commonScores', initialState);
 
-const noScores: readonly VLScore[] = [];
-
 /** The new-for-you hub is the app's own: nothing stored stands in its place. */
 export const getHubInfo = (state: RootState, hubId: number) =>
   isHubNewForYou(hubId) ? hubNewForYouInfo : (getCommonScores(state).hubInfo[hubId] ?? null);
-export const getHubScores = (state: RootState, hubId: number) =>
-  getCommonScores(state).hubScores[hubId]?.scores ?? noScores;
-export const getHubScoresNextPage = (state: RootState, hubId: number) =>
-  (getCommonScores(state).hubScores[hubId]?.currentPage ?? 0) + 1;
+export const getHubScores = (state: RootState, hubId: number): PagedList<VLScore> =>
+  getCommonScores(state).hubScores[hubId] ?? emptyPagedList;
 export const getPersonalScores = (state: RootState) => getCommonScores(state).personalScores;
 export const getRecentlyScores = (state: RootState) => getCommonScores(state).recentlyScores;
 export const getRecentlyEvents = (state: RootState) => getCommonScores(state).recentlyEvents;

@@ -1,4 +1,4 @@
-import { emptyPagedList } from '@/records/pagedList';
+import { emptyPagedList, withoutItem } from '@/records/pagedList';
 import { type SortedScores, TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
@@ -21,23 +21,17 @@ const initialState = {
 };
 export type FavoriteScoresState = typeof initialState;
 
-const without = (items: VLScore[], score: VLScore) => items.filter(({ id }) => id !== score.id);
-
 export const FavoriteReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
   // The total stays: where the service has put the new one depends on the order, which the next page finds out.
   [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({
     removedIds: removedIds.filter((id) => id !== score.id),
-    scores: { ...scores, items: [score, ...without(scores.items, score)] },
+    scores: { ...scores, items: [score, ...scores.items.filter(({ id }) => id !== score.id)] },
   }),
-  [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => {
-    const items = without(scores.items, score);
-    const totalCount = scores.info.totalCount - (scores.items.length - items.length);
-    return {
-      removedIds: [...removedIds, score.id],
-      scores: { ...scores, items, info: { ...scores.info, totalCount } },
-    };
-  },
+  [ActionTypes.REMOVE_SCORE_FROM_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({
+    removedIds: [...removedIds, score.id],
+    scores: withoutItem(scores, score.id),
+  }),
   [ActionTypes.REPLACE_SCORES_OF_FAVORITES]: ['sortKind', 'sortOrder'],
   [ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES]: ['isLoading'],
   [ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES]: ['isUpdating'],

@@ -20,3 +20,10 @@ export const emptyPagedList: PagedList<never> = {
 
 /** Nothing follows what is held. */
 export const getIsWhole = ({ info }: { info: PageInfo }) => info.currentPage >= info.pageCount;
+
+/** The list after an entry has been taken out of it, here and on the service. */
+export function withoutItem<List extends PagedList<{ id: number }>>(list: List, id: number): List {
+  const items = list.items.filter((item) => item.id !== id);
+  const totalCount = list.info.totalCount - (list.items.length - items.length);
+  return { ...list, items, info: { ...list.info, totalCount } };
+}

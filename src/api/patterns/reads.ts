@@ -61,21 +61,6 @@ export function createReadsByKey<Key>() {
   };
 }
 
-/**
- * Reads a list anew with all pages that it `held`: a first page alone would cut it short under a reader who is further
- * down, or will come back to there.
- */
-export async function readHeldPages<Page>(
-  held: number,
-  read: (page: number) => Promise<Page>,
-  getPageCount: (first: Page) => number,
-) {
-  const first = await read(1);
-  const pages = [first];
-  while (pages.length < Math.min(held, getPageCount(first))) pages.push(await read(pages.length + 1));
-  return pages;
-}
-
 /** The reads of one opening of a screen: their answers are dropped when it closes. */
 export function useReads() {
   const [reads] = useState(createReads);

@@ -5,9 +5,11 @@ import {
   checkTaken,
   getApi,
   type HeaderParam,
+  readPageInfo,
   readReply,
 } from '@/api';
 import { isHubNewForYou } from '@/records/hubs';
+import type { PagedList, PageInfo } from '@/records/pagedList';
 import { processHubScoresSourceData, type VLScore } from '@/records/VLScore';
 import { performSearch } from './performSearch';
 
@@ -39,28 +41,21 @@ export const requestHubInfo = async (hub_id: number) =>
     ['hub'],
   );
 
-interface HubPage {
-  scores: VLScore[];
-  pageCount: number;
-}
-
 /** The new-for-you hub is one page of a search. */
 export async function requestHubScores(
   hub_id: number,
   page: number,
   headerParams: HeaderParam[] = [],
-): Promise<HubPage> {
-  if (isHubNewForYou(hub_id)) {
-    const found = page > 1 ? { scores: [] } : await performSearch({ hub_alias: 'new-for-you', page });
-    return { scores: found.scores, pageCount: 1 };
-  }
-  const reply = await getApi().get<{ items: unknown[]; _meta?: { pageCount?: number } }>({
+): Promise<PagedList<VLScore>> {
+  if (isHubNewForYou(hub_id))
+    return { items: (await performSearch({ hub_alias: 'new-for-you', page })).scores, info: readPageInfo(page) };
+  const reply = await getApi().get<{ items: unknown[]; _meta?: PageInfo }>({
     url: apiEndpoints.hubScoresEndpoint,
     params: { hub_id, page, v: '1.2' },
     headerParams,
     needs: ['items'],
   });
-  return { scores: processHubScoresSourceData(reply), pageCount: reply._meta?.pageCount || 1 };
+  return { items: processHubScoresSourceData(reply), info: readPageInfo(page, reply._meta) };
 }
 
 export const requestHubSubscription = async (hub_id: number, subscribe: boolean) =>

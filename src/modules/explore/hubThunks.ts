@@ -1,15 +1,10 @@
-import { createReads, createReadsByKey, readHeldPages, readWithChanges } from '@/api';
+import { createReads, createReadsByKey, ofItems, pagesOf, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
-import {
-  changeHubInfo,
-  changeHubs,
-  changeHubScores,
-  getHubInfo,
-  getHubScores,
-  getHubScoresNextPage,
-} from '@/legacy/commonScores';
+import { changeHubInfo, changeHubs, changeHubScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { type HubListItem, isHubNewForYou } from '@/records/hubs';
+import type { PagedList } from '@/records/pagedList';
+import type { VLScore } from '@/records/VLScore';
 import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
 import {
@@ -72,23 +67,23 @@ export const fetchHubInfo =
 /** Answers false when the request has failed. What the hub has shown stays then. */
 export const fetchHubScores =
   (hubId: number, isMore: boolean): Thunk<Promise<boolean | undefined>> =>
-  (dispatch, getState) =>
-    getScoreReads(hubId)[isMore ? 'nextPage' : 'newest'](async (isWanted) => {
-      const nextPage = getHubScoresNextPage(getState(), hubId);
-      const firstPage = isMore ? nextPage : 1;
-      const offset = isMore ? getHubScores(getState(), hubId).length : 0;
-      const read = (page: number) => requestHubScores(hubId, page);
-      const pages = await orReport('requestHubScores', undefined, async () =>
-        isMore ? [await read(nextPage)] : readHeldPages(nextPage - 1, read, ({ pageCount }) => pageCount),
-      );
-      const scores = pages?.flatMap((page) => page.scores);
-      if (isWanted() && pages && scores?.length) {
-        const page = firstPage + pages.length - 1;
-        dispatch(changeHubScores({ hubId, firstPage, page, scores }));
-        reportResultViews(scores, { ...describeHubList(hubId), page, offset, screen: 'HubMain' });
-      }
-      return !!pages;
+  async (dispatch, getState) => {
+    const getHeld = () => getHubScores(getState(), hubId);
+    const pages = pagesOf<PagedList<VLScore>>(getScoreReads(hubId), {
+      ...ofItems,
+      getHeld,
+      hold: (scores) => dispatch(changeHubScores(hubId, scores)),
+      request: (page) => requestHubScores(hubId, page),
     });
+    const offset = isMore ? getHeld().items.length : 0;
+    const hasCome = await orReport('requestHubScores', false, isMore ? pages.readNext : pages.renew);
+    if (hasCome) {
+      const { items, info } = getHeld();
+      const list = { ...describeHubList(hubId), page: info.currentPage, offset, screen: 'HubMain' };
+      reportResultViews(items.slice(offset), list);
+    }
+    return hasCome;
+  };
 
 /** The button changes only when the service has agreed. */
 const changeHubSubscription =

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { abStoreChunk, type Experiment } from '@/core';
-import { getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
+import { dropScore, getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { events, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests, getSent } from '../../../service/testClient';
+import { control, getRequests, getSent, send, tokenOf } from '../../../service/testClient';
 import { loadExploreScores, loadMoreExploreScores } from './exploreThunks';
 import { fetchHubInfo, fetchHubScores, processHubList, updateHubSubscription } from './hubThunks';
 import { overrideHeadersForTourBasedBasedFeedExp } from './personalFeed';
@@ -36,7 +36,21 @@ test('a hub takes each page once, and asks again for one that failed', async () 
   expect(await dispatch(fetchHubScores(1, true))).toBe(false);
   await Promise.all([dispatch(fetchHubScores(1, true)), dispatch(fetchHubScores(1, true))]);
   expect(await pages()).toEqual(['1', '2', '2']);
-  expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).length);
+  expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
+});
+
+test('a score that its owner deletes takes no other one out of a hub', async () => {
+  await signIn(1);
+  await dispatch(fetchHubScores(1, false));
+  const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
+  await send('DELETE /collection/uploaded', { id: own.id }, await tokenOf(1));
+  dispatch(dropScore(own.id));
+  // The first page has one more now, then comes the second.
+  await dispatch(fetchHubScores(1, true));
+  await dispatch(fetchHubScores(1, true));
+  const served = await Promise.all([1, 2].map((page) => send('GET /hub/scores', { hub_id: 1, page })));
+  const getIds = (scores: { id: number }[]) => scores.map(({ id }) => id);
+  expect(getIds(getHubScores(getState(), 1).items)).toEqual(served.flatMap(({ body }) => getIds(body.items)));
 });
 
 test('the new-for-you hub is one page of a search, without an info', async () => {
@@ -44,7 +58,7 @@ test('the new-for-you hub is one page of a search, without an info', async () =>
   await dispatch(fetchHubScores(9999, false));
   await dispatch(fetchHubScores(9999, true));
   expect(await getRequests('/v2/*')).toMatchObject([{ query: { hub_alias: 'new-for-you', page: '1' } }]);
-  expect(getHubScores(getState(), 9999)).toHaveLength(20);
+  expect(getHubScores(getState(), 9999).items).toHaveLength(20);
 });
 
 test('a guest follows a hub after the sign-in; a refusal leaves it as it is', async () => {

@@ -49,8 +49,8 @@ export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getSta
       }
       const found = await requestFeed(1, getState());
       if (!found || !isWanted()) return;
-      dispatch(changePersonalScores({ page: 1, items: found.scores, pageCount: found.pageCount }));
-      reportResultViews(found.scores, { ...feedList, page: 1 });
+      dispatch(changePersonalScores({ page: 1, items: found.items, pageCount: found.info.pageCount }));
+      reportResultViews(found.items, { ...feedList, page: 1 });
     }),
   );
 
@@ -61,9 +61,9 @@ export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, get
       if (last >= known) return;
       const page = last + 1;
       const found = await requestFeed(page, getState());
-      if (!found?.scores.length || !isWanted() || last > found.pageCount) return;
-      const { scores: moreItems, pageCount } = found;
-      dispatch(addPersonalScores(page, pageCount, moreItems));
+      if (!found?.items.length || !isWanted() || last > found.info.pageCount) return;
+      const { items: moreItems, info } = found;
+      dispatch(addPersonalScores(page, info.pageCount, moreItems));
       reportResultViews(moreItems, { ...feedList, page, offset: items.length });
     }),
   );

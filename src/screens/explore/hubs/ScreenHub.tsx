@@ -32,7 +32,7 @@ export function ScreenHub() {
 }
 
 function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
-  const [scores] = useValues([(state) => getHubScores(state, hubId)]);
+  const [{ items: scores }] = useValues([(state) => getHubScores(state, hubId)]);
   const { follow, createSearchSession } = useActions({ ...searchStoreChunk.actions, follow: updateHubSubscription });
   const { isLoading, hasFailed, retry, loadMore } = useHubLoading(hubId);
   useEffect(() => void createSearchSession('browse'), [createSearchSession]);
@@ -60,7 +60,7 @@ function useOpenHubScore(hubId: number) {
       reportScoreClick(score);
       reportResultClick(
         score,
-        getStoreValue((state) => getHubScores(state, hubId)),
+        getStoreValue((state) => getHubScores(state, hubId).items),
         describeHubList(hubId),
       );
       navigate(Screen.score, { score });
