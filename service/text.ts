@@ -6,10 +6,16 @@ export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, 
 /** Two addresses are the same when these are. Keyboards of phones put a blank behind a word that they complete. */
 export const comparable = (text: string) => text.trim().toLowerCase();
 
+/** The letter that people take it for. A pair stays out: "Arno" is no "Amo". */
+function lookalike(letter: string) {
+  const found = unhomoglyph(letter);
+  return found.length === 1 ? found : letter;
+}
+
 /** Two names look the same when these are: whatever letters there are that nobody sees, or that another script has too. */
 export function lookOf(name: string): string {
   const visible = name.normalize('NFKC').replace(/[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]/gu, '');
-  return comparable(unhomoglyph(visible.toLowerCase()).replace(/\s+/g, ' '));
+  return comparable(visible.toLowerCase().replace(/./gsu, lookalike).replace(/\s+/g, ' '));
 }
 
 /** Whether all words of a search occur in a text. */

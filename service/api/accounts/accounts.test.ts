@@ -86,6 +86,8 @@ test.each([
   expect((await send('POST /auth/login', fields)).status).toBe(status);
 });
 
+test('Arno and Amo are two names', () => expect(lookOf('Arno')).not.toBe(lookOf('Amo')));
+
 test('accounts whose names look the same from earlier on keep working', async () => {
   const { body: nora } = await send('POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' });
   transaction(() =>
