@@ -14,12 +14,11 @@ const waiting = {
   'The older slices answer more than their screens ask': `
     activateNetPromoterScoreModal changeDateInterstitialShownAt changeDialogData changeFcmToken
     changeFeedLoadingStatus changeFunnelProcessedStatus changeHasMoreFeedPages clearFeed getAppStateMaximizeCallback
-    getConnectionStatus getDateInterstitialShownAt 
-    getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus getFunnelProcessedStatus getFunnelStepStatus
-    getHasMoreFeedPages getHasUsedHQSoundStatus getNotificationModalState getNotificationModalStatusByName
-    getOrientation getSoundfontServerData getSoundfontToastVisibilityStatus getStateNotificationSettings
-    hasOldLocalNotificationsUpdated replaceFeed saveFeed saveNotificationSettings setAppStateMaximizeCallback
-    setAuthModalAction setUpdateNotificationsDate`,
+    getConnectionStatus getDateInterstitialShownAt getFavoritesUpdatingStatus getFcmToken getFeed
+    getFeedLoadingStatus getFunnelProcessedStatus getFunnelStepStatus getHasMoreFeedPages getHasUsedHQSoundStatus
+    getNotificationModalState getNotificationModalStatusByName getOrientation getSoundfontServerData
+    getSoundfontToastVisibilityStatus getStateNotificationSettings hasOldLocalNotificationsUpdated replaceFeed
+    saveFeed saveNotificationSettings setAppStateMaximizeCallback setAuthModalAction setUpdateNotificationsDate`,
 
   'A request to another service is put together from the parts of the client': `
     APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutToken checkRequestStatus createApi

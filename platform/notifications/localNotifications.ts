@@ -26,7 +26,8 @@ type Stored = Omit<LocalNotification, 'id' | 'date'> & {
 };
 type Shown = Omit<Stored, 'date' | 'start'> & {
   at: number;
-  /** Without the permission nobody sees it. */ visible: boolean;
+  /** Without the permission nobody sees it. */
+  visible: boolean;
 };
 
 const minute = 60_000;

@@ -1,16 +1,28 @@
-import { FavoriteReducer } from './favoriteScores';
-import { LibraryReducer } from './library';
+import { createLegacyReducer } from './legacyReducer';
+
+const { action } = createLegacyReducer(
+  'screen',
+  { searchText: '', ids: [] as number[] },
+  {
+    SEARCH: ['searchText'],
+    CLEAR: () => ({ ids: [] }),
+    REMOVE: ({ ids }, { id }: { id: number }) => ({ ids: ids.filter((other) => other !== id) }),
+  },
+);
 
 /** Nothing here runs: the type check fails when one of these mistakes compiles, or when what is right doesn't. */
 export const mistakes = [
-  () => LibraryReducer.action('CHANGE_LIBRARY_SEARCH_TEXT', { searchText: 'bach' }),
+  () => action('SEARCH', { searchText: 'bach' }),
   // @ts-expect-error a field that the slice lacks
-  () => LibraryReducer.action('CHANGE_LIBRARY_SEARCH_TEXT', { serachText: 'bach' }),
+  () => action('SEARCH', { serachText: 'bach' }),
+  // @ts-expect-error a field is missing
+  () => action('SEARCH', {}),
   // @ts-expect-error an action that this slice doesn't answer
-  () => LibraryReducer.action('CHANGE_SEARCH_TEXT_FAVORITES', { searchText: 'bach' }),
-  () => FavoriteReducer.action('CLEAR_FAVORITES_SCORES'),
+  () => action('SORT', { searchText: 'bach' }),
+  () => action('CLEAR'),
   // @ts-expect-error a field that the change doesn't read
-  () => FavoriteReducer.action('CLEAR_FAVORITES_SCORES', { scoreId: 5 }),
+  () => action('CLEAR', { id: 5 }),
+  () => action('REMOVE', { id: 5 }),
   // @ts-expect-error a field beside those that the change reads
-  () => FavoriteReducer.action('REMOVE_SCORE_FROM_FAVORITES', { score: { id: 5 }, socreId: 5 }),
+  () => action('REMOVE', { id: 5, di: 5 }),
 ];

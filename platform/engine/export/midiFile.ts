@@ -56,15 +56,8 @@ function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: Scor
 function timeSignature(length: number, type: number, beat: number): number[] {
   let power = Math.round(Math.log2(type));
   while (power < 6 && (length * 2 ** power) % 4 > 0.01) power++;
-  return [
-    0xff,
-    0x58,
-    4,
-    Math.min(255, Math.max(1, Math.round((length * 2 ** power) / 4))),
-    power,
-    Math.round(24 * beat),
-    8,
-  ];
+  const beats = Math.round((length * 2 ** power) / 4);
+  return [0xff, 0x58, 4, Math.min(255, Math.max(1, beats)), power, Math.round(24 * beat), 8];
 }
 
 /** Not every program reads more than ASCII. */
