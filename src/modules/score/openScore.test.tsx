@@ -10,6 +10,7 @@ import {
   putFile,
   setConnected,
   showScreen,
+  signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
@@ -108,6 +109,25 @@ test('nothing is heard of a score that the user has left', async () => {
   await isOpened;
   expect(getCurrentScore()).toEqual({ id: 1002, title: 'Another' });
   expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('what a user has opened opens without a network for them alone, what a guest has for everybody', async () => {
+  const openAndFind = async (id: number) => {
+    await open({ id });
+    return !!(await getLocalFileUrl({ id }));
+  };
+  await prepareFile(1001);
+  await openAndFind(1001);
+  await signIn(1);
+  await control('next', { path: '/files/scores/*', body: 'notes for anna' });
+  expect(await openAndFind(1006)).toBe(true);
+
+  await signIn(2);
+  await control('next', { path: '/v2/score/info', drop: 'before', times: 2 });
+  expect([await openAndFind(1001), await openAndFind(1006)]).toEqual([true, false]);
+  await signIn(1);
+  await control('next', { path: '/v2/score/info', drop: 'before' });
+  expect(await openAndFind(1006)).toBe(true);
 });
 
 test('a saved score opens without a network, and asks for its record when there is one', async () => {

@@ -2,6 +2,7 @@
 
 import { copyFile, directiryPaths, downloadFile2, fileSystem, getFileExtension, readDir, unlink } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
+import { getPersistStorageUser } from '@/store';
 import { createOfflineScoreModel } from './offlineScore';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
@@ -9,9 +10,15 @@ import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from '.
 type Id = number | string;
 type Revision = number | string | null;
 
-const cacheFolder = `${directiryPaths.temporaryDirectory}/Cached`;
+/** What guests have opened, anybody may read. */
+const guestsCache = `${directiryPaths.temporaryDirectory}/Cached`;
+/** A user may have opened what only they may read: it opens for nobody else on the device. */
+function getCache() {
+  const userId = getPersistStorageUser();
+  return userId ? `${guestsCache}/${userId}` : guestsCache;
+}
 export const getLocalScoreDirectoryPath = (isOffline?: boolean) =>
-  isOffline ? directiryPaths.documentDirectory : cacheFolder;
+  isOffline ? directiryPaths.documentDirectory : getCache();
 export const getLocalScoreRelativePath = (name: string, isOffline?: boolean) =>
   `${getLocalScoreDirectoryPath(isOffline)}/${name}`;
 
@@ -39,8 +46,10 @@ export const getScoreFileID = (identifier: string) => {
 
 /** The stored files of a score, the newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
-  const entries = (await readDir(getLocalScoreDirectoryPath(isOffline))) ?? [];
+  const folders = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
+  const entries = await Promise.all(folders.map(readDir));
   return entries
+    .flatMap((inFolder) => inFolder ?? [])
     .filter((entry) => entry.isFile())
     .map(({ path, name }) => ({ path, ...getScoreNameParts(name) }))
     .filter(({ identifier }) => identifier !== undefined && getScoreFileID(identifier) === Number(id))
@@ -59,13 +68,13 @@ export async function removeOfflineCopies(id: Id, keptPath?: string) {
 /** The path of the score's file, which is fetched only when the service has another revision. */
 export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
+  const kind = score.isPdf ? 'pdf' : 'vlpz';
+  const toFile = getScoreFileUrl(score.id, revision, kind);
   const stored = await findScoreFiles(score.id);
   const current = stored.find((file) => revision && file.revision === String(revision));
   if (current) return current.path;
   await Promise.all(stored.map(({ path }) => unlink(path)));
 
-  const kind = score.isPdf ? 'pdf' : 'vlpz';
-  const toFile = getScoreFileUrl(score.id, revision, kind);
   const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
   if (answer.type === 'error') throw answer.error;
   return toFile;
