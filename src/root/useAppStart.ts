@@ -20,6 +20,7 @@ import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { Orientation } from '@/system';
+import { tellOfLostSettings } from './lostSettings';
 import { reportAppState } from './reportAppState';
 
 const { dispatch } = store;
@@ -74,6 +75,7 @@ export function useAppStart() {
       void mkdir(getLocalScoreDirectoryPath());
       prepareSlices();
       keep(followOrientation());
+      keep(tellOfLostSettings());
       loadTourAnswers();
       const appState = AppState.addEventListener('change', reportAppState);
       keep(() => appState.remove());
