@@ -71,6 +71,8 @@ const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
 function listenToKeys() {
   /** Who hears of a key is settled when it goes down: by the time it's up, a field or a button has acted on it. */
   const hearers = new Map<string, Listener | undefined>();
+  /** Whether the last key can have moved the focus. So do sheets that open or close, but then nobody has come by keyboard. */
+  let isMovingKey = false;
   /** Those that are down and do nothing else than what they are bound to. */
   const bound = new Set<string>();
 
@@ -90,7 +92,9 @@ function listenToKeys() {
       const isFree = !isUsed(event, isBound);
       hearers.set(event.code, isFree ? listener : undefined);
       // Enter sends what is written in a field, whoever else hears of it.
-      if (!isBound || !isFree || isTextField(event.target)) return;
+      const isKept = isBound && isFree && !isTextField(event.target);
+      isMovingKey = !isKept && /^(Tab|Arrow)/.test(event.key);
+      if (!isKept) return;
       bound.add(event.code);
       keepToListener(event);
     },
@@ -106,9 +110,7 @@ function listenToKeys() {
     true,
   );
   window.addEventListener('keyup', release);
-  window.addEventListener('focusin', ({ target }) => {
-    isFocusFromKeys = target instanceof Element && target.matches(':focus-visible');
-  });
+  window.addEventListener('focusin', () => (isFocusFromKeys ||= isMovingKey));
   window.addEventListener('pointerdown', () => (isFocusFromKeys = false), true);
 }
 

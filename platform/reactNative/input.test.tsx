@@ -72,7 +72,7 @@ test('hardware keys have Android codes; a field and a slider keep those they nee
   HardwareKeys.removeKeyUp();
 });
 
-test('a key with a use presses nothing else, but still sends what is written in a field', async () => {
+test('a key with a use presses only a button that the keyboard has come to, and sends what is written in a field', async () => {
   const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
   render(
@@ -81,10 +81,16 @@ test('a key with a use presses nothing else, but still sends what is written in 
       <TextInput onSubmitEditing={send} />
     </>,
   );
-  // The second click finds the focus there: how the first one has given it only a browser tells.
-  await userEvent.dblClick(screen.getByRole('button'));
+  const button = screen.getByRole('button');
+  await userEvent.click(button);
   await userEvent.keyboard('{Enter}');
-  expect([hear.mock.calls.length, press.mock.calls.length]).toEqual([1, 2]);
+  button.blur();
+  await userEvent.keyboard('{Escape}');
+  button.focus(); // as a sheet does that closes
+  await userEvent.keyboard('{Enter}');
+  expect([hear.mock.calls.length, press.mock.calls.length]).toEqual([2, 1]);
+  await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}{Enter}');
+  expect(press).toHaveBeenCalledTimes(2);
 
   await userEvent.type(screen.getByRole('textbox'), 'a{Enter}');
   expect(send).toHaveBeenCalledOnce();
