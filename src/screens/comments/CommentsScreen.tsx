@@ -43,20 +43,10 @@ export function CommentsScreen() {
   );
 }
 
-function Comments({ scoreId }: { scoreId: number }) {
-  const [open, isAuthorized, user] = useValues([getCommentsState, getIsAuthorized, authStoreChunk.props.getUser]);
-  const actions = useActions({
-    resetComments,
-    putBackComments,
-    fetchComments,
-    loadMoreComments,
-    replyComment,
-    likeAction,
-    asSignedIn,
-  });
-  const list = useRef<RecyclingListHandle>(null);
-  const field = useRef<TextInput>(null);
-
+/** The comments on a score, which become the open ones. */
+function useOpenComments(scoreId: number) {
+  const [open] = useValues([getCommentsState]);
+  const actions = useActions({ resetComments, putBackComments, fetchComments });
   const { load, isLoading, hasFailed } = useLoad(() => actions.fetchComments(scoreId));
   const begin = useCallback(() => {
     actions.resetComments(scoreId);
@@ -70,9 +60,16 @@ function Comments({ scoreId }: { scoreId: number }) {
     putBack: (held) => (held.info.currentPage ? actions.putBackComments(held) : begin()),
     load: begin,
   });
-  const comments = own?.comments ?? defaultComments;
-
   useOnSignIn(load);
+  return { comments: own?.comments ?? defaultComments, load, isLoading, hasFailed };
+}
+
+function Comments({ scoreId }: { scoreId: number }) {
+  const [isAuthorized, user] = useValues([getIsAuthorized, authStoreChunk.props.getUser]);
+  const actions = useActions({ loadMoreComments, replyComment, likeAction, asSignedIn });
+  const list = useRef<RecyclingListHandle>(null);
+  const field = useRef<TextInput>(null);
+  const { comments, load, isLoading, hasFailed } = useOpenComments(scoreId);
 
   const [openThreads, setOpenThreads] = useState<number[]>([]);
   const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);

@@ -45,26 +45,31 @@ interface Params {
   edit: boolean;
 }
 
-/** The scores of a set, which becomes the open one of its user. */
-export function UserSetScreenContainer() {
-  const { navigate, setParams } = useAppNavigation();
-  const { userId = 0, setId, edit = false } = useAppRoute<Params>();
-  const [opened, isLoading, myId] = useValues([getSetWithScoresFn(userId), getIsLoading, getUserId], [userId]);
-  const { open, loadMore, loadRemaining, reload, putBack } = useActions({
-    open: fetchSetWithScores,
-    loadMore: loadMoreScoresForSet,
-    loadRemaining: loadRemainingScores,
-    reload: reloadSetWithScores,
-    putBack: putBackSet,
-  });
-  const { load, isLoading: isOpening, hasFailed } = useLoad(async () => !setId || open(setId, userId));
+/** A set with its scores, which becomes the open one of its user. */
+function useOpenSet(userId: number, setId?: number) {
+  const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
+  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: putBackSet });
+  const { load, isLoading, hasFailed } = useLoad(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
   // Until the chosen set has come, the one before is still open.
   const own = useOwnState(opened.set?.id === setId ? opened : undefined, {
     putBack: (held) => void putBack(held, userId),
     load,
   });
-  const { set, items, info, missing }: SetWithScores = own ?? emptyPagedList;
+  const shown: SetWithScores = own ?? emptyPagedList;
+  return { ...shown, load, isLoading, hasFailed };
+}
+
+export function UserSetScreenContainer() {
+  const { navigate, setParams } = useAppNavigation();
+  const { userId = 0, setId, edit = false } = useAppRoute<Params>();
+  const [isLoading, myId] = useValues([getIsLoading, getUserId]);
+  const { loadMore, loadRemaining, reload } = useActions({
+    loadMore: loadMoreScoresForSet,
+    loadRemaining: loadRemainingScores,
+    reload: reloadSetWithScores,
+  });
+  const { set, items, info, missing, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
   const pullToRefresh = usePullToRefresh(() => reload(userId));
   const [searchText, setSearchText] = useOwnSearchTerm('setScores');
   const shown = filterScoreByName(items, searchText);
