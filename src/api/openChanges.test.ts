@@ -31,14 +31,15 @@ const getKeys = async (path: string) =>
 
 const comment = { score_id: 1001, body: 'Bar 12' };
 const post = (way: keyof typeof ways = 'client') => ways[way]('/score/comment', comment);
-async function countComments() {
-  const { comments } = await getApi().get<{ comments: { text: string }[] }>({
+async function readOwnComments() {
+  const { comments } = await getApi().get<{ comments: { id: number }[] }>({
     url: '/score/comment',
     params: { score_id: 1001 },
     needs: ['comments'],
   });
-  return comments.filter((other) => JSON.stringify(other).includes(comment.body)).length;
+  return comments.filter((other) => JSON.stringify(other).includes(comment.body));
 }
+const countComments = async () => (await readOwnComments()).length;
 
 describe.each(['client', 'older'] as const)('by the way "%s"', (way) => {
   test('a change whose answer is lost is repeated, done once, and answered as the first time', async () => {
@@ -70,6 +71,15 @@ test('what has been changed again since is done anew', async () => {
   await rate(5);
   const score = await getApi().get<object>({ url: '/score/info', params: { id: 1008 }, needs: [] });
   expect(score).toMatchObject({ rating: { user_rating: 5 } });
+});
+
+test('a comment that was posted, although it seemed lost, and then deleted can be written anew', async () => {
+  await loseAnswers('/score/comment');
+  await expect(post()).rejects.toThrow();
+  const [posted] = await readOwnComments();
+  await getApi().delete<object>({ url: '/score/comment', params: { comment_id: posted!.id }, needs: [] });
+  await post();
+  expect(await readOwnComments()).toHaveLength(1);
 });
 
 test('who signs up with an address alone gets in, also when the answer was lost and a log-in refused since', async () => {

@@ -31,12 +31,15 @@ function getOutcome(end: unknown) {
   return end.status >= 500 || end.status in HandledAPIStatusCodes ? 'lost' : 'refused';
 }
 
+/** What has been deleted may be what the other one made: nobody here knows the id that it got. */
+const isOvertaken = (other: OpenChange, { subject, content }: OpenChange) =>
+  other.subject === subject || (content.startsWith('DELETE') && getPath(other) === getPath({ subject }));
+const getPath = ({ subject }: Pick<OpenChange, 'subject'>) => subject.split(' ')[0];
+
 /** What is left open after a change has ended. One that it has overtaken must be done again when it's sent again. */
 function close(changes: OpenChange[], own: OpenChange, end: unknown) {
   const outcome = getOutcome(end);
-  const others = changes.filter(
-    ({ id, subject }) => id !== own.id && (outcome === 'refused' || subject !== own.subject),
-  );
+  const others = changes.filter((other) => other.id !== own.id && (outcome === 'refused' || !isOvertaken(other, own)));
   return outcome === 'lost' ? [...others, own] : others;
 }
 
