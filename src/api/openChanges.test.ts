@@ -63,14 +63,25 @@ describe.each(['client', 'older'] as const)('by the way "%s"', (way) => {
   });
 });
 
-test('what has been changed again since is done anew', async () => {
-  const rate = (rating: number) => client('/rating/score', { id: 1008, rating });
+test.each([
+  ['', {}],
+  [', with a comment', { score_comment_id: 10148 }],
+])('what has been changed again since is done anew%s', async (_, second) => {
+  const rate = (rating: number) => client('/rating/score', { id: 1008, rating, ...(rating === 3 && second) });
   await loseAnswers('/rating/score');
   await expect(rate(5)).rejects.toThrow();
   await rate(3);
   await rate(5);
   const score = await getApi().get<object>({ url: '/score/info', params: { id: 1008 }, needs: [] });
   expect(score).toMatchObject({ rating: { user_rating: 5 } });
+});
+
+test('a comment that seemed lost counts once, also when another one was posted before it is sent again', async () => {
+  await loseAnswers('/score/comment');
+  await expect(post()).rejects.toThrow();
+  await client('/score/comment', { score_id: 1001, body: 'Another' });
+  await post();
+  expect(await countComments()).toBe(1);
 });
 
 test('a comment that was posted, although it seemed lost, and then deleted can be written anew', async () => {

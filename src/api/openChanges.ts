@@ -2,6 +2,7 @@ import { createUUID } from '@platform';
 import { getStoreValue, store, watchPerson } from '@/store';
 import { maskForm } from './apiLogger';
 import { apiStoreChunk, type OpenChange } from './apiStoreChunk';
+import { apiEndpoints } from './endpoints';
 import { HandledAPIStatusCodes, isResponse } from './responses';
 
 const { getOpenChanges, getSecretChanges } = apiStoreChunk.props;
@@ -16,11 +17,14 @@ interface Sent {
   body?: string;
 }
 
+/** They don't say what is changed: the second is the comment that comes with a rating. */
+const otherIds = ['device_id', 'score_comment_id'];
+
 /** The path and the ids among the fields: of two changes of one thing, the later one counts. */
 function getSubject({ url, body }: Sent) {
   const { pathname, searchParams } = new URL(url);
   const fields = [...searchParams, ...new URLSearchParams(body)];
-  const ids = fields.filter(([name]) => /(^|_)id$/.test(name) && name !== 'device_id');
+  const ids = fields.filter(([name]) => /(^|_)id$/.test(name) && !otherIds.includes(name));
   return [pathname, ...ids.map((field) => field.join('=')).sort()].join(' ');
 }
 
@@ -31,10 +35,22 @@ function getOutcome(end: unknown) {
   return end.status >= 500 || end.status in HandledAPIStatusCodes ? 'lost' : 'refused';
 }
 
-/** What has been deleted may be what the other one made: nobody here knows the id that it got. */
-const isOvertaken = (other: OpenChange, { subject, content }: OpenChange) =>
-  other.subject === subject || (content.startsWith('DELETE') && getPath(other) === getPath({ subject }));
-const getPath = ({ subject }: Pick<OpenChange, 'subject'>) => subject.split(' ')[0];
+/** Each POST there makes one more thing, whatever else has been sent. */
+const creating = [
+  apiEndpoints.commentsEndpoint,
+  apiEndpoints.courseCommentEndpoint,
+  apiEndpoints.ebookCommentEndpoint,
+  apiEndpoints.setCollectionEndpoint,
+];
+const getPath = ({ subject }: OpenChange) => subject.split(' ', 1)[0]!;
+const isCreation = (change: OpenChange) =>
+  change.content.startsWith('POST') && creating.some((path) => getPath(change).endsWith(path));
+
+function isOvertaken(other: OpenChange, own: OpenChange) {
+  if (!isCreation(other)) return other.subject === own.subject;
+  // What has been deleted may be what the other one made: nobody here knows the id that it got.
+  return own.content.startsWith('DELETE') && getPath(other) === getPath(own);
+}
 
 /** What is left open after a change has ended. One that it has overtaken must be done again when it's sent again. */
 function close(changes: OpenChange[], own: OpenChange, end: unknown) {
