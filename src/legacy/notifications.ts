@@ -1,7 +1,7 @@
 import type { Owners, RootState } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** The app-wide toast at the bottom; shown while it has a title or a text. */
+/** The app-wide toast; shown while it has a title or a text. */
 export interface AlertNotification {
   title: string | null;
   text: string | null;
@@ -9,6 +9,8 @@ export interface AlertNotification {
   actionAlert: (() => void) | null;
   /** Milliseconds until it goes by itself; without them it waits for its button or its sender. */
   expiresIn?: number;
+  /** At the bottom without it. */
+  position?: 'top';
 }
 
 export interface NotificationSetting {
@@ -42,8 +44,8 @@ type ModalName = keyof (typeof initialState)['notificationModalState'];
 export const NotificationsReducer = createLegacyReducer(owner, initialState, {
   CHANGE_ALERT_NOTIFICATIONS: (
     _,
-    { title = '', text = '', actionTitle = '', actionAlert = null, expiresIn }: Partial<AlertNotification>,
-  ) => ({ alertNotification: { title, text, actionTitle, actionAlert, expiresIn } }),
+    { title = '', text = '', actionTitle = '', actionAlert = null, expiresIn, position }: Partial<AlertNotification>,
+  ) => ({ alertNotification: { title, text, actionTitle, actionAlert, expiresIn, position } }),
   CHANGE_FCM_TOKEN: ['fcmToken'],
   SAVE_NOTIFICATION_SETTINGS: ['notificationSettings'],
   CHANGE_NOTIFICATION_MODAL_STATE: (
@@ -63,7 +65,16 @@ export const changeAlertNotification = (
   actionTitle?: string,
   actionAlert?: (() => void) | null,
   expiresIn?: number,
-) => NotificationsReducer.action('CHANGE_ALERT_NOTIFICATIONS', { title, text, actionTitle, actionAlert, expiresIn });
+  position?: 'top',
+) =>
+  NotificationsReducer.action('CHANGE_ALERT_NOTIFICATIONS', {
+    title,
+    text,
+    actionTitle,
+    actionAlert,
+    expiresIn,
+    position,
+  });
 export const changeFcmToken = (fcmToken: string | null) =>
   NotificationsReducer.action('CHANGE_FCM_TOKEN', { fcmToken });
 export const saveNotificationSettings = (notificationSettings: NotificationSetting[]) =>

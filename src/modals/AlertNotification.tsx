@@ -11,12 +11,12 @@ export function AlertNotification() {
   return toast && (toast.title || toast.text) ? <ToastView {...toast} /> : null;
 }
 
-function ToastView({ title, text, actionTitle, actionAlert, expiresIn }: Toast) {
+function ToastView({ title, text, actionTitle, actionAlert, expiresIn, position }: Toast) {
   const { close } = useActions({ close: () => changeAlertNotification(null) });
   useTimeout(close, expiresIn ?? 0, !!expiresIn);
 
   return (
-    <ToastLayer>
+    <ToastLayer position={position}>
       <View role="alert" style={styles.toast}>
         <View style={styles.texts}>
           <ToastTexts title={title} text={text} />

@@ -13,6 +13,8 @@ interface QuickChange {
   send: (isOn: boolean) => Promise<unknown>;
   /** Does what the press did. Is offered when the change has been put back. */
   again: () => unknown;
+  /** Where that is offered: at the top of a screen whose lower edge is a comment's field, else at the bottom. */
+  offerAt?: 'top';
 }
 
 /** For the older way to the service, which would ask by itself whether to try again. */
@@ -21,7 +23,7 @@ export const quickChangeOptions = { askForRetry: false };
 const offerTime = 8000;
 
 /** In the service's own words, if it has any. */
-async function offerAgain(failure: unknown, again: () => unknown) {
+async function offerAgain(failure: unknown, { again, offerAt }: Pick<QuickChange, 'again' | 'offerAt'>) {
   const isSameUser = watchPerson();
   const reason = isResponse(failure) ? (await readErrorBody(failure))?.error?.message : undefined;
   if (!isSameUser()) return;
@@ -30,7 +32,7 @@ async function offerAgain(failure: unknown, again: () => unknown) {
     again();
   }
   const title = reason || translate('alerts.something_went_wrong');
-  store.dispatch(changeAlertNotification(title, '', translate('actions.try_again'), accept, offerTime));
+  store.dispatch(changeAlertNotification(title, '', translate('actions.try_again'), accept, offerTime, offerAt));
 }
 
 const changesOf = createModuleState('person', () => ({
@@ -43,7 +45,7 @@ const changesOf = createModuleState('person', () => ({
  * A heart or a like: it shows at once, and is put back when the request fails, which the user is told. Answers whether it
  * was taken.
  */
-export async function quickChange({ key, to, show, send, again }: QuickChange) {
+export async function quickChange({ key, to, show, send, ...offer }: QuickChange) {
   const { underWay } = changesOf;
   const isSameUser = watchPerson();
   const changes = underWay.get(key) ?? { confirmed: !to };
@@ -69,7 +71,7 @@ export async function quickChange({ key, to, show, send, again }: QuickChange) {
     underWay.delete(key);
     if (changes.confirmed !== to) {
       show(changes.confirmed);
-      void offerAgain(failure, again);
+      void offerAgain(failure, offer);
     }
   }
   return isTaken;

@@ -139,6 +139,7 @@ export const likeAction =
       send: (to) =>
         to ? succeeds(postCommentLike(id), 'postCommentLike') : succeeds(deleteCommentLike(id), 'deleteCommentLike'),
       again: () => dispatch(likeAction(id, isLiked)),
+      offerAt: 'top',
     });
     if (isTaken) reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
   };

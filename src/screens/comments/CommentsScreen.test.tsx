@@ -44,6 +44,16 @@ test('a refused reply is back in the field with its target; sent again, it stays
   expect(events('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
 });
 
+test('a comment on its way is seen to be, also when the answer takes long', async () => {
+  await signIn(5);
+  await show();
+  await prepare({ method: 'POST', path: '/v2/score/comment', delay_ms: 300 });
+  await userEvent.type(getField(), 'Slowly{Enter}');
+  const send = screen.getByRole('button', { name: 'Send', busy: true });
+  await screen.findByText('Slowly');
+  await waitFor(() => expect(send.isConnected).toBe(false));
+});
+
 test('comments below those of another score stay as they were left, with what is being written', async () => {
   await signIn(5);
   await show();

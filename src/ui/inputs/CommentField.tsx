@@ -1,5 +1,5 @@
 import { type Ref, useState } from 'react';
-import { Image, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { ActivityIndicator, Image, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { LinearGradient } from '@platform';
 import { translate } from '@/locale';
 import { AppIcon } from '../buttons/AppIcon';
@@ -20,7 +20,7 @@ interface Props {
   value: string;
   onChangeText: (text: string) => void;
   onSend: () => void;
-  /** The button rests while a text is on its way. */
+  /** The button shows that a text is on its way, and rests meanwhile. */
   isSending?: boolean;
   /** The writer's picture. */
   avatar?: string | null;
@@ -52,7 +52,12 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
     onBlur: () => setIsFocused(false),
   };
   const send = (
-    <SendButton hasIcon={variant === 'course'} disabled={!text.value.trim() || !!isSending} onPress={onSend} />
+    <SendButton
+      hasIcon={variant === 'course'}
+      isSending={isSending}
+      disabled={!text.value.trim() || !!isSending}
+      onPress={onSend}
+    />
   );
 
   return (
@@ -76,7 +81,7 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
           {variant === 'course' && send}
         </View>
         {/* A press on the button takes the focus from the field, so it stays for as long as there is a text. */}
-        {(variant === 'review' || (variant === 'score' && (isFocused || !!text.value))) && send}
+        {(variant === 'review' || (variant === 'score' && (isFocused || !!text.value || isSending))) && send}
       </View>
       <KeyboardSpacer handleAndroid openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
     </View>
@@ -92,19 +97,30 @@ const ReplyBar = ({ name, onCancel }: NonNullable<Props['replyTo']>) => (
   </View>
 );
 
-const SendButton = ({ hasIcon, ...button }: { hasIcon: boolean; disabled: boolean; onPress: () => void }) => (
-  <CommonTouchable {...button} aria-label={translate('send_button')} style={hasIcon ? styles.sendIcon : styles.send}>
-    {hasIcon ? (
-      <AppIcon icon="sendIcon" tint={button.disabled ? 'text400' : 'blue600'} style={styles.icon} />
-    ) : (
-      <AppText
-        localized="send_button"
-        font="f15w450"
-        brandColor={button.disabled ? 'contentTertiary' : 'accentBrand'}
-      />
-    )}
-  </CommonTouchable>
-);
+interface SendButtonProps {
+  hasIcon: boolean;
+  isSending?: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function SendButton({ hasIcon, isSending, ...button }: SendButtonProps) {
+  const label = hasIcon ? (
+    <AppIcon icon="sendIcon" tint={button.disabled ? 'text400' : 'blue600'} style={styles.icon} />
+  ) : (
+    <AppText localized="send_button" font="f15w450" brandColor={button.disabled ? 'contentTertiary' : 'accentBrand'} />
+  );
+  return (
+    <CommonTouchable
+      {...button}
+      aria-label={translate('send_button')}
+      aria-busy={isSending}
+      style={hasIcon ? styles.sendIcon : styles.send}
+    >
+      {isSending ? <ActivityIndicator size="small" color={colors.link} /> : label}
+    </CommonTouchable>
+  );
+}
 
 function GrowingInput(props: TextInputProps & { ref?: Ref<TextInput> }) {
   const [height, setHeight] = useState(0);

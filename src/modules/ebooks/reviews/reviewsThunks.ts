@@ -35,6 +35,7 @@ const deleteReview =
       show: (isDeleted) => dispatch(isDeleted ? chunk.actions.deleteReview(id) : chunk.actions.restoreReview(review)),
       send: () => sendReviewDeletion(id),
       again: () => dispatch(deleteReview(id, chunk)),
+      offerAt: 'top',
     });
   };
 
@@ -47,6 +48,7 @@ const toggleLikeReview =
       show: (isLiked) => dispatch(chunk.actions.toggleLike({ id, isLiked })),
       send: (isLiked) => sendReviewLike(id, isLiked),
       again: () => dispatch(toggleLikeReview(id, wasLiked, chunk)),
+      offerAt: 'top',
     });
   };
 
