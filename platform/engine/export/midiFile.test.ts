@@ -29,13 +29,14 @@ function readTracks(file: Uint8Array) {
   return tracks;
 }
 
-const key = (fifths: number) => `<attributes><key><fifths>${fifths}</fifths></key></attributes>`;
+const key = (fifths: number, mode: string) =>
+  `<attributes><key><fifths>${fifths}</fifths><mode>${mode}</mode></key></attributes>`;
 const REPEAT = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('a MIDI file tells keys and time signatures on the way through the bars, and the names of the parts', () => {
   const [C, E] = [note('C4', 12), note('E4', 12)];
   const parts = [
-    [key(-2) + time(3, 4) + C, C + E + C, key(1) + time(6, 8) + C + E + C + REPEAT],
+    [key(-2, 'minor') + time(3, 4) + C, C + E + C, key(1, 'major') + time(6, 8) + C + E + C + REPEAT],
     [note('r', 12), note('C4', 36), note('E4', 36)],
   ];
   const score = readScore(scoreOf(...parts).replace('Part 1', 'Horn in B♭'));
@@ -44,9 +45,9 @@ test('a MIDI file tells keys and time signatures on the way through the bars, an
 
   const changes = signs!.flatMap(({ quarter, kind, data: [first = 0, second = 0] }) => {
     if (kind === 0x58) return `${quarter}: ${first}/${2 ** second}`;
-    return kind === 0x59 ? `${quarter}: ${(first << 24) >> 24}` : [];
+    return kind === 0x59 ? `${quarter}: ${(first << 24) >> 24}${second ? ' minor' : ''}` : [];
   });
-  const once = ['1/4', '-2', '3/4', '6/8', '1'];
+  const once = ['1/4', '-2 minor', '3/4', '6/8', '1'];
   const at = [0, 0, 1, 4, 4];
   expect(changes).toEqual([0, 7].flatMap((start) => once.map((sign, i) => `${start + at[i]!}: ${sign}`)));
 

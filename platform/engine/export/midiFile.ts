@@ -40,14 +40,15 @@ export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Array
 function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
   let [lastKey, lastTime] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {
-    const { key = 0 } = keyChanges.findLast(({ measure }) => measure <= index) ?? {};
+    const { key = 0, isMinor } = keyChanges.findLast(({ measure }) => measure <= index) ?? {};
+    const signature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
     const { type, beat } = meterAt(meters, index);
     const time = timeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
     const changed = [
       ...(String(time) === lastTime ? [] : [time]),
-      ...(String(key) === lastKey ? [] : [[0xff, 0x59, 2, key & 255, 0]]),
+      ...(String(signature) === lastKey ? [] : [signature]),
     ];
-    [lastKey, lastTime] = [String(key), String(time)];
+    [lastKey, lastTime] = [String(signature), String(time)];
     return changed.map((data) => ({ tick: ticks(quarter), data }));
   });
 }

@@ -28,6 +28,7 @@ export interface Meter {
 export interface KeyChange {
   measure: number;
   key: number;
+  isMinor: boolean;
 }
 
 export interface ScoreInfo {
@@ -106,10 +107,15 @@ function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
   return measures.flatMap((bar, measure) => {
     semitones = numberOf(all(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
-    const written = numberOf(all(bar, 'attributes', 'key')[0], 'fifths') ?? (measure ? undefined : 0);
+    const [signature] = all(bar, 'attributes', 'key');
+    const written = numberOf(signature, 'fifths') ?? (measure ? undefined : 0);
     if (written === undefined) return [];
     const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
-    return { measure, key: within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)) };
+    return {
+      measure,
+      key: within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)),
+      isMinor: textOf(signature, 'mode') === 'minor',
+    };
   });
 }
 
