@@ -1,5 +1,10 @@
 // What all benchmarks share. Each is a file here with one function, `(browser, address) => figures`.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from '@playwright/test';
 import { markAsKnownDevice } from '../knownDevice.mjs';
+import { findChromium } from '../setup.mjs';
 
 export const scoreRow = '[data-testid=score-row]';
 
@@ -19,8 +24,25 @@ export const figure = (name, value, { unit = 'ms', digits = 0, limit, note } = {
 export const longTaskFigure = (name, longest) =>
   figure(name, longest, { limit: 50, note: longest ? undefined : 'none over 50 ms' });
 
+const phoneSize = { width: 390, height: 844 };
+
+/** Uses a browser that keeps the code that it has compiled, as a phone's does. One without a profile forgets it at each page. */
+export async function withPhone(work) {
+  const profile = mkdtempSync(join(tmpdir(), 'phone-'));
+  const phone = await chromium.launchPersistentContext(profile, {
+    executablePath: findChromium(),
+    viewport: phoneSize,
+  });
+  try {
+    await work(phone);
+  } finally {
+    await phone.close();
+    rmSync(profile, { recursive: true, maxRetries: 9 });
+  }
+}
+
 /** A page of somebody who has the app's first start behind them. */
-export async function newPhonePage(browser, viewport = { width: 390, height: 844 }) {
+export async function newPhonePage(browser, viewport = phoneSize) {
   const page = await browser.newPage({ viewport });
   await page.addInitScript(markAsKnownDevice);
   return page;

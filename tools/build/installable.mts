@@ -1,8 +1,9 @@
 /** What makes the build an app that any static host can serve and a phone can install. */
 
-import { cp, readdir, readFile, writeFile } from 'node:fs/promises';
+import { cp, mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
+import { runInNewContext } from 'node:vm';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { Plugin } from 'vite';
 import { VitePWA } from 'vite-plugin-pwa';
@@ -38,14 +39,32 @@ const markFirst: Plugin = {
   },
 };
 
-/** The notation library stays unmodified and by itself, so that anybody can put another version in its place. */
+/** Where the notation library's module unpacks its binary out of a text, and where it starts that. */
+const packedBinary = /binaryDecode\('(?:[^'\\]|\\.)*'\)/s;
+const startOfBinary = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
+
+/**
+ * The notation library stays by itself, so that anybody can put another version in its place. Its binary gets a file of its
+ * own: browsers compile that while it arrives, and keep what they have compiled.
+ */
+async function copyNotation(from: string, to: string) {
+  await cp(`${from}/verovio.mjs`, `${to}/verovio.mjs`);
+  const module = await readFile(`${from}/verovio-module.mjs`, 'utf8');
+  const [packed] = packedBinary.exec(module) ?? [];
+  const [decode] = /function binaryDecode\(.*?return o\}/s.exec(module) ?? [];
+  if (!packed || !decode || !module.includes(startOfBinary)) throw new Error('Verovio keeps its binary elsewhere now.');
+  await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decode};${packed}`) as Uint8Array);
+  const start = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
+  await writeFile(`${to}/verovio-module.mjs`, module.replace(packed, 'null').replace(startOfBinary, start));
+}
+
 const copyAssets: Plugin = {
   name: 'copy-assets',
   async writeBundle() {
     const filter = (path: string) => !/^assets[/\\](make|screenshots)/.test(path);
     await cp('assets', `${folder}/assets`, { recursive: true, filter });
-    for (const name of ['verovio.mjs', 'verovio-module.mjs'])
-      await cp(`node_modules/verovio/dist/${name}`, `${folder}/assets/verovio/${name}`);
+    await mkdir(`${folder}/assets/verovio`, { recursive: true });
+    await copyNotation('node_modules/verovio/dist', `${folder}/assets/verovio`);
   },
 };
 
@@ -63,7 +82,7 @@ const packFiles: Plugin = {
     sequential: true,
     async handler() {
       const names = await readdir(folder, { recursive: true });
-      const packable = names.filter((name) => /\.(m?js|css|json|sf2)$/.test(name));
+      const packable = names.filter((name) => /\.(m?js|css|json|sf2|wasm)$/.test(name));
       await Promise.all(packable.map((name) => pack(join(folder, name))));
     },
   },

@@ -6,7 +6,7 @@ import { type Layout, PRINT } from './layout';
 import { lightSvg } from './lightSvg';
 import { Notation, type Verovio } from './notation';
 
-/** Verovio's files are served as they are, so that anybody can put another version in their place. */
+/** Verovio's files are served beside the app, so that anybody can put another version in their place. */
 async function start(): Promise<Notation> {
   const file = (name: string) => import(/* @vite-ignore */ `${location.origin}/assets/verovio/${name}`);
   const [{ default: createModule }, library] = await Promise.all([file('verovio-module.mjs'), file('verovio.mjs')]);
