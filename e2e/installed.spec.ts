@@ -331,6 +331,30 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
   await expect(page.getByRole('alertdialog')).toContainText('This browser keeps nothing');
 });
 
+test('a full browser says that it cannot save a score, and keeps no part of it', async ({ page }) => {
+  await openApp(page);
+  await openScore(page, 1001);
+  await page.evaluate(() => {
+    for (let size = 2 ** 22; size >= 1; size /= 2) {
+      try {
+        for (let count = 0; ; count++) localStorage.setItem(`photos ${size} ${count}`, 'x'.repeat(size));
+      } catch {
+        // The next, smaller ones fill the rest.
+      }
+    }
+  });
+  await button(page, 'Save').click();
+  await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
+  await expect
+    .poll(() => page.evaluate(() => __device.files.list('/device/documents')))
+    .not.toContainEqual(expect.stringMatching(/^1001/));
+  await page.reload();
+  // The start has something to store, too.
+  await button(page, 'Ok').click();
+  await openSavedScores(page);
+  await expect(text(page, 'Scores offline!')).toBeVisible();
+});
+
 test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {
   await page.goto('/');
   const read = await page.evaluate(async () => {
