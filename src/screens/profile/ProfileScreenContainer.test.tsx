@@ -55,12 +55,13 @@ test.each([
   await dispatch(authThunks.login(anna));
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  if (status) await control('next', { method: 'DELETE', path: '/v2/user/me', status });
+  await control('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
   show();
   await press('More actions');
   await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' })).at(-1)!);
   await press('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
+  await screen.findByRole('progressbar');
   await waitFor(async () => expect(await getRequests('/v2/user/me')).toHaveLength(1));
   if (status) await press('Ok');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));

@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { appVersionText } from '@/core';
 import { changeCurrentUserId } from '@/legacy/users';
@@ -10,7 +10,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { useActions, useValues } from '@/store';
-import { globalStyles, layout } from '@/ui';
+import { globalStyles, layout, Loader } from '@/ui';
 import { OwnProfileCard } from './OwnProfileCard';
 import { ProfileSettingsList } from './ProfileSettingsList';
 import { ProfileTextElement } from './ProfileTextElement';
@@ -26,7 +26,12 @@ export function ProfileScreenContainer() {
     makeCurrent: changeCurrentUserId,
   });
 
-  const showMore = useCallback(() => void showSettings(() => void removeAccount()), [showSettings, removeAccount]);
+  const [isRemoving, setIsRemoving] = useState(false);
+  const remove = useCallback(() => {
+    setIsRemoving(true);
+    void removeAccount().finally(() => setIsRemoving(false));
+  }, [removeAccount]);
+  const showMore = useCallback(() => void showSettings(remove), [showSettings, remove]);
   useNavHeaderWith({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
   useFocusEffect(useCallback(() => void makeCurrent(userId ?? 0), [makeCurrent, userId]));
 
@@ -41,6 +46,7 @@ export function ProfileScreenContainer() {
         <ProfileTextElement text={`Vellora\u00a0${appVersionText}`} onLongPress={() => navigate(Screen.about)} />
       </ScrollView>
       <NoAuthBlock />
+      {isRemoving && <Loader />}
     </View>
   );
 }
