@@ -18,10 +18,14 @@ export function lookOf(name: string): string {
   return comparable(visible.toLowerCase().replace(/./gsu, lookalike).replace(/\s+/g, ' '));
 }
 
-/** Whether all words of a search occur in a text. */
-export function hasWords(text: string, search: string): boolean {
-  const searched = plain(text);
-  return [...new Set(plain(search).split(/\s+/))].every((word) => searched.includes(word));
+/** Tells of a text whether all words of a search occur in it. They are split once, for a search may be long, and texts many. */
+export function hasWordsOf(search: string): (text: string) => boolean {
+  if (!search) return () => true;
+  const words = [...new Set(plain(search).split(/\s+/))];
+  return (text) => {
+    const searched = plain(text);
+    return words.every((word) => searched.includes(word));
+  };
 }
 
 /** For texts between tags, of HTML and XML alike. */

@@ -23,7 +23,11 @@ const LONGEST_NAME = 64;
 const MOST_WRONG_PASSWORDS = 10;
 
 /** What is the same for two names that can't be told apart, and for two ways to write an address. */
-const keyOf = { name: lookOf, email: comparable };
+const keyOf = {
+  // Nobody has a longer name, and to find out how ten thousand letters look holds up everybody.
+  name: (typed: string) => (typed.length > LONGEST_ADDRESS ? typed : lookOf(typed)),
+  email: comparable,
+};
 const usersBy = (field: 'name' | 'email', typed: string): User[] =>
   all(db.selectFrom('users').selectAll().where(`${field}Key`, '=', keyOf[field](typed)));
 const isTaken = (field: 'name' | 'email', typed: string) =>

@@ -2,7 +2,7 @@ import { all, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Course } from '../../records';
 import { courseInstruments, courseLevels, courseTopics } from '../../seed/courseChoices';
-import { hasWords } from '../../text';
+import { hasWordsOf } from '../../text';
 import { type Facet, filterBy } from '../facets';
 
 type Order = (a: Course, b: Course) => number;
@@ -38,11 +38,11 @@ const filters = {
 
 /** The courses that fit, in order. Relevant are first of all those with the words in their names. */
 export function searchCourses(courses: Course[], params: Params) {
-  const text = params.text('text')?.trim() ?? '';
+  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
   const sort = params.text('sort') ?? 'relevance';
   const order = (orders.get(sort) ?? orders.get('relevance')!).order();
-  const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`, text));
-  const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name, text));
+  const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));
+  const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name));
   return {
     found: filterBy(candidates, facets, params).found.sort(
       (a, b) => isNamed(b) - isNamed(a) || order(a, b) || b.id - a.id,

@@ -1,4 +1,4 @@
-import { hasWords, plain } from '../../text';
+import { hasWordsOf, plain } from '../../text';
 import { ratingOf, type Score } from '../objects';
 
 type Order = (a: Score, b: Score) => number;
@@ -18,7 +18,8 @@ const searchOrders = new Map<string, Order>([
 
 /** By relevance unless told otherwise: those with the words in their titles, then by views. */
 export function inSearchOrder(scores: Score[], sort = 'relevance', text = ''): Score[] {
-  const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title, text)) : []);
+  const hasWords = hasWordsOf(text);
+  const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
   return sorted(
     scores,
     searchOrders.get(sort) ?? ((a, b) => Number(inTitle.has(b)) - Number(inTitle.has(a)) || byViews(a, b)),

@@ -1,7 +1,7 @@
 import { catalogue } from '../../catalogue';
 import type { Params } from '../../http/params';
 import { type Choice, ensembles, genres, instruments, levels } from '../../seed/choices';
-import { hasWords } from '../../text';
+import { hasWordsOf } from '../../text';
 import { type Facet, filterBy } from '../facets';
 import type { Score } from '../objects';
 import { inSearchOrder } from './scoreOrder';
@@ -72,7 +72,7 @@ export function textOf({ title, description, authorName, artist, composition }: 
 
 /** The test for all that isn't a filter with choices. */
 function basics(params: Params) {
-  const text = params.text('text')?.trim();
+  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
   const exactly = params.whole('parts', 0);
   const min = exactly || params.whole('parts_min', 0) || 0;
   const max = exactly || params.whole('parts_max', 0) || Infinity;
@@ -83,7 +83,7 @@ function basics(params: Params) {
     score.music.parts.length <= max &&
     (artist === undefined || score.artist === artist) &&
     (composition === undefined || score.composition === composition) &&
-    (!text || hasWords(textOf(score), text));
+    hasWords(textOf(score));
 }
 
 /** The scores that fit, in order, and how many each choice would leave beside the other filters. */

@@ -1,7 +1,7 @@
 import { db, run } from '../../database/database';
 import { forbidden } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
-import { hasWords } from '../../text';
+import { hasWordsOf } from '../../text';
 import { findScore, findUser, toScore, visibleScores } from '../objects';
 import { inListOrder } from './scoreOrder';
 import { textOf } from './scoreSearch';
@@ -11,8 +11,8 @@ export const uploads = router();
 uploads.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
-  const text = params.text('text')?.trim() ?? '';
-  const own = visibleScores(c.var).filter((score) => score.author === id && hasWords(textOf(score), text));
+  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
+  const own = visibleScores(c.var).filter((score) => score.author === id && hasWords(textOf(score)));
   const { items } = paged(c, inListOrder(own, params.text('sort') ?? 'date_updated_desc'));
   return c.json(items.map((score) => toScore(score, c.var)));
 });

@@ -2,7 +2,7 @@ import { countOf, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Songbook } from '../../records';
 import { songbookGenres, songbookInstruments } from '../../seed/songbooks';
-import { hasWords, plain } from '../../text';
+import { hasWordsOf, plain } from '../../text';
 import { type Facet, filterBy } from '../facets';
 
 type Order = (a: Songbook, b: Songbook) => number;
@@ -39,10 +39,10 @@ const facets: Record<string, Facet<Songbook>> = {
 
 /** The books that fit, in order, and the model that the client's filter sheet draws. */
 export function searchSongbooks(books: Songbook[], params: Params) {
-  const text = params.text('text')?.trim() ?? '';
+  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
   const sort = params.text('sort');
   const candidates = books.filter(({ name, composer, description }) =>
-    hasWords(`${name}\n${composer}\n${description}`, text),
+    hasWords(`${name}\n${composer}\n${description}`),
   );
   const { found, counted } = filterBy(candidates, facets, params);
   const group = (name: string) =>
