@@ -173,9 +173,10 @@ const indexed = `
   users (emailKey)
   comments (score, isAnswer, likes, id)
   comments (score, thread, place)
-  courseRatings (course)
+  courseRatings (course, stars)
   courseComments (course)
-  songbookRatings (songbook)
+  songbookRatings (songbook, stars)
+  hubSubscriptions (hub)
   reviews (songbook, id)
   feed (user, date)
   follows (followed, follower)`;
