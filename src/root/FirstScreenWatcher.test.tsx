@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 
 const screen = vi.hoisted(() => ({ isLoading: true }));
 vi.mock('@/store', () => ({ useValues: () => [screen.isLoading] }));
-vi.mock('@/modules/explore/exploreSelectors', () => ({ getIsExploreLoading: null }));
+vi.mock('./firstContent', () => ({ getIsFirstContentLoading: null }));
 vi.mock('@/core', () => import('@/core/useTimeout'));
 
 afterEach(() => void vi.useRealTimers());

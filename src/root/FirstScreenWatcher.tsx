@@ -1,7 +1,7 @@
 import { whenStill } from '@platform';
 import { useTimeout } from '@/core';
-import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { useValues } from '@/store';
+import { getIsFirstContentLoading } from './firstContent';
 
 /** Time for the first screen to draw what it has got. */
 const drawingTime = 600;
@@ -16,7 +16,7 @@ export const afterFirstScreen = new Promise<void>((resolve) => (release = resolv
 const releaseSoon = () => whenStill(release);
 
 export function FirstScreenWatcher() {
-  const [isLoading] = useValues([getIsExploreLoading]);
+  const [isLoading] = useValues([getIsFirstContentLoading]);
   useTimeout(releaseSoon, drawingTime, !isLoading);
   useTimeout(releaseSoon, patience);
   return null;
