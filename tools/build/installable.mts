@@ -8,8 +8,9 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { Plugin } from 'vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { palette } from '../../assets/make/tokens.mjs';
+import { buildFolder } from '../buildFolder.mjs';
 
-const folder = 'dist/app';
+const folder = `${buildFolder}/app`;
 
 /** Scripts come from the app's own files alone. The unpacker and the video player start workers from blobs. */
 const policy = [
