@@ -102,6 +102,29 @@ test('whoever has to sign in again finds their score as they left it, and what t
   expect(await getPlace()).toEqual([1001, 2]);
 });
 
+test('who signs up where a session has ended gets to the consents, and then to an account of their own', async ({
+  page,
+}) => {
+  const settings = { consent_screen: 'korean', switches: { 'auth.consent': true } };
+  await page.request.post('/__test/settings', { data: settings });
+  await signIn(page);
+  await start(page, '/?link=vellora://score/1001');
+  await page.getByTestId('Close tooltip button').click();
+  await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });
+  await page.request.post('/__test/next', { data: { path: '/v2/collection/favorites', status: 401 } });
+  await button(page, 'Favorite').click();
+
+  await button(page, 'Log In').click();
+  await button(page, 'Continue with Google').click();
+  await page.getByTestId('device-signin').getByLabel('Name').fill('Hana');
+  await page.getByTestId('device-signin').getByLabel('E-mail').fill('hana@example.test');
+  await page.getByTestId('device-signin-new').click();
+  await page.getByRole('checkbox', { name: 'I agree to all of the following' }).click();
+  await button(page, 'Create account').click();
+  await expect(page.getByRole('heading', { name: 'Hana' })).toBeVisible();
+  expect(await getUser(page)).toBe('Hana');
+});
+
 test('a user signs out, and the next one finds their own things', async ({ page }) => {
   await start(page);
   await openSignIn(page);

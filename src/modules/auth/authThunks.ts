@@ -1,13 +1,14 @@
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { Thunk } from '@/store';
-import { AuthModalStep, authStorage, authStoreChunk } from './authStoreChunk';
+import { AuthModalStep, authStorage, authStoreChunk, getHasSessionEnded } from './authStoreChunk';
+import type { TSignUpParams } from './authTypes';
 import { emailThunks } from './emailThunks';
 import { sessionThunks } from './sessionThunks';
 import { leaveSignInForm } from './signInAttempt';
 import { createSocialLogin } from './socialLogin';
 
-const { setIsVisible, setModalAction, setStep } = authStoreChunk.actions;
+const { setIsVisible, setModalAction, setSignUp, setStep } = authStoreChunk.actions;
 
 const hideAuthModal = (): Thunk => (dispatch, getState) => {
   dispatch(setIsVisible(false));
@@ -31,11 +32,21 @@ export const authThunks = {
     dispatch(setModalAction(null));
   },
 
-  /** The sign-up goes on with screens of its own. */
+  /**
+   * The sign-up goes on with screens of its own; a provider's account lacks only the consents. Whoever wants a new
+   * account isn't the one whose session has ended: that one leaves, and nothing covers the screens any more.
+   */
   openSignUpScreens:
-    (params?: object): Thunk =>
-    (dispatch) => {
+    (signUp: TSignUpParams = {}): Thunk<Promise<void>> =>
+    async (dispatch, getState) => {
       dispatch(hideAuthModal());
+      if (getHasSessionEnded(getState())) {
+        const restart = NavigationService.whenRestarted();
+        void dispatch(sessionThunks.logout());
+        await restart;
+      }
+      dispatch(setSignUp(signUp));
+      const params = signUp.social && { screen: Screen.KoreanPrivacyComplianceScreen };
       NavigationService.navigate(Screen.AuthStackScreen, params);
     },
 };

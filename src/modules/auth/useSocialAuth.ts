@@ -1,5 +1,4 @@
 import { showApiAlertError } from '@/api';
-import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions } from '@/store';
 import { authStoreChunk, getNeedsConsents } from './authStoreChunk';
@@ -33,8 +32,7 @@ const signInWith =
     }
     const { token, isNewUser } = result;
     if (!isNewUser || !needsConsents) return dispatch(signIn({ token }));
-    dispatch(authStoreChunk.actions.setSignUp({ social: provider, token }));
-    dispatch(authThunks.openSignUpScreens({ screen: Screen.KoreanPrivacyComplianceScreen }));
+    return dispatch(authThunks.openSignUpScreens({ social: provider, token }));
   };
 
 const pressProvider =

@@ -12,6 +12,7 @@ import type { ScreenName } from './screenNames';
 
 const screens = createModuleState('device', () => ({
   container: null as NavigationContainerRef<ParamListBase> | null,
+  onReady: () => {},
 }));
 
 /** Nobody waits for a navigation: without a container it's simply lost. */
@@ -24,6 +25,9 @@ export const NavigationService = {
   setContainer: (reference: typeof screens.container) => {
     screens.container = reference;
   },
+  tellReady: () => screens.onReady(),
+  /** For whoever is about to start the app afresh: ends once its new screens can be reached. */
+  whenRestarted: () => new Promise<void>((resolve) => (screens.onReady = resolve)),
 
   /** Opens a screen on top of all others (`openOnTop`). */
   navigate: (name: ScreenName, params?: object) => dispatch(CommonActions.navigate(name, params)),

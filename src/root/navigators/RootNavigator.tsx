@@ -75,14 +75,19 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
     if (name && name !== Screen.browseMain) void setScreen(name);
   }
 
+  function onReady() {
+    NavigationService.tellReady();
+    // A link's screen has no page view of its own.
+    if (!launch?.isLink) track();
+  }
+
   if (!launch) return null;
   return (
     <>
       <NavigationContainer
         ref={NavigationService.setContainer}
         initialState={launch.state}
-        // A link's screen has no page view of its own.
-        onReady={launch.isLink ? undefined : track}
+        onReady={onReady}
         onStateChange={track}
         theme={theme}
         documentTitle={{ enabled: false }}

@@ -29,7 +29,7 @@ export function KoreanCreateAccountModalContainer() {
   }
   function emailCreate() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'email', ui: 'modal-short' });
-    openSignUpScreens();
+    void openSignUpScreens();
   }
 
   return (
