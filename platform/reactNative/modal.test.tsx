@@ -1,5 +1,5 @@
 import { Modal, Pressable, Text } from 'react-native';
-import { render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 
@@ -28,4 +28,20 @@ test('an opening modal takes the focus itself, so that a key held down presses n
     </Modal>,
   );
   expect(document.activeElement).toBe(screen.getByRole('dialog'));
+});
+
+test('a field that is used while its modal comes in keeps the focus from the modal below', () => {
+  render(
+    <>
+      <Modal>
+        <button>Below</button>
+      </Modal>
+      <Modal animationType="fade">
+        <input aria-label="Name" />
+      </Modal>
+    </>,
+  );
+  const field = screen.getByLabelText('Name');
+  act(() => field.focus());
+  expect(document.activeElement).toBe(field);
 });
