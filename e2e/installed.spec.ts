@@ -286,7 +286,8 @@ test.describe('two tabs', () => {
 
     await request.post('/__test/reset', { data: {} });
     await followLink(page, 1007);
-    await expect.poll(() => getAuth(second)).toEqual({ name: null, token: null, refreshToken: null });
+    for (const tab of [page, second])
+      await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   });
 });
 
@@ -334,7 +335,8 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
 test('a full browser says that it cannot save a score, and keeps no part of it', async ({ page }) => {
   await openApp(page);
   await openScore(page, 1001);
-  await page.evaluate(() => {
+  // In one go: whatever the app stored in between would meet the full browser first.
+  await button(page, 'Save').evaluate((save: HTMLElement) => {
     for (let size = 2 ** 22; size >= 1; size /= 2) {
       try {
         for (let count = 0; ; count++) localStorage.setItem(`photos ${size} ${count}`, 'x'.repeat(size));
@@ -342,8 +344,8 @@ test('a full browser says that it cannot save a score, and keeps no part of it',
         // The next, smaller ones fill the rest.
       }
     }
+    save.click();
   });
-  await button(page, 'Save').click();
   await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
   await expect
     .poll(() => page.evaluate(() => __device.files.list('/device/documents')))
