@@ -19,8 +19,9 @@ export function Modal({ children, onRequestClose, onShow, ...props }: ModalProps
     if (!visible) return undefined;
     isComingIn.current = true;
     const keepFocus = (event: FocusEvent) => {
+      if (!isComingIn.current || !content.current?.contains(event.target as Node)) return;
       const isAlone = document.querySelectorAll('[aria-modal=true]').length < 2;
-      if (!isAlone && isComingIn.current && content.current?.contains(event.target as Node)) event.stopPropagation();
+      if (!isAlone) event.stopPropagation();
     };
     window.addEventListener('focus', keepFocus, true);
     return () => window.removeEventListener('focus', keepFocus, true);
