@@ -40,4 +40,4 @@ export const engine = {
 };
 
 /** For a score that is about to open: its notes come first. Of a failure that score tells. */
-export const startNotes = () => void engine.notation('start').catch(() => {});
+export const startNotes = () => void engine.notation('warmUp').catch(() => {});

@@ -46,7 +46,7 @@ test.each<[string, (worker: FakeWorker) => void]>([
 ])('a worker that could not load %s is not kept', async (_, fail) => {
   vi.stubGlobal('Worker', FakeWorker);
   const call = startNotation();
-  const calls = Promise.allSettled([call('start'), call('timeline')]);
+  const calls = Promise.allSettled([call('warmUp'), call('timeline')]);
   fail(FakeWorker.started[0]!);
   expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
 
