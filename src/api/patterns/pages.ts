@@ -3,6 +3,7 @@ import type { IsWanted, Reads } from './reads';
 
 /** A list that comes page by page. A page is a short list of the same kind. */
 export interface PagedSource<List extends { info: PageInfo }> {
+  /** An empty list when the state holds another one by now: a read may have waited meanwhile. */
   getHeld: () => List;
   hold: (list: List) => void;
   request: (page: number) => Promise<List>;
@@ -76,6 +77,16 @@ export function pagesOf<List extends { info: PageInfo }>(reads: Reads, source: P
       if (isWanted() || !reads.isRunning()) source.showLoading?.(false);
     }
   }
+  async function readRest(): Promise<boolean> {
+    await reads.untilRead();
+    const isDone = await reads.newest(async (isWanted) => {
+      // It takes the place of a page that the user may have waited for.
+      source.showLoading?.(false);
+      while (!isWhole()) if (!(await read(isWanted, 'held'))) return false;
+      return true;
+    });
+    return isDone || readRest();
+  }
 
   return {
     /** All that is held: a first page alone would cut the list short under a reader who is further down. */
@@ -85,11 +96,7 @@ export function pagesOf<List extends { info: PageInfo }>(reads: Reads, source: P
       await reads.untilRead();
       return reads.nextPage(async (isWanted) => (isWhole() ? undefined : show(isWanted, 'held')));
     },
-    /** Answers whether the list is whole now. */
-    readRest: () =>
-      reads.newest(async (isWanted) => {
-        while (!isWhole()) if (!(await read(isWanted, 'held'))) return false;
-        return true;
-      }),
+    /** Ends when the list is whole. Where it's read anew meanwhile, the rest follows that. */
+    readRest,
   };
 }

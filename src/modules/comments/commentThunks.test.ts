@@ -1,10 +1,11 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { setNotificationHost, type Toast } from '@/ui/toasts/showAlertNotification';
 import { control } from '../../../service/testClient';
-import { getCommentRows, getComments } from './commentSelectors';
+import { getCommentRows, getComments, getCommentsScoreId } from './commentSelectors';
 import {
   fetchComments,
   likeAction,
@@ -48,6 +49,19 @@ test('a load that answers after another score was opened is dropped', async () =
   await dispatch(replyComment('First!'));
   expect(Object.values(getList().byIds)).toMatchObject([{ scoreId: 1009, text: 'First!' }]);
   expect(getCount()).toBe(50);
+});
+
+test('a page that waited for a slow answer does not lead back to the score that was left', async () => {
+  dispatch(resetComments(1009));
+  const { arrived, release } = holdAnswer('/score/comment');
+  void dispatch(fetchComments(1009));
+  const page = dispatch(loadMoreComments(1009));
+  await arrived;
+  dispatch(resetComments(1001));
+  await dispatch(fetchComments(1001));
+  await release();
+  await page;
+  expect(getStoreValue(getCommentsScoreId)).toBe(1001);
 });
 
 test('a reply follows what it answers, and both it and a removal are counted', async () => {

@@ -12,6 +12,7 @@ import {
   mergeComments,
   removeCommentById,
 } from '@/records/commentList';
+import { emptyPagedList } from '@/records/pagedList';
 import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
@@ -37,11 +38,17 @@ export const resetComments =
     dispatch(loadCommentsAction(defaultComments, scoreId));
   };
 
+type Comments = Pick<CommentsState, 'comments' | 'info'>;
+const noComments: Comments = { comments: defaultComments, info: emptyPagedList.info };
+
 const commentsOn =
   (scoreId: number): Thunk<Pages> =>
   (dispatch, getState) =>
-    pagesOf<Pick<CommentsState, 'comments' | 'info'>>(reads, {
-      getHeld: () => getCommentsState(getState()),
+    pagesOf<Comments>(reads, {
+      getHeld() {
+        const open = getCommentsState(getState());
+        return open.scoreId === scoreId ? open : noComments;
+      },
       hold: ({ comments, info }) => dispatch(loadCommentsAction(comments, scoreId, info)),
       request: (page) => readWithChanges(() => requestComments(scoreId, page)),
       count: ({ comments }) => countThreads(comments),

@@ -17,7 +17,10 @@ const scoresOf =
   (dispatch, getState) =>
     pagesOf<SetWithScores>(getReads(userId), {
       ...ofItems,
-      getHeld: () => getSetWithScoresFn(userId)(getState()),
+      getHeld() {
+        const open = getSetWithScoresFn(userId)(getState());
+        return open.set?.id === setId ? open : emptyPagedList;
+      },
       hold: (set) => dispatch(changeSetWithScores(set, userId)),
       request: (page) => requestSet(setId, userId, page),
       showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),

@@ -2,10 +2,17 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getIsLoading, getSetsFn, getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
-import { fetchSetWithScores, loadMoreScoresForSet, loadRemainingScores, reloadSetWithScores } from './openSetThunks';
+import {
+  fetchSetWithScores,
+  loadMoreScoresForSet,
+  loadRemainingScores,
+  reloadSetWithScores,
+  renewOpenSet,
+} from './openSetThunks';
 import { createNewSetAsync, deleteSetAsync, updateScoreInSets, updateSetAsync } from './setChanges';
 import { addIntoSet } from './setEntries';
 import { fetchScoreSetIds } from './setServices';
@@ -56,6 +63,18 @@ test('a page of the set that was open before lands in no other', async () => {
   await Promise.all([dispatch(loadMoreScoresForSet(anna)), dispatch(fetchSetWithScores(3, anna))]);
   expect(getOpenSet()).toMatchObject({ set: { id: 3 }, items: [] });
   expect(getStoreValue(getIsLoading)).toBe(false);
+});
+
+test('a page that waited for a slow answer does not bring back the set that was open before', async () => {
+  await dispatch(fetchSetWithScores(2, anna));
+  const { arrived, release } = holdAnswer('/collection/set');
+  dispatch(renewOpenSet([2], anna));
+  const page = dispatch(loadMoreScoresForSet(anna));
+  await arrived;
+  await dispatch(fetchSetWithScores(1, anna));
+  await release();
+  await page;
+  expect(getOpenSet().set?.id).toBe(1);
 });
 
 test('the set that was open before does not stand in for one that fails to load', async () => {
