@@ -83,20 +83,39 @@ test('the daily reminder is set, changed and cancelled on its page', async ({ pa
 test.describe('where the clocks go forward', () => {
   test.use({ timezoneId: 'Europe/Berlin' });
 
-  test('a reminder in the hour that is left out is late once', async ({ page }) => {
-    await page.clock.install({ time: '2026-03-28T20:00:00+01:00' });
+  async function openReminder(page: Page) {
     await openApp(page);
     await page.evaluate(() => __device.permission('notifications', 'granted'));
     await page.getByRole('tab', { name: 'Profile' }).click();
     await page.getByRole('button', { name: 'Daily reminder' }).click();
-    await page.getByRole('switch', { name: 'Set your daily reminder' }).click();
-    await page.getByLabel('Time').fill('02:30');
+  }
 
-    const getDates = () =>
-      page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toString().slice(4, 21)));
-    await expect.poll(getDates).toEqual(['Mar 29 2026 03:30']);
+  async function remindAt(page: Page, time: string) {
+    await page.getByRole('switch', { name: 'Set your daily reminder' }).click();
+    await page.getByLabel('Time').fill(time);
+  }
+
+  const getDates = (page: Page) =>
+    page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toString().slice(4, 21)));
+
+  test('a reminder in the hour that is left out is late once', async ({ page }) => {
+    await page.clock.install({ time: '2026-03-28T20:00:00+01:00' });
+    await openReminder(page);
+    await remindAt(page, '02:30');
+    await expect.poll(() => getDates(page)).toEqual(['Mar 29 2026 03:30']);
+    await openReminder(page);
+    await expect(page.getByLabel('Time')).toHaveValue('02:30');
+
     await page.clock.fastForward('24:00:00');
-    await expect.poll(getDates).toEqual(['Mar 30 2026 02:30']);
+    await expect.poll(() => getDates(page)).toEqual(['Mar 30 2026 02:30']);
     expect(await page.evaluate(() => __device.notifications.shown())).toHaveLength(1);
+  });
+
+  test('a time that the day leaves out can be chosen on that day', async ({ page }) => {
+    await page.clock.install({ time: '2026-03-29T20:00:00+02:00' });
+    await openReminder(page);
+    await remindAt(page, '02:30');
+    await expect(page.getByLabel('Time')).toHaveValue('02:30');
+    await expect.poll(() => getDates(page)).toEqual(['Mar 30 2026 02:30']);
   });
 });

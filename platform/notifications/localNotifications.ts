@@ -131,7 +131,9 @@ export function scheduleNotification({ id, date: given, ...entry }: LocalNotific
 export const cancelNotification = (id: string | number) =>
   keep(getSchedule().filter((entry) => entry.id !== String(id)));
 
-export const getScheduledNotifications = () => getSchedule().map((entry) => ({ ...entry, date: new Date(entry.date) }));
+/** Each with its next date, and with the one that was asked for. */
+export const getScheduledNotifications = () =>
+  getSchedule().map(({ date, start = date, ...entry }) => ({ ...entry, date: new Date(date), start: new Date(start) }));
 
 /** Makes an entry due now. */
 export async function fireNotification(id: string | number): Promise<void> {

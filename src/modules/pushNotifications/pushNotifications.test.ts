@@ -172,7 +172,7 @@ describe('the reminder', () => {
     const [early, late] = [new Date(2026, 2, 4, 9), new Date(2026, 2, 4, 18, 30)];
     dispatch(changeDailyReminderTimeAction(early));
     expect(getScheduled()).toEqual([['20200520', new Date(2026, 2, 5, 9), 'day']]);
-    expect(getKeptTime()).toBe(new Date(2026, 2, 5, 9).toISOString());
+    expect(getKeptTime()).toBe(early.toISOString());
 
     dispatch(changeDailyReminderTimeAction(late));
     expect(getScheduled()).toEqual([['20200520', late, 'day']]);

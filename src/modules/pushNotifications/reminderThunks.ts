@@ -14,13 +14,6 @@ const { setLocalPushNotifications, checkPushPermissionsThunk } = pushNotificatio
 
 const saturday = 6;
 
-/** The day of an old reminder is long over. When today's time is, too, the phone begins tomorrow. */
-function getToday(time: Date) {
-  const today = new Date();
-  today.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
-  return today;
-}
-
 /** At 19:00, never today. */
 function nextSaturday() {
   const date = new Date();
@@ -44,16 +37,16 @@ const remind = (notificationTime: Date | null, repeatType: 'day' | 'week') => {
 export const showScheduledReminder = (): Thunk => (dispatch) =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
-    const dailyTime = reminder?.repeatType === 'day' ? reminder.date.toISOString() : null;
+    const dailyTime = reminder?.repeatType === 'day' ? reminder.start.toISOString() : null;
     dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
     dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
   });
 
-/** Reminds the user every day at this time of day, or no more. */
+/** Reminds the user every day at this time of day, from the next time on, or no more. */
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   (dispatch) => {
-    void dispatch(remind(time && getToday(time), 'day'));
+    void dispatch(remind(time, 'day'));
     dispatch(showScheduledReminder());
   };
 
