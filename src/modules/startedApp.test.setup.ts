@@ -21,7 +21,9 @@ export const reportedTitles = () => reported.mock.calls.map(([title = '']) => ti
 export const events = (title: string) =>
   reported.mock.calls.filter(([name]) => name === title).map(([, params]) => params as Record<string, unknown>);
 
-export const cacheFolder = '/device/tmp/Cached';
+export const allCaches = '/device/tmp/Cached';
+/** The one of guests. */
+export const cacheFolder = `${allCaches}/guests`;
 export const documents = '/device/documents';
 
 export const setConnected = (isConnected: boolean) =>
@@ -38,7 +40,7 @@ export async function startAnew() {
   store.dispatch(resetStoreState());
   setConnected(true);
   reported.mockClear();
-  for (const folder of [cacheFolder, documents]) {
+  for (const folder of [allCaches, documents]) {
     for (const name of await listFiles(folder)) await fileSystem.delete(`${folder}/${name}`);
   }
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { fcm, mkdir, type OrientationType, platform } from '@/core';
+import { fcm, type OrientationType, platform } from '@/core';
 import { loadCommentsAction } from '@/legacy/commentsState';
 import { hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { changeAlertNotification } from '@/legacy/notifications';
@@ -14,7 +14,7 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
 import { showScheduledReminder } from '@/modules/pushNotifications/reminderThunks';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
-import { getLocalScoreDirectoryPath } from '@/modules/score/scoreFiles';
+import { prepareCache } from '@/modules/score/scoreFiles';
 import { takeOverOlderStorage } from '@/modules/score/scoreStoreChunk';
 import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -72,7 +72,7 @@ export function useAppStart() {
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
       dispatch(showScheduledReminder());
       void dispatch(takeOverOlderStorage());
-      void mkdir(getLocalScoreDirectoryPath());
+      void prepareCache();
       prepareSlices();
       keep(followOrientation());
       keep(tellOfLostSettings());

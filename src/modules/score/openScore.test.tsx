@@ -4,6 +4,8 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { fail } from '@platform/deviceHooks';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
+  allCaches,
+  cacheFolder,
   documents,
   listFiles,
   prepareFile,
@@ -19,6 +21,7 @@ import { control, getRequests } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
 import { createOfflineScoreModel } from './offlineScore';
 import { openOfflineFile } from './openOfflineFile';
+import { prepareCache } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 import { getLocalFileUrl, openScore } from './scoreThunks';
@@ -34,7 +37,7 @@ test('a score opens from its own file, with all that the service knows of it', a
   await prepareFile(1001);
   await open({ id: 1001 });
   expect(getCurrentScore()).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
-  expect(await getLocalFileUrl({ id: 1001 })).toMatch(/\/Cached\/1001-\d+\.vlpz$/);
+  expect(await getLocalFileUrl({ id: 1001 })).toMatch(/\/Cached\/guests\/1001-\d+\.vlpz$/);
 });
 
 describe('what goes wrong is told, and one press leads back', () => {
@@ -128,6 +131,14 @@ test('what a user has opened opens without a network for them alone, what a gues
   await signIn(1);
   await control('next', { path: '/v2/score/info', drop: 'before' });
   expect(await openAndFind(1006)).toBe(true);
+});
+
+test('what an earlier version has kept of whoever was there opens for nobody, and goes', async () => {
+  await putFile(`${allCaches}/1006-1.vlpz`, 'notes for anna');
+  await putFile(`${cacheFolder}/1001-1.vlpz`, 'notes of 1001');
+  expect(await getLocalFileUrl({ id: 1006 })).toBeNull();
+  await prepareCache();
+  expect([await listFiles(allCaches), await listFiles(cacheFolder)]).toEqual([['guests'], ['1001-1.vlpz']]);
 });
 
 test('a saved score opens without a network, and asks for its record when there is one', async () => {

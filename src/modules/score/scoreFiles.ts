@@ -1,6 +1,6 @@
 /** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
 
-import { copyFile, directiryPaths, downloadFile2, fileSystem, getFileExtension, readDir, unlink } from '@/core';
+import { copyFile, directiryPaths, downloadFile2, fileSystem, getFileExtension, mkdir, readDir, unlink } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { getPersistStorageUser } from '@/store';
 import { createOfflineScoreModel } from './offlineScore';
@@ -10,12 +10,13 @@ import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from '.
 type Id = number | string;
 type Revision = number | string | null;
 
+const cacheFolder = `${directiryPaths.temporaryDirectory}/Cached`;
 /** What guests have opened, anybody may read. */
-const guestsCache = `${directiryPaths.temporaryDirectory}/Cached`;
+const guestsCache = `${cacheFolder}/guests`;
 /** A user may have opened what only they may read: it opens for nobody else on the device. */
 function getCache() {
   const userId = getPersistStorageUser();
-  return userId ? `${guestsCache}/${userId}` : guestsCache;
+  return userId ? `${cacheFolder}/${userId}` : guestsCache;
 }
 export const getLocalScoreDirectoryPath = (isOffline?: boolean) =>
   isOffline ? directiryPaths.documentDirectory : getCache();
@@ -43,6 +44,13 @@ export const getScoreFileID = (identifier: string) => {
   const id = Number(identifier);
   return Number.isNaN(id) ? legacyUtils.hashCode(identifier) : id;
 };
+
+/** Earlier versions kept everybody's files beside these folders, where nothing tells who may read them. */
+export async function prepareCache() {
+  await mkdir(cacheFolder);
+  const entries = (await readDir(cacheFolder)) ?? [];
+  await Promise.all(entries.filter((entry) => entry.isFile()).map(({ path }) => unlink(path)));
+}
 
 /** The stored files of a score, the newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
