@@ -69,19 +69,20 @@ const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
   key === 'Escape' || key === 'Tab' || altKey || ctrlKey || metaKey;
 
 function listenToKeys() {
-  /** Who hears of a key is settled when it goes down: by the time it's up, a field or a button has acted on it. */
-  const hearers = new Map<string, Listener | undefined>();
+  /**
+   * Who hears of a key is settled when it goes down: by the time it's up, a field or a button has acted on it. One that is
+   * kept does nothing else than what it's bound to.
+   */
+  const pressed = new Map<string, { hearer?: Listener; isKept: boolean }>();
   /** Whether the last key can have moved the focus. So do sheets that open or close, but then nobody has come by keyboard. */
   let isMovingKey = false;
-  /** Those that are down and do nothing else than what they are bound to. */
-  const bound = new Set<string>();
 
   function keepToListener(event: KeyboardEvent) {
     event.preventDefault();
     event.stopPropagation();
   }
   function release({ key, code }: KeyboardEvent) {
-    const isOthers = hearers.has(code) && hearers.get(code) !== listener;
+    const isOthers = pressed.has(code) && pressed.get(code)!.hearer !== listener;
     if (key !== 'Escape' && key !== 'Tab' && !isOthers) releaseKey(key);
   }
 
@@ -90,20 +91,18 @@ function listenToKeys() {
     (event) => {
       const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
       const isFree = !isUsed(event, isBound);
-      hearers.set(event.code, isFree ? listener : undefined);
       // Enter sends what is written in a field, whoever else hears of it.
       const isKept = isBound && isFree && !isTextField(event.target);
+      pressed.set(event.code, { hearer: isFree ? listener : undefined, isKept });
       isMovingKey = !isKept && /^(Tab|Arrow)/.test(event.key);
-      if (!isKept) return;
-      bound.add(event.code);
-      keepToListener(event);
+      if (isKept) keepToListener(event);
     },
     true,
   );
   window.addEventListener(
     'keyup',
     (event) => {
-      if (!bound.delete(event.code)) return;
+      if (!pressed.get(event.code)?.isKept) return;
       keepToListener(event);
       release(event);
     },

@@ -97,6 +97,17 @@ test('a key with a use presses only a button that the keyboard has come to, and 
   HardwareKeys.removeKeyUp();
 });
 
+test('a key that was let go elsewhere presses a button again afterwards', async () => {
+  const press = vi.fn();
+  render(<Pressable role="button" onPress={press} />);
+  HardwareKeys.onKeyUp(vi.fn(), () => true);
+  await userEvent.keyboard('[Space>]');
+  HardwareKeys.removeKeyUp();
+  screen.getByRole('button').focus();
+  await userEvent.keyboard('[Space]');
+  expect(press).toHaveBeenCalledOnce();
+});
+
 test('the keyboard comes with the focus and leaves a moment after it', () => {
   vi.useFakeTimers();
   const events: string[] = [];

@@ -1,11 +1,14 @@
-import { render } from '@testing-library/react';
+import { act } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { releaseKey } from '@platform/device/hardwareKeys';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { showScreen, startAnew } from '@/modules/startedApp.test.setup';
 import { setEventReporter } from '@/reporting';
-import { getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { usePedalListener } from './usePedalListener';
 
 const { getIsAutoScrollOfferVisible, getIsPlaying, getIsVerticalScroll } = scoreStoreChunk.props;
@@ -28,11 +31,10 @@ beforeEach(async () => {
   for (const [activeKey, activeCode] of Object.entries(keys)) {
     store.dispatch(setPedalSettingsCustom({ activeKey, activeCode }));
   }
-  render(
-    <StoreProvider store={store}>
-      <Score />
-    </StoreProvider>,
-  );
+  renderScreens([
+    { name: Screen.score, component: Score },
+    { name: Screen.comments, component: () => null },
+  ]);
 });
 
 test('keys turn pages, switch the scrolling and play; one without a number is known by its name', () => {
@@ -55,6 +57,15 @@ test('a key without a task is reported and does nothing', () => {
     'Score: key press',
     expect.objectContaining({ isActiveKeyCode: false }),
   );
+});
+
+test('a score below another screen hears no key', () => {
+  act(() => NavigationService.navigate(Screen.comments));
+  releaseKey('Enter');
+  expect(getStoreValue(getIsPlaying)).toBe(false);
+  act(() => void NavigationService.goBack());
+  releaseKey('Enter');
+  expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
 test.each([

@@ -1,5 +1,6 @@
-import { useEffect } from 'react';
+import { useCallback } from 'react';
 import { type HardwareKeyEvent, HardwareKeys } from '@platform';
+import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { getKeyCode } from '@/modules/pedal/keyCode';
 import { pedalActions } from '@/modules/pedal/pedalActions';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -25,11 +26,13 @@ const pressKey =
     bound.forEach(({ press }) => dispatch(press()));
   };
 
-/** A page-turn pedal, or any keyboard, works the score while it is shown. */
+/** A page-turn pedal, or any keyboard, works the score while its screen is in front. */
 export function usePedalListener() {
   const { press } = useActions({ press: pressKey });
-  useEffect(() => {
-    HardwareKeys.onKeyUp(press, (event) => getStoreValue(getActions(event)).length > 0);
-    return () => HardwareKeys.removeKeyUp();
-  }, [press]);
+  useFocusEffect(
+    useCallback(() => {
+      HardwareKeys.onKeyUp(press, (event) => getStoreValue(getActions(event)).length > 0);
+      return () => HardwareKeys.removeKeyUp();
+    }, [press]),
+  );
 }
