@@ -74,6 +74,25 @@ test('a score above another has the engine to itself, and leaves the lower one a
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
 
+test('a score that is covered again on the way back to the reader’s page still returns there', async () => {
+  const turn = vi.spyOn(rzn.sdk, 'setNextPage');
+  const app = openApp();
+  app.push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  engine.tell('onChangePage', { total: 5, current: 3 });
+  for (const _ of [1, 2]) {
+    app.push({ id: 1002 });
+    await engine.waitFor(/1002-/);
+    app.goBack();
+    await engine.waitFor(/1001-/);
+    turn.mockClear();
+    engine.load();
+    engine.tell('onChangePage', { total: 5, current: 1 });
+    expect(turn).toHaveBeenCalledTimes(2);
+  }
+});
+
 test('the same score open twice plays for the one in front, and is reported once', async () => {
   const count = (title: string) => reportedTitles().filter((reported) => reported === title).length;
   const app = openApp();

@@ -88,7 +88,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const handleLoaded = useHandleLoaded(source.uri, lastPageRef);
+  const { handleLoaded, keepPage } = useHandleLoaded(source.uri, lastPageRef);
   const cursorPlacing = useCursorPlacing();
 
   const settings = useEngineSettings(meta, scrollMode);
@@ -125,7 +125,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         fitAfterZoom={false}
         onLoaded={({ nativeEvent }) => handleLoaded(nativeEvent)}
         onChangePage={({ nativeEvent: { total, current } }) => {
-          lastPageRef.current = current;
+          keepPage(current);
           setTotalPages(total);
           setCurrentPage(current);
         }}

@@ -1,4 +1,4 @@
-import type { RefObject } from 'react';
+import { type RefObject, useRef } from 'react';
 import { changeScoreTitleAction } from '@/legacy/scoreInfo';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
@@ -36,9 +36,12 @@ const takeMetaData =
     dispatch(saveScoreMetaSettingsThunk(meta));
   };
 
-/** The engine begins each load at the start and in the written key: the reader goes on where they were. */
+/**
+ * The engine begins each load at the start and in the written key: the reader goes on where they were. Ends when their page
+ * is in view.
+ */
 const resume =
-  (page: number): Thunk =>
+  (page: number): Thunk<Promise<unknown>> =>
   (_dispatch, getState) => {
     const state = getState();
     const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
@@ -47,12 +50,13 @@ const resume =
     const position = getPlaybackPosition(getCurrentScore(state)?.id)(state);
     // It brings its line to the top, and there the title would be out of sight.
     if (position) void rzn.sdk.setCurrentSecond(position);
-    for (let turned = 1; turned < page; turned++) void rzn.sdk.setNextPage();
+    // All at once: later another score may have the engine.
+    return Promise.all(Array.from({ length: page - 1 }, () => rzn.sdk.setNextPage()));
   };
 
 type Outcome = { status: number; meta?: RazonaMetaData };
 
-/** For the engine's answer to a load. All that waits for the score begins with the last step. */
+/** For what the engine tells of a load and of its pages. */
 export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   const showFailure = useOpeningFailure(uri);
   const { takeMeta, resumeAt, setIsSuccessLoading } = useActions({
@@ -61,12 +65,21 @@ export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
     setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading,
   });
 
-  return ({ status, meta = {} }: Outcome) => {
+  /** The pages on the way back aren't the reader's, who may open another screen before their own is there. */
+  const isReturning = useRef(lastPageRef.current > 0);
+
+  /** All that waits for the score begins with the last step. */
+  function handleLoaded({ status, meta = {} }: Outcome) {
     if (status === metaStatus.error) return void showFailure();
     // The title has always had two blanks.
     reportOnScore(`Dev: RZN  loaded witn status: ${status}`);
-    if (lastPageRef.current) resumeAt(lastPageRef.current);
+    if (lastPageRef.current) void resumeAt(lastPageRef.current).then(() => (isReturning.current = false));
     else takeMeta(meta);
     setIsSuccessLoading(true);
-  };
+  }
+
+  function keepPage(page: number) {
+    if (!isReturning.current) lastPageRef.current = page;
+  }
+  return { handleLoaded, keepPage };
 }
