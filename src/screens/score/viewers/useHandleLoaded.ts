@@ -66,15 +66,17 @@ export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   });
 
   /** The pages on the way back aren't the reader's, who may open another screen before their own is there. */
-  const isReturning = useRef(lastPageRef.current > 0);
+  const isReturning = useRef(false);
 
   /** All that waits for the score begins with the last step. */
   function handleLoaded({ status, meta = {} }: Outcome) {
     if (status === metaStatus.error) return void showFailure();
     // The title has always had two blanks.
     reportOnScore(`Dev: RZN  loaded witn status: ${status}`);
-    if (lastPageRef.current) void resumeAt(lastPageRef.current).then(() => (isReturning.current = false));
-    else takeMeta(meta);
+    if (lastPageRef.current) {
+      isReturning.current = true;
+      void resumeAt(lastPageRef.current).then(() => (isReturning.current = false));
+    } else takeMeta(meta);
     setIsSuccessLoading(true);
   }
 
