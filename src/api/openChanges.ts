@@ -3,7 +3,7 @@ import { getStoreValue, store, watchPerson } from '@/store';
 import { maskForm } from './apiLogger';
 import { apiStoreChunk, type OpenChange } from './apiStoreChunk';
 import { apiEndpoints } from './endpoints';
-import { HandledAPIStatusCodes, isResponse } from './responses';
+import { isFinalRefusal, isResponse } from './responses';
 
 const { getOpenChanges, getSecretChanges } = apiStoreChunk.props;
 const { setOpenChanges, setSecretChanges } = apiStoreChunk.actions;
@@ -31,8 +31,7 @@ function getSubject({ url, body }: Sent) {
 function getOutcome(end: unknown) {
   if (end === undefined || end instanceof Error) return 'lost';
   if (!isResponse(end) || end.ok) return 'taken';
-  // Some refusals speak of the session or of the moment, not of the change.
-  return end.status >= 500 || end.status in HandledAPIStatusCodes ? 'lost' : 'refused';
+  return isFinalRefusal(end) ? 'refused' : 'lost';
 }
 
 /** Each POST there makes one more thing, whatever else has been sent. */

@@ -38,6 +38,10 @@ interface ApiErrorBody {
 
 export const isResponse = (value: unknown): value is Response => value instanceof Response;
 
+/** A no to what was asked. Other refusals speak of the session or of the moment: then it may be asked again. */
+export const isFinalRefusal = (value: unknown) =>
+  isResponse(value) && !value.ok && value.status < 500 && !(value.status in HandledAPIStatusCodes);
+
 export const isNetworkError = (value: unknown) =>
   (value as Partial<Error> | null | undefined)?.message === 'Network request failed';
 

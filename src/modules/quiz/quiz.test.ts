@@ -162,11 +162,14 @@ describe('saved answers', () => {
     expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
   });
 
-  test('that the service said nothing to go out once more, before the next reading', async () => {
+  test.each([
+    ['got no answer', new Error('Aborted')],
+    ['met an outage', new Response(null, { status: 503 })],
+  ])('that %s go out once more, before the next reading', async (_, failure) => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
-    const send = vi.spyOn(services, 'quizService').mockResolvedValue({});
-    send.mockRejectedValueOnce(new Error('Aborted'));
+    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
+    send.mockRejectedValueOnce(failure);
     expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
     await store.dispatch(loadTourAnswerThunk());
     await store.dispatch(loadTourAnswerThunk());

@@ -157,13 +157,16 @@ test('a saved score opens without a network, and asks for its record when there 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a saved score that a link opens without a network shows its file and its title, and no error', async () => {
+test.each([
+  ['without a network', { drop: 'before' }],
+  ['during an outage', { status: 503 }],
+])('a saved score that a link opens %s shows its file and its title, and no error', async (_, fault) => {
   store.dispatch(
     songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
   );
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   showScreen({ id: 1001 });
-  await control('next', { path: '/v2/score/info', drop: 'before' });
+  await control('next', { path: '/v2/score/info', ...fault });
   await open({ id: 1001 });
   expect(await getLocalFileUrl({ id: 1001 })).toBe(`${documents}/1001-1.vlpz`);
   expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk' });

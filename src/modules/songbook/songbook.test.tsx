@@ -181,6 +181,19 @@ describe('a score whose owner signs out while it is saved', () => {
     expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
   });
 
+  test('waits on while the service has trouble, and is given up when it refuses', async () => {
+    const score = await getScore(1001);
+    songbookService.expectFile(score);
+    for (const [status, waiting] of [
+      [503, 1],
+      [404, 0],
+    ] as const) {
+      await control('next', { path: '/v2/score/info', status });
+      await store.dispatch(finishSavings());
+      expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(waiting);
+    }
+  });
+
   test('leaves nothing when the account is gone', async () => {
     const { saving } = await beginSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());

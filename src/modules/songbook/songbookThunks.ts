@@ -1,5 +1,5 @@
 import { NotKeptError } from '@platform';
-import { isResponse } from '@/api';
+import { isFinalRefusal } from '@/api';
 import { directiryPaths, getIsOffline, readDir } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
@@ -116,7 +116,7 @@ export const updateInSongbook =
     if (isSaved(score)) save(score);
   };
 
-/** Goes on with what a sign-out or the end of the app has cut short. Without a network it waits on. */
+/** Goes on with what a sign-out or the end of the app has cut short. Without a network or a sound service it waits on. */
 async function finishSaving(score: ScoreRecord) {
   const isSamePerson = watchPerson();
   try {
@@ -125,7 +125,7 @@ async function finishSaving(score: ScoreRecord) {
     if (hasFile) save(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
-    if (isResponse(error) && isSamePerson()) songbookService.stopExpecting(score);
+    if (isFinalRefusal(error) && isSamePerson()) songbookService.stopExpecting(score);
   }
 }
 
