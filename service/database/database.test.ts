@@ -43,6 +43,19 @@ function restart() {
   open();
 }
 
+function edit(file: string, statements: string) {
+  const sqlite = new Libsql(file);
+  sqlite.exec(statements);
+  sqlite.close();
+}
+
+const putOlder =
+  (version: number, statements = '') =>
+  (file: string) => {
+    copyFileSync(`service/database/version${version}.db`, file);
+    edit(file, statements);
+  };
+
 const signUp = async (username: string) =>
   (await send('POST /auth/login', { username, email: `${username}@example.test`, password: 'practice-2' })).body;
 
@@ -137,7 +150,7 @@ test('on a full disk changes are refused in words that help, and all else goes o
 
 test.each([1, 2])('a database of version %i is taken over with all that it holds', async (version) => {
   folder = newFolder();
-  copyFileSync(`service/database/version${version}.db`, fileIn(folder));
+  putOlder(version)(fileIn(folder));
   open();
 
   const remarks = async (call: string, fields: Fields) =>
@@ -188,24 +201,40 @@ test.each([1, 2])('a database of version %i is taken over with all that it holds
   expect((await send('GET /score/info', { id: 1005 })).status).toBe(404);
 });
 
-const edit = (file: string, statement: string) => {
-  const sqlite = new Libsql(file);
-  sqlite.exec(statement);
-  sqlite.close();
-};
+test('where an older database and the sample data tell of the same, the database is right', async () => {
+  folder = newFolder();
+  putOlder(
+    2,
+    `
+    INSERT INTO rows SELECT name, '1', json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')
+    FROM rows WHERE name = 'users';
+    UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101');
+  `,
+  )(fileIn(folder));
+  open();
+  const signIn = (field: string, password: string) => send('PUT /auth/login', { field, password });
+  expect((await signIn('annabel', 'practice-2')).body).toMatchObject({ user_id: 1, email: 'bel@example.test' });
+  expect((await signIn('anna', 'practice-1')).status).toBe(403);
+  for (const [call, fields] of [
+    ['GET /score/comment', { score_id: 1001 }],
+    ['GET /course/comment', { course_id: 301 }],
+    ['GET /ebook/comment', { ebook_id: 401 }],
+  ] as const)
+    expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
+});
 
 test.each<[string, (file: string) => void, RegExp]>([
   ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
   ['no text in a row', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
-  ['unreadable in an older row', (file) => copyFileSync('service/database/version2.db', file), /is damaged/],
+  ['unreadable in an older row', putOlder(2, "UPDATE rows SET value = '{'"), /is damaged/],
+  ['without a text in an older row', putOlder(2, "UPDATE rows SET value = json_remove(value, '$.body')"), /is damaged/],
   ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
   ['in use', (file) => void openDatabase(join(file, '..')), /is in use/],
 ])('a database that is %s is refused and left as it is', async (_name, spoil, message) => {
   await signUp('erik');
   const copy = copyFolder();
   spoil(fileIn(copy));
-  if (_name.includes('older')) edit(fileIn(copy), "UPDATE rows SET value = '{'");
   const before = readFileSync(fileIn(copy));
   expect(() => openDatabase(copy)).toThrow(message);
   expect(readFileSync(fileIn(copy)).equals(before)).toBe(true);

@@ -1,4 +1,5 @@
--- A database of version 2 kept lists of JSON: whatever had changed since the seed. The new tables hold the seed already.
+-- A database of version 2 kept lists of JSON: whatever had changed since the seed. The new tables hold the seed already, and
+-- where both tell of the same, the database is right. Whatever else doesn't fit is damage, and ends this.
 
 CREATE TEMP VIEW changed AS SELECT name AS list, key ->> '$' AS entry, value AS data FROM rows WHERE value IS NOT NULL;
 CREATE TEMP VIEW deleted AS SELECT name AS list, key ->> '$' AS entry FROM rows WHERE value IS NULL;
@@ -14,12 +15,17 @@ FROM changed, json_each(data) AS field, json_each(field.value, '$."$set"') AS it
 WHERE field.type = 'object' AND list IN ('users', 'comments', 'reviews');
 
 DELETE FROM users WHERE id IN (SELECT entry FROM deleted WHERE list = 'users');
-INSERT OR IGNORE INTO users
+INSERT INTO users
   (id, trackingId, name, nameKey, email, emailKey, firstName, lastName, password, hasPictures, dateCreated, consent)
 SELECT entry, data ->> 'trackingId', data ->> 'name', '', data ->> 'email', '', data ->> 'firstName',
   data ->> 'lastName', data ->> 'password', data ->> 'hasPictures', data ->> 'dateCreated', data ->> 'consent'
-FROM changed WHERE list = 'users';
-INSERT OR IGNORE INTO providerAccounts (provider, id, user)
+FROM changed WHERE list = 'users'
+ON CONFLICT (id) DO UPDATE SET trackingId = excluded.trackingId, name = excluded.name, nameKey = '',
+  email = excluded.email, emailKey = '', firstName = excluded.firstName, lastName = excluded.lastName,
+  password = excluded.password, hasPictures = excluded.hasPictures, dateCreated = excluded.dateCreated,
+  consent = excluded.consent;
+DELETE FROM providerAccounts WHERE user IN (SELECT entry FROM changed WHERE list = 'users');
+INSERT INTO providerAccounts (provider, id, user)
 SELECT item.key, item.value, entry FROM changed, json_each(data, '$.accounts') AS item WHERE list = 'users';
 
 DELETE FROM follows WHERE follower IN (SELECT entry FROM changed WHERE list = 'users');
@@ -57,10 +63,12 @@ INSERT INTO favourites (score, user, date, since)
 SELECT entry, key, value, (SELECT id FROM lastId) FROM maps WHERE field = 'keptBy' AND list = 'scores';
 
 DELETE FROM comments WHERE id IN (SELECT entry FROM deleted WHERE list = 'comments');
-INSERT OR IGNORE INTO comments (id, score, author, body, dateCreated, place)
+INSERT INTO comments (id, score, author, body, dateCreated, place)
 SELECT entry, data ->> 'score', data ->> 'author', data ->> 'body', data ->> 'dateCreated',
   replace(trim(data ->> 'place', '[]'), ',', '.')
-FROM changed WHERE list = 'comments';
+FROM changed WHERE list = 'comments'
+ON CONFLICT (id) DO UPDATE SET author = excluded.author, body = excluded.body, dateCreated = excluded.dateCreated,
+  place = excluded.place;
 DELETE FROM commentLikes WHERE comment IN (SELECT entry FROM changed WHERE list = 'comments');
 INSERT INTO commentLikes (comment, user)
 SELECT entry, value FROM members WHERE field = 'likes' AND list = 'comments';
@@ -74,24 +82,26 @@ SELECT entry, item.value FROM changed, json_each(data, '$.scores') AS item WHERE
 
 INSERT INTO courseRatings (course, user, stars) SELECT entry, key, value FROM maps WHERE list = 'courses';
 DELETE FROM courseComments WHERE id IN (SELECT entry FROM deleted WHERE list = 'courseComments');
-INSERT OR IGNORE INTO courseComments (id, course, author, body, dateCreated, parent)
+INSERT INTO courseComments (id, course, author, body, dateCreated, parent)
 SELECT entry, data ->> 'course', data ->> 'author', data ->> 'body', data ->> 'dateCreated', nullif(data ->> 'parent', 0)
-FROM changed WHERE list = 'courseComments';
+FROM changed WHERE list = 'courseComments'
+ON CONFLICT (id) DO UPDATE SET author = excluded.author, body = excluded.body, dateCreated = excluded.dateCreated;
 
 INSERT INTO songbookViews SELECT entry, data ->> 'views' FROM changed WHERE list = 'songbooks';
 INSERT INTO songbookRatings (songbook, user, stars) SELECT entry, key, value FROM maps WHERE list = 'songbooks';
-DELETE FROM reviews WHERE id IN (SELECT entry FROM deleted WHERE list = 'reviews');
-INSERT OR IGNORE INTO reviews (id, songbook, author, body, dateCreated)
+DELETE FROM reviews
+WHERE id IN (SELECT entry FROM deleted WHERE list = 'reviews' UNION SELECT entry FROM changed WHERE list = 'reviews');
+INSERT INTO reviews (id, songbook, author, body, dateCreated)
 SELECT entry, data ->> 'songbook', data ->> 'author', data ->> 'body', data ->> 'dateCreated'
 FROM changed WHERE list = 'reviews';
-DELETE FROM reviewLikes WHERE review IN (SELECT entry FROM changed WHERE list = 'reviews');
 INSERT INTO reviewLikes (review, user)
 SELECT entry, value FROM members WHERE field = 'likes' AND list = 'reviews';
 
-INSERT OR IGNORE INTO visitors (name, user)
+INSERT INTO visitors (name, user)
 SELECT entry, CASE WHEN entry LIKE 'user/%' THEN CAST(substr(entry, 6) AS INTEGER) END
 FROM changed WHERE list IN ('openedSongbooks', 'quizAnswers')
-UNION ALL SELECT 'client/' || entry, NULL FROM changed WHERE list = 'variations';
+UNION ALL SELECT 'client/' || entry, NULL FROM changed WHERE list = 'variations'
+ON CONFLICT (name) DO NOTHING;
 DELETE FROM openedSongbooks WHERE visitor IN (SELECT entry FROM changed WHERE list = 'openedSongbooks');
 INSERT INTO openedSongbooks (visitor, songbook)
 SELECT entry, item.value FROM changed, json_each(data) AS item WHERE list = 'openedSongbooks' ORDER BY item.key DESC;
@@ -102,7 +112,7 @@ INSERT INTO variations (visitor, experiment, variation)
 SELECT 'client/' || entry, CAST(item.key AS INTEGER), item.value FROM changed, json_each(data) AS item
 WHERE list = 'variations';
 
-INSERT OR IGNORE INTO feed (id, user, verb, date, actor, score, comment)
+INSERT INTO feed (id, user, verb, date, actor, score, comment)
 SELECT entry, data ->> 'to', data ->> 'verb', data ->> 'date', data ->> 'from',
   (SELECT id FROM scores WHERE id = data ->> 'score'), data ->> 'comment'
 FROM changed WHERE list = 'feed';
