@@ -28,20 +28,30 @@ export type Asker = Pick<Env['Variables'], 'user' | 'origin'>;
 
 export const router = () => new Hono<Env>();
 
+const tooBig = () => new Refusal(413, 'The request is too big');
+
 export const limitBody = bodyLimit({
   maxSize: 2 ** 20,
   onError(c) {
     // The rest of the body is still on its way, and would pass for the next request.
     c.header('Connection', 'close');
-    throw new Refusal(413, 'The request is too big');
+    throw tooBig();
   },
 });
+
+/** A list may come as a field for each entry. Ten times as many would hold up everybody while they are read. */
+const MOST_FIELDS = 10_000;
+
+function readForm(body: string): URLSearchParams {
+  if (/^\s*[[{]/.test(body)) return new URLSearchParams(); // some bodies are JSON, whatever their header says
+  if (body.split('&', MOST_FIELDS + 1).length > MOST_FIELDS) throw tooBig();
+  return new URLSearchParams(body);
+}
 
 export const readRequest = createMiddleware<Env>(async (c, next) => {
   const { origin, searchParams: query } = new URL(c.req.url);
   const hasForm = ['POST', 'PUT'].includes(c.req.method);
-  const body = hasForm ? await c.req.text() : '';
-  const form = new URLSearchParams(/^\s*[[{]/.test(body) ? '' : body); // some bodies are JSON, whatever their header says
+  const form = readForm(hasForm ? await c.req.text() : '');
   c.set('origin', origin);
   c.set('query', query);
   c.set('form', form);
