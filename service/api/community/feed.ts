@@ -1,6 +1,6 @@
-import { sql } from 'kysely';
+import { type Expression, sql, type SqlBool } from 'kysely';
 import { now } from '../../clock';
-import { anyOf, db, first, prepare, run } from '../../database/database';
+import { anyOf, db, first, prepare, type Query, run } from '../../database/database';
 import type { NewRow, Row } from '../../database/schema';
 import { type Asker, paged, router, signedIn } from '../../http/request';
 import { toComment, toScore, toUser, visibleScores } from '../objects';
@@ -49,17 +49,18 @@ const heardBy = (user: number) =>
       sql<string | null>`NULL`.as('flaw'),
     ]);
 
-/** The newest first. */
-const feedOf = (user: number) =>
-  db
-    .selectFrom(db.selectFrom('feed').select(columns).where('user', '=', user).unionAll(heardBy(user)).as('entries'))
-    .selectAll()
+/** The newest first. Both halves are filtered by themselves: so an index finds the newest among thousands. */
+function feedOf(user: number, condition: Expression<SqlBool>) {
+  const wanted = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
+  return wanted(db.selectFrom('feed').select(columns).where('user', '=', user))
+    .unionAll(wanted(heardBy(user)))
     .orderBy('date', 'desc')
     .orderBy('id', 'desc')
     .limit(MOST_ENTRIES);
+}
 
-const entriesOf = prepare((user: number, verbs: readonly number[]) => feedOf(user).where('verb', 'in', anyOf(verbs)));
-const entriesSince = prepare((user: number, date: number) => feedOf(user).where('date', '>', date));
+const entriesOf = prepare((user: number, verbs: readonly number[]) => feedOf(user, sql`verb IN ${anyOf(verbs)}`));
+const entriesSince = prepare((user: number, date: number) => feedOf(user, sql`date > ${date}`));
 
 function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker): object[] {
   if (flaw === 'no data') return [];
