@@ -3,7 +3,7 @@ import { catalogue } from '../catalogue';
 import { anyOf, db, first, prepare } from '../database/database';
 import type { Comment, Row, User } from '../database/schema';
 import { notFound } from '../http/refusals';
-import type { Asker } from '../http/request';
+import { type Asker, askerId } from '../http/request';
 import type { SeedScore } from '../records';
 import { fileNameOf } from './scoreFileNames';
 
@@ -48,7 +48,7 @@ const userSeenBy = prepare((asker: number, id: number) =>
     .where('id', '=', id),
 );
 
-/** A page may have many texts of few people: for one asker, each of them is looked up once. */
+/** A page may have many texts of few people: for one asker, each is looked up once. `c.var` is another one each time. */
 const usersShown = new WeakMap<Asker, Map<number, ReturnType<typeof describeUser>>>();
 
 export function toUser(id: number, asker: Asker) {
@@ -60,7 +60,7 @@ export function toUser(id: number, asker: Asker) {
 }
 
 function describeUser(id: number, asker: Asker) {
-  const [user] = userSeenBy(asker.user?.id ?? 0, id);
+  const [user] = userSeenBy(askerId(asker), id);
   if (!user) throw notFound('User');
   const image = avatar(user, asker);
   return {
@@ -106,11 +106,11 @@ const someScores = prepare((asker: number, ids: readonly number[]) =>
 );
 
 /** All scores that the asker may know of, or those of a list; ids that are gone are left out. */
-export function visibleScores({ user }: Asker, ids?: readonly number[]): Score[] {
-  const asker = user?.id ?? 0;
-  const scores = (ids ? someScores(asker, ids) : allScores(asker)).flatMap((row) => {
+export function visibleScores(asker: Asker, ids?: readonly number[]): Score[] {
+  const own = askerId(asker);
+  const scores = (ids ? someScores(own, ids) : allScores(own)).flatMap((row) => {
     const score = catalogue.scores.get(row.id);
-    return score && (!score.isPrivate || score.author === asker) ? [{ ...score, ...row }] : [];
+    return score && (!score.isPrivate || score.author === own) ? [{ ...score, ...row }] : [];
   });
   if (!ids) return scores;
   const byId = new Map(scores.map((score) => [score.id, score]));
@@ -232,6 +232,6 @@ export const toReview = (review: Row<'reviews'>, asker: Asker) => ({
   body: review.body,
   date_created: review.dateCreated,
   likes_count: review.likes,
-  is_liked: likesOf(review.id, asker.user?.id ?? 0).length > 0,
+  is_liked: likesOf(review.id, askerId(asker)).length > 0,
   user: toUser(review.author, asker),
 });

@@ -181,7 +181,10 @@ const indexed = `
   feed (user, date)
   follows (followed, follower)`;
 
-/** A column that follows the rows which belong to its own: to add them up anew would take longer the more there are. */
+/**
+ * A column that follows the rows which belong to its own: to add them up anew would take longer the more there are. It
+ * doesn't see what a REPLACE puts out: such rows are changed by an `onConflict`.
+ */
 const counting = (column: string, of: string, owner: string, amount?: string) => {
   const [table, name] = column.split('.');
   const change = (event: string, by: string, row: string) => `

@@ -60,6 +60,9 @@ export const readRequest = createMiddleware<Env>(async (c, next) => {
   await next();
 });
 
+/** To look for what belongs to the asker: guests have nothing, and nobody's id is 0. */
+export const askerId = ({ user }: Pick<Asker, 'user'>): number => user?.id ?? 0;
+
 export function signedIn(c: Call): User {
   if (!c.var.user) throw forbidden('Sign in first');
   return c.var.user;

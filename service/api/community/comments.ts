@@ -3,7 +3,7 @@ import { all, anyOf, db, first, run } from '../../database/database';
 import type { Comment } from '../../database/schema';
 import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
-import { type Asker, paged, router, signedIn } from '../../http/request';
+import { type Asker, askerId, paged, router, signedIn } from '../../http/request';
 import { findScore, toComment, visibleScores } from '../objects';
 import { checkRoom, readBody } from '../room';
 import { tell } from './feed';
@@ -31,10 +31,7 @@ comments.get('/score/comment', (c) => {
   const threads = paged(c, opening.orderBy('thread', 'desc'), 20, 20).items;
   const shown = all(ofScore.where('thread', 'in', anyOf(threads.map(({ thread }) => thread)))).sort(inReadingOrder);
   const ids = shown.map(({ id }) => id);
-  const own = db
-    .selectFrom('commentLikes')
-    .select('comment')
-    .where('user', '=', c.var.user?.id ?? 0);
+  const own = db.selectFrom('commentLikes').select('comment').where('user', '=', askerId(c.var));
   const liked = new Set(all(own.where('comment', 'in', anyOf(ids))).map(({ comment }) => comment));
   const asker = c.var;
   return c.json({

@@ -2,7 +2,7 @@ import { now } from '../../clock';
 import { countOf, db, type Query, run } from '../../database/database';
 import { checkPace } from '../../http/bounds';
 import { badParams } from '../../http/refusals';
-import { type Call, paged, router, signedIn } from '../../http/request';
+import { askerId, type Call, paged, router, signedIn } from '../../http/request';
 import { findUser, setsOf, toUser } from '../objects';
 import { tell } from './feed';
 
@@ -12,7 +12,7 @@ users.get('/user/profile/info', (c) => c.json(toUser(c.var.params.id('user_id'),
 
 users.get('/user/profile/statistics', (c) => {
   const { user } = c.var;
-  const id = user?.id ?? 0;
+  const id = askerId(c.var);
   return c.json({
     counters: {
       followers_count: user?.followers ?? 0,

@@ -3,7 +3,7 @@ import { now } from '../../clock';
 import { all, db, first, run } from '../../database/database';
 import type { Row } from '../../database/schema';
 import { notFound } from '../../http/refusals';
-import { type Asker, type Call, paged, router, signedIn } from '../../http/request';
+import { type Asker, askerId, type Call, paged, router, signedIn } from '../../http/request';
 import type { Course, Lesson, Material } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
 import { escaped } from '../../text';
@@ -65,13 +65,12 @@ function begun(user: number): Course[] {
 }
 
 courses.get('/course/section', (c) => {
-  const { user } = c.var;
-  const all = [...catalogue.courses.values()];
-  const forStrings = all.filter(({ instrument }) => [2, 3].includes(instrument));
+  const offered = [...catalogue.courses.values()];
+  const forStrings = offered.filter(({ instrument }) => [2, 3].includes(instrument));
   const sections = [
-    { title: 'Continue studying', data: user ? begun(user.id) : [], view_all_data: [] },
+    { title: 'Continue studying', data: begun(askerId(c.var)), view_all_data: [] },
     { title: "Editor's picks", data: forStrings.slice(0, 5), view_all_data: { instrument: '2,3' } },
-    { title: 'Piano courses', data: all.filter(({ instrument }) => instrument === 1), view_all_data: [] },
+    { title: 'Piano courses', data: offered.filter(({ instrument }) => instrument === 1), view_all_data: [] },
   ];
   return c.json({
     sections: sections
@@ -102,11 +101,14 @@ const toMaterials = ({ id, main, files }: Lesson) =>
 
 courses.get('/course/info', (c) => {
   const course = findCourse(c.var.params.id('id'));
-  const { user, origin } = c.var;
   const lessons = lessonsOf(course);
-  const id = user?.id ?? 0;
-  const progress = latestFirst(all(progressOf(id)), course);
-  const rating = db.selectFrom('courseRatings').select('stars').where('user', '=', id).where('course', '=', course.id);
+  const user = askerId(c.var);
+  const progress = latestFirst(all(progressOf(user)), course);
+  const rating = db
+    .selectFrom('courseRatings')
+    .select('stars')
+    .where('user', '=', user)
+    .where('course', '=', course.id);
   const { preview_link: _, ...summary } = toSummary(course, c.var);
   return c.json({
     course: {
@@ -117,7 +119,7 @@ courses.get('/course/info', (c) => {
       requirements: course.aims.length
         ? `<ul>${course.aims.map((aim) => `<li>${escaped(aim)}</li>`).join('')}</ul>`
         : '',
-      web_url: `${origin}/static/courses/${course.id}`,
+      web_url: `${c.var.origin}/static/courses/${course.id}`,
       rating: { user_rating: first(rating)?.stars ?? 0 },
     },
     units: course.units.map((unit) => ({

@@ -2,7 +2,7 @@ import { catalogue } from '../../catalogue';
 import { all, countOf, db, run } from '../../database/database';
 import { Params } from '../../http/params';
 import { notFound } from '../../http/refusals';
-import { type Call, paged, router, signedIn } from '../../http/request';
+import { askerId, type Call, paged, router, signedIn } from '../../http/request';
 import type { Hub } from '../../records';
 import { toScore, visibleScores } from '../objects';
 import { inSearchOrder } from './scoreOrder';
@@ -35,7 +35,7 @@ hubs.get('/hub/list', (c) =>
       .filter(({ id }) => !inFront.includes(id))
       .map((hub) => ({ ...basics(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
     preferred,
-    subscribed: all(subscriptions.where('user', '=', c.var.user?.id ?? 0).orderBy('id')).map(({ hub }) => hub),
+    subscribed: all(subscriptions.where('user', '=', askerId(c.var)).orderBy('id')).map(({ hub }) => hub),
   }),
 );
 
@@ -50,7 +50,7 @@ hubs.get('/hub/info', (c) => {
       },
     },
     preferred: preferred.includes(hub.id),
-    subscribed: countOf(subscriptions.where('hub', '=', hub.id).where('user', '=', c.var.user?.id ?? 0)) > 0,
+    subscribed: countOf(subscriptions.where('hub', '=', hub.id).where('user', '=', askerId(c.var))) > 0,
   });
 });
 

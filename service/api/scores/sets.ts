@@ -2,7 +2,7 @@ import { all, countOf, db, first, insertAll, run } from '../../database/database
 import type { Row } from '../../database/schema';
 import { newIdBy } from '../../http/bounds';
 import { badParams, forbidden, notFound } from '../../http/refusals';
-import { type Call, paged, router, signedIn } from '../../http/request';
+import { askerId, type Call, paged, router, signedIn } from '../../http/request';
 import { findScore, findUser, setsOf, toScore, toSet, visibleScores } from '../objects';
 
 export const sets = router();
@@ -25,7 +25,7 @@ const heldIn = (setId: number): number[] =>
   all(db.selectFrom('setScores').select('score').where('setId', '=', setId).orderBy('id')).map(({ score }) => score);
 
 sets.get('/collection/sets', (c) => {
-  const { items, _meta } = paged(c, setsOf(findUser(c.var.params.id('user_id')).id, c.var.user?.id ?? 0));
+  const { items, _meta } = paged(c, setsOf(findUser(c.var.params.id('user_id')).id, askerId(c.var)));
   return c.json({ items: items.map(toSet), _meta });
 });
 

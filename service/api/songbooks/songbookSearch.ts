@@ -1,4 +1,4 @@
-import { countOf, db } from '../../database/database';
+import { db, prepare } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Songbook } from '../../records';
 import { songbookGenres, songbookInstruments } from '../../seed/songbooks';
@@ -19,6 +19,10 @@ export function inBookOrder(books: Songbook[], sort = ''): Songbook[] {
   return [...books].sort((a, b) => order(a, b) || b.id - a.id);
 }
 
+const reviewOf = prepare((songbook: number) =>
+  db.selectFrom('reviews').select('id').where('songbook', '=', songbook).limit(1),
+);
+
 /** A group whose choices have numbers for ids and a test each. */
 function facet(tests: [name: string, fits: (book: Songbook) => boolean][]): Facet<Songbook> {
   return {
@@ -31,7 +35,7 @@ const facets: Record<string, Facet<Songbook>> = {
   quick: facet([
     ['New this year', ({ age }) => age < 365],
     ['Short', ({ pages }) => pages < 10],
-    ['With reviews', ({ id }) => countOf(db.selectFrom('reviews').select('id').where('songbook', '=', id)) > 0],
+    ['With reviews', ({ id }) => reviewOf(id).length > 0],
   ]),
   instrument: facet(songbookInstruments.map((name) => [name, ({ instruments }) => instruments.includes(name)])),
   genre: facet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),

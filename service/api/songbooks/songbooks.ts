@@ -1,7 +1,7 @@
 import { catalogue } from '../../catalogue';
 import { all, db, first, ifPossible, run } from '../../database/database';
 import { notFound } from '../../http/refusals';
-import { type Asker, type Call, paged, router, signedIn } from '../../http/request';
+import { type Asker, askerId, type Call, paged, router, signedIn } from '../../http/request';
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
 import { toReview, visibleScores } from '../objects';
@@ -97,11 +97,11 @@ function similarTo(book: Songbook): Songbook[] {
     .sort((a, b) => shared(b) - shared(a) || b.views - a.views);
 }
 
-function toRating({ id, stars }: Songbook, { user }: Asker) {
+function toRating({ id, stars }: Songbook, asker: Asker) {
   const ratings = db.selectFrom('songbookRatings').where('songbook', '=', id);
   const given = all(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
   const counts = stars.map((count, i) => count + (given.find((row) => row.stars === i + 1)?.count ?? 0));
-  const own = first(ratings.select('stars').where('user', '=', user?.id ?? 0));
+  const own = first(ratings.select('stars').where('user', '=', askerId(asker)));
   const total = counts.reduce((sum, count) => sum + count, 0);
   const sum = counts.reduce((points, count, i) => points + count * (i + 1), 0);
   return {
@@ -139,7 +139,7 @@ songbooks.get('/ebook/info', (c) => {
     release_date: isBare ? 0 : daysAgo(book.age),
     publisher: isBare ? null : { name: book.publisher },
     isbn10: isBare ? '' : book.isbn,
-    is_favorite: Boolean(first(favouritesOf(c.var.user?.id ?? 0).where('songbook', '=', id))),
+    is_favorite: Boolean(first(favouritesOf(askerId(c.var)).where('songbook', '=', id))),
     comment: review ? toReview(review, c.var) : null,
     similarEbooks: similarTo(book)
       .slice(0, 10)
