@@ -223,6 +223,18 @@ test('where an older database and the sample data tell of the same, the database
     expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
 });
 
+test.each([
+  ['has', ''],
+  ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
+])('what was said of a favourite is told once, whether its score %s changed before', async (_name, change) => {
+  folder = newFolder();
+  putOlder(2, change)(fileIn(folder));
+  open();
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await tokenOf(1))).body;
+  const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
+  expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
+});
+
 test.each<[string, (file: string) => void, RegExp]>([
   ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],

@@ -58,9 +58,6 @@ UPDATE lastId SET id = max(id, (SELECT coalesce(max(data ->> '$'), 0) FROM chang
 DELETE FROM scoreRatings WHERE score IN (SELECT entry FROM changed WHERE list = 'scores');
 INSERT INTO scoreRatings (score, user, stars)
 SELECT entry, key, value FROM maps WHERE field = 'ratings' AND list = 'scores';
-DELETE FROM favourites WHERE score IN (SELECT entry FROM changed WHERE list = 'scores');
-INSERT INTO favourites (score, user, date, since)
-SELECT entry, key, value, (SELECT id FROM lastId) FROM maps WHERE field = 'keptBy' AND list = 'scores';
 
 DELETE FROM comments WHERE id IN (SELECT entry FROM deleted WHERE list = 'comments');
 INSERT INTO comments (id, score, author, body, dateCreated, place)
@@ -72,6 +69,15 @@ ON CONFLICT (id) DO UPDATE SET author = excluded.author, body = excluded.body, d
 DELETE FROM commentLikes WHERE comment IN (SELECT entry FROM changed WHERE list = 'comments');
 INSERT INTO commentLikes (comment, user)
 SELECT entry, value FROM members WHERE field = 'likes' AND list = 'comments';
+
+DELETE FROM favourites WHERE score IN (SELECT entry FROM changed WHERE list = 'scores')
+  AND (score, user) NOT IN (SELECT entry, key FROM maps WHERE field = 'keptBy');
+INSERT INTO favourites (score, user, date, since)
+SELECT entry, key, value, coalesce((
+  SELECT id FROM comments WHERE score = entry AND dateCreated <= value ORDER BY id DESC LIMIT 1
+), 0)
+FROM maps WHERE field = 'keptBy'
+ON CONFLICT (user, score) DO UPDATE SET date = excluded.date;
 
 DELETE FROM sets WHERE id IN (SELECT entry FROM deleted WHERE list = 'sets' UNION SELECT entry FROM changed WHERE list = 'sets');
 INSERT INTO sets (id, owner, title, description, isPrivate)
@@ -115,7 +121,8 @@ WHERE list = 'variations';
 INSERT INTO feed (id, user, verb, date, actor, score, comment)
 SELECT entry, data ->> 'to', data ->> 'verb', data ->> 'date', data ->> 'from',
   (SELECT id FROM scores WHERE id = data ->> 'score'), data ->> 'comment'
-FROM changed WHERE list = 'feed';
+-- What is said about favourites isn't kept any more: it is looked up.
+FROM changed WHERE list = 'feed' AND data ->> 'verb' IS NOT 26;
 
 -- Older ones only say that they are spent.
 INSERT INTO spentTokens SELECT entry, CASE data WHEN 'true' THEN unixepoch() + 30 * 86400 ELSE data ->> '$' END
