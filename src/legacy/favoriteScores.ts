@@ -19,7 +19,6 @@ const initialState = {
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
   sortKind: TSortKindEnum.DATE_ADDED as TSortKindEnum,
 };
-export type FavoriteScoresState = typeof initialState;
 
 export const FavoriteReducer = createLegacyReducer('person', initialState, {
   [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
@@ -69,6 +68,3 @@ export const getFavoriteScoresSorting = createSelector(
 );
 export const getFavoritesLoadingStatus = (state: RootState) => getFavoriteScoresState(state).isLoading;
 export const getFavoritesUpdatingStatus = (state: RootState) => getFavoriteScoresState(state).isUpdating;
-/** Takes the slice, not the root. */
-export const getFavoritesScoreIds = ({ scores }: Pick<FavoriteScoresState, 'scores'>) =>
-  scores.items.map(({ id }) => id);

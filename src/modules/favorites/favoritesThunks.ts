@@ -9,7 +9,6 @@ import {
   getFavorites,
   getFavoriteScoresSorting,
   getFavoriteScoresState,
-  getFavoritesScoreIds,
   removeScoreFromFavorites,
   updateFavoriteScores,
 } from '@/legacy/favoriteScores';
@@ -90,9 +89,9 @@ export const favoritesThunks = {
   /** Of a score beyond the pages that are loaded, its record tells. */
   isInFavorites: (score?: Score | null) => {
     if (!score) return false;
-    const favorites = getStoreValue(getFavoriteScoresState);
-    const isListed = getFavoritesScoreIds(favorites).includes(score.id);
-    return isListed || (!favorites.removedIds.includes(score.id) && !!score.isFavorite);
+    const { scores, removedIds } = getStoreValue(getFavoriteScoresState);
+    const isListed = scores.items.some(({ id }) => id === score.id);
+    return isListed || (!removedIds.includes(score.id) && !!score.isFavorite);
   },
   fetchFavorites,
   loadMoreFavorites,

@@ -4,7 +4,9 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { platform } from '@/core';
 import { changeSortInBrowse } from '@/legacy/filters';
+import { getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
@@ -314,6 +316,32 @@ test('a set keeps its scores, and its editor their order, while another one is o
   await press('Save changes');
   await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
   expect(await getSavedTitles(1)).toEqual(titles);
+});
+
+test('an order that another set cuts short is not called saved', async () => {
+  await openSet(1);
+  const { arrived, release } = holdAnswer('page=3');
+  await press('Editing set');
+  await act(() => arrived);
+  await moveDown(0);
+  await press('Save changes');
+  await openSet(2);
+  await act(release);
+  await screen.findByText('Something went wrong');
+  expect(await getRequests('/v2/collection/set', 'PUT')).toEqual([]);
+});
+
+test('a set that is saved late leaves open what the user has opened since', async () => {
+  await openSet(2);
+  await press('Editing set');
+  await settle('Save changes');
+  const { arrived, release } = holdAnswer('/collection/set');
+  await press('Save changes');
+  await arrived;
+  await openSet(1);
+  await act(release);
+  await waitFor(async () => expect(await getRequests('/v2/collection/sets')).not.toEqual([]));
+  expect(getStoreValue(getSetWithScoresFn(anna)).set?.id).toBe(1);
 });
 
 test('a score is removed from its set after a question', async () => {

@@ -43,11 +43,12 @@ export function useScoreOrder(userId: number, setId?: number) {
     hasFailed,
     scores: useMemo(() => (setId ? arrange(own?.items, placedIds) : []), [own, placedIds, setId]),
     setScores: (scores: VLScore[]) => setPlacedIds(scores.map(({ id }) => id)),
-    /** The ids of all scores in order, once all pages are there; nothing when one fails. */
+    /** The ids of all scores in order, once all pages are there; nothing when one fails, or another set is open by now. */
     getWholeOrder: async () => {
       if (!(await loading.current)) load();
       if (!(await loading.current)) return undefined;
-      return arrange(getStoreValue(getSetWithScoresFn(userId)).items, placedIds).map(({ id }) => id);
+      const { set, items } = getStoreValue(getSetWithScoresFn(userId));
+      return set?.id === setId ? arrange(items, placedIds).map(({ id }) => id) : undefined;
     },
   };
 }
