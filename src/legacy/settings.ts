@@ -1,7 +1,7 @@
 import type { ImageSourcePropType } from 'react-native';
 import type { CourseMaterial } from '@/records/courseRecords';
 import type { VLScore } from '@/records/VLScore';
-import type { RootState, Owners } from '@/store';
+import type { RootState, Owners, Thunk } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
@@ -160,3 +160,8 @@ export const getActionSheetModalType = (state: RootState) => getSettingsState(st
 export const getActionSheetModalItems = (state: RootState) => getSettingsState(state).actionSheetItems;
 export const getActionSheetModalScore = (state: RootState) => getSettingsState(state).actionSheetScore;
 export const getActionSheetModalContext = (state: RootState) => getSettingsState(state).actionSheetContext;
+
+/** For an answer that may come late: by then the sheet may show something else, which the user is at. */
+export const closeScoreSheet = (): Thunk => (dispatch, getState) => {
+  if (getActionSheetModalType(getState()) === ActionSheetTypes.SCORE) dispatch(changeActionSheetModalStatus(false));
+};

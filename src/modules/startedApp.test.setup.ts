@@ -8,7 +8,7 @@ import { control, tokenOf } from '../../service/testClient';
 import { prepareApp } from './app.test.setup';
 import { authStoreChunk } from './auth/authStoreChunk';
 import { NavigationService } from './navigation/NavigationService';
-import { Screen } from './navigation/screenNames';
+import { Screen, type ScreenName } from './navigation/screenNames';
 import type { ScoreRecord } from './score/scoreRecord';
 import { scoreStoreChunk } from './score/scoreStoreChunk';
 
@@ -57,18 +57,22 @@ export async function signIn(id: number) {
 export const prepareFile = (id: number, answer: object = { body: `notes of ${id}` }) =>
   control('next', { path: `/files/scores/${id}-*`, ...answer });
 
-/** The user is on a score's screen, or on the list of scores. Answers what happens to the screens. */
-export function showScreen(score?: ScoreRecord) {
-  store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
+/** Another screen opens above the one in front. Answers what happens to the screens. */
+export function coverScreen(name: ScreenName, params?: object) {
   const goBack = vi.fn();
-  const route = score ? { name: Screen.score, params: { score } } : { name: Screen.browse };
   const container = {
     isReady: () => true,
     canGoBack: () => true,
-    getCurrentRoute: () => route,
+    getCurrentRoute: () => ({ name, params }),
     goBack,
     dispatch: vi.fn(),
   };
   NavigationService.setContainer(container as never);
   return container;
+}
+
+/** The user is on a score's screen, or on the list of scores. */
+export function showScreen(score?: ScoreRecord) {
+  store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
+  return score ? coverScreen(Screen.score, { score }) : coverScreen(Screen.browse);
 }

@@ -1,7 +1,8 @@
 import { asyncStorage } from '@/core';
 import { getCoursesState } from '@/legacy/courses';
 import { changeActionSheetModalStatus } from '@/legacy/settings';
-import { signIn, startAnew as startApp } from '@/modules/startedApp.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { coverScreen, signIn, startAnew as startApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { closeCourse, openCourse } from './courseThunks';
@@ -22,6 +23,7 @@ export async function startAnew(user?: number) {
 }
 
 export async function open(id: number) {
+  coverScreen(Screen.courseMain);
   await store.dispatch(openCourse(id));
   return slice().courseInfo!;
 }

@@ -3,7 +3,8 @@ import { asyncStorage } from '@/core';
 import { getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { events, signIn } from '@/modules/startedApp.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { coverScreen, events, signIn } from '@/modules/startedApp.test.setup';
 import type { CourseInfo } from '@/records/courseRecords';
 import { getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
@@ -139,6 +140,14 @@ describe('feedback', () => {
       [],
       true,
     ]);
+  });
+
+  test('its form opens above no other screen', async () => {
+    await open(302);
+    const rating = dispatch(rateCourse(302, 4, 1, 2, 3));
+    coverScreen(Screen.profileMain);
+    await rating;
+    expect([slice().courseInfo?.course.rating?.user_rating, isSheetShown()]).toEqual([4, false]);
   });
 
   test('words without a star leave the earlier rating alone', async () => {

@@ -48,6 +48,9 @@ export const NavigationService = {
     return { routeName: route?.name ?? null, routeParams: route?.params ?? null };
   },
 
+  /** What comes late opens only where it was asked for: by then another screen may lie above. */
+  isOn: (name: ScreenName) => NavigationService.getEventSource().routeName === name,
+
   /** 0 outside of the tabs. */
   useBottomTabBarHeight: () => useContext(TabBarLayoutContext)?.height ?? 0,
   useHasTabBar: () => NavigationService.useBottomTabBarHeight() > 0,

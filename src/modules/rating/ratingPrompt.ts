@@ -2,7 +2,7 @@ import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings'
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
-import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { isScoreInFront, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState } from '@/store';
 import type { RootState, Thunk } from '@/store';
@@ -17,7 +17,7 @@ const prompt = createModuleState('person', () => ({
 export function canShowRateModal(getState: () => RootState, score: ScoreRecord) {
   const state = getState();
   const { authorId, userRating } = score;
-  if (isDeviceFile(score) || userRating || prompt.rateScoreOffered || !isScoreOpen(score.id)(state)) return false;
+  if (isDeviceFile(score) || userRating || prompt.rateScoreOffered || !isScoreInFront(score.id)(state)) return false;
   return getIsAuthorized(state) && authorId !== getUserId(state);
 }
 

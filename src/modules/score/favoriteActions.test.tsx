@@ -1,9 +1,11 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
+import { changeActionSheetFilters, changeActionSheetModalStatus, getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { coverScreen, reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
@@ -47,6 +49,19 @@ test('a heart changes at the tap; the first one of a run asks for a rating, the 
   expect(await screen.findByText('Removed from favorites')).toBeTruthy();
   expect([ids(), first.isFavorite]).toEqual([[1011], false]);
   expect(reportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
+});
+
+test('a late answer opens and closes nothing on the screen that the user has gone to', async () => {
+  await signIn(1);
+  const askForRating = vi.fn();
+  const stop = appEventsEmitter.on('presentScoreRate', askForRating);
+  await toggle(await open(1009));
+  coverScreen(Screen.autoGradeOnboardingScreen);
+  store.dispatch(changeActionSheetFilters());
+  store.dispatch(changeActionSheetModalStatus(true));
+  expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
+  expect([askForRating.mock.calls, getStoreValue(getActionSheetModalStatus)]).toEqual([[], true]);
+  stop();
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { quickChange } from '@/api';
 import { succeeds } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
-import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
+import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -70,7 +70,7 @@ export const addIntoFavorites =
     );
     reportEvent(AnalyticsEvents.SCORE_LIKE, getScoreMetaEvent(score));
     if (!(await dispatch(changeHeart(score, true)))) return false;
-    dispatch(changeActionSheetModalStatus(false));
+    dispatch(closeScoreSheet());
     if (isQuiet || !canShowRateModal(getState, score)) showAddedToFavoritesAlert(score);
     else dispatch(showRateScore(score, ActionSheetContexts.FAVORITE));
     return true;
@@ -85,7 +85,7 @@ export const removeFromFavorites =
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
     reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
     if (!(await dispatch(changeHeart(score, false)))) return false;
-    dispatch(changeActionSheetModalStatus(false));
+    dispatch(closeScoreSheet());
     showAlertNotification({ title: translate('alertNotifications.favorites.remove_exp') });
     return true;
   };

@@ -5,8 +5,9 @@ import { getRecentlyScores } from '@/legacy/commonScores';
 import { getActionSheetModalScore, getActionSheetModalStatus } from '@/legacy/settings';
 import { getMyScores } from '@/legacy/userScores';
 import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
+import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp } from '@/modules/render.test.setup';
-import { setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { coverScreen, setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { control } from '../../../service/testClient';
@@ -29,6 +30,17 @@ test('an uploaded score is deleted after a question, and the lists of uploads an
   expect(getStoreValue(getMyScores).items.map(({ id }) => id)).not.toContain(2001);
   expect(goBack).toHaveBeenCalledOnce();
   await waitFor(() => expect(getStoreValue(getRecentlyScores)).toEqual([]));
+});
+
+test('a deletion that is answered late closes no other screen', async () => {
+  await signIn(1);
+  showScreen(uploaded);
+  store.dispatch(removeFromMyScores(uploaded, true));
+  await screen.findByRole('alertdialog', { name: question });
+  const { goBack } = coverScreen(Screen.comments);
+  await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
+  await waitFor(() => expect(getStoreValue(getMyScores).items).toHaveLength(15));
+  expect(goBack).not.toHaveBeenCalled();
 });
 
 test('a refused deletion leaves the user where they are; without a network there is no question', async () => {

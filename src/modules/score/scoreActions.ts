@@ -1,7 +1,6 @@
 import { dropScore } from '@/legacy/commonScores';
-import { changeActionSheetModalScore, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalScore, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { NavigationService } from '@/modules/navigation/NavigationService';
 import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { renewUploads } from '@/modules/uploads/userScoresThunks';
@@ -9,7 +8,7 @@ import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
-import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
+import { leaveScore, showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
 import { isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';
@@ -40,8 +39,8 @@ export const removeFromMyScores =
         showAlertNotification({ title: translate('alerts.something_went_wrong'), text: score.title });
         return sendMessage('removeFromMyScores', error);
       }
-      if (shouldGoBack) NavigationService.goBack();
-      dispatch(changeActionSheetModalStatus(false));
+      if (shouldGoBack) leaveScore(score.id);
+      dispatch(closeScoreSheet());
       await dispatch(renewUploads());
       // Its screen has closed meanwhile, which put it among those viewed last.
       dispatch(dropScore(score.id));

@@ -7,8 +7,10 @@ import {
   changeActionSheetModalStatus,
   getActionSheetModalStatus,
 } from '@/legacy/settings';
+import { Screen } from '@/modules/navigation/screenNames';
 import {
   cacheFolder,
+  coverScreen,
   documents,
   prepareFile,
   putFile,
@@ -103,10 +105,13 @@ test('a shared score brings its link; a share that the user leaves is none', asy
   expect(reportedTitles()).not.toContain('Share');
 
   clearCalls();
-  const isLate = store.dispatch(share(score));
-  showScreen({ id: 1002 });
-  await isLate;
-  expect(getArguments('Share.open'), 'who reads another score by now is left in peace').toEqual([]);
+  for (const leave of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
+    showScreen(score);
+    const isLate = store.dispatch(share(score));
+    leave();
+    await isLate;
+    expect(getArguments('Share.open'), 'who has gone on by now is left in peace').toEqual([]);
+  }
 });
 
 test('sharing leaves the sheet that tells of an ended session', async () => {

@@ -2,12 +2,7 @@ import { SaveDocumentModule } from '@platform';
 import { copyFile, directiryPaths, downloadFile2, exists, platform, Share, unlink } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
-import {
-  ActionSheetContexts,
-  ActionSheetTypes,
-  changeActionSheetModalStatus,
-  getActionSheetModalType,
-} from '@/legacy/settings';
+import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
@@ -21,7 +16,7 @@ import { createEventValue, getScoreMetaEvent } from './scoreEvents';
 import { getExistingScoreUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
-import { isScoreOpen } from './scoreStoreChunk';
+import { isScoreInFront } from './scoreStoreChunk';
 
 /** "Für Elise" goes out as "Fr_Elise": every system takes such a name. */
 export const getExportName = ({ id, title = '' }: ScoreRecord) =>
@@ -155,10 +150,9 @@ export const share =
     if (!checkConnectionSafely()) return;
     dispatch(changeMidiMp3Loading(true));
     await shareLink(score, () => {
-      // Meanwhile the sheet may have turned into another one, which tells that the session has ended.
-      if (getActionSheetModalType(getState()) === ActionSheetTypes.SCORE) dispatch(changeActionSheetModalStatus(false));
+      dispatch(closeScoreSheet());
       dispatch(changeMidiMp3Loading(false));
-      return isScoreOpen(score.id)(getState());
+      return isScoreInFront(score.id)(getState());
     });
     dispatch(showRateScore(score, ActionSheetContexts.SHARE));
     dispatch(changeMidiMp3Loading(false));
