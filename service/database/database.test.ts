@@ -56,6 +56,12 @@ const putOlder =
     edit(file, statements);
   };
 
+function openOlder(version: number, statements?: string) {
+  folder = newFolder();
+  putOlder(version, statements)(fileIn(folder));
+  open();
+}
+
 const signUp = async (username: string) =>
   (await send('POST /auth/login', { username, email: `${username}@example.test`, password: 'practice-2' })).body;
 
@@ -149,9 +155,7 @@ test('on a full disk changes are refused in words that help, and all else goes o
 });
 
 test.each([1, 2])('a database of version %i is taken over with all that it holds', async (version) => {
-  folder = newFolder();
-  putOlder(version)(fileIn(folder));
-  open();
+  openOlder(version);
 
   const remarks = async (call: string, fields: Fields) =>
     (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
@@ -202,16 +206,12 @@ test.each([1, 2])('a database of version %i is taken over with all that it holds
 });
 
 test('where an older database and the sample data tell of the same, the database is right', async () => {
-  folder = newFolder();
-  putOlder(
+  const anna = "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
+  openOlder(
     2,
-    `
-    INSERT INTO rows SELECT name, '1', json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')
-    FROM rows WHERE name = 'users';
-    UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101');
-  `,
-  )(fileIn(folder));
-  open();
+    `INSERT INTO rows SELECT name, '1', ${anna} FROM rows WHERE name = 'users';
+    UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101')`,
+  );
   const signIn = (field: string, password: string) => send('PUT /auth/login', { field, password });
   expect((await signIn('annabel', 'practice-2')).body).toMatchObject({ user_id: 1, email: 'bel@example.test' });
   expect((await signIn('anna', 'practice-1')).status).toBe(403);
@@ -227,9 +227,7 @@ test.each([
   ['has', ''],
   ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
 ])('what was said of a favourite is told once, whether its score %s changed before', async (_name, change) => {
-  folder = newFolder();
-  putOlder(2, change)(fileIn(folder));
-  open();
+  openOlder(2, change);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await tokenOf(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
   expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
