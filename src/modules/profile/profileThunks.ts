@@ -13,12 +13,13 @@ export const profileThunks = {
       checkConnection();
       await getApi().delete({ url: apiEndpoints.userMeEndpoint, needs: [] });
       reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
-      // The account is gone, also when a file can't be deleted.
-      await succeeds(songbookService.removeAllFiles(), 'removeAllFiles');
+      // That takes a while, in which somebody else may sign in. The account is gone, also when a file can't be deleted.
+      const removal = succeeds(songbookService.removeAllFiles(), 'removeAllFiles');
       persistStorageEngine.clearStorage();
       dispatch(changePerson());
       dispatch(resetStoreState());
       dispatch(reloadPersistedState());
+      await removal;
     } catch (error) {
       handleError(error);
       // Who is offline has been told already.

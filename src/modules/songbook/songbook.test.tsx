@@ -202,6 +202,21 @@ describe('a score whose owner signs out while it is saved', () => {
   });
 });
 
+test('a deleted account takes nothing from whoever signs in meanwhile', async () => {
+  const [anna, dora] = [1, 5];
+  await signIn(dora);
+  store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Dora’s' })]));
+  await signIn(anna);
+  const removeFiles = vi.spyOn(songbookService, 'removeAllFiles');
+  removeFiles.mockImplementationOnce(async () => {
+    await Promise.resolve();
+    store.dispatch(changePerson(dora));
+    return [];
+  });
+  await store.dispatch(profileThunks.remove());
+  expect(getTitles()).toEqual(['Dora’s']);
+});
+
 test('a file without an entry is nobody’s when several people use the device', async () => {
   await signIn(1);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Anna’s' })]));
