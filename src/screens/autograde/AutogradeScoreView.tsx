@@ -3,6 +3,8 @@ import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { completeCalibration, forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
 import { dropTake, loseMicrophone, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
+import type { PedalSettings } from '@/modules/pedal/pedalActions';
+import { usePedalListener } from '@/modules/pedal/usePedalListener';
 import { RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -19,6 +21,9 @@ const allActions = {
 };
 
 const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
+
+/** A take's own controls start and stop it. */
+const pageTurns: PedalSettings[] = ['nextPage', 'prevPage'];
 
 const createSource = (uri: string, part: number) => ({
   uri,
@@ -55,6 +60,7 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
     props.getSelectedRange,
   ]);
   const bound = useActions(allActions);
+  usePedalListener(pageTurns);
   // A new object loads the score anew.
   const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
   // Neither a take nor a calibration outlives the view.

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { releaseKey } from '@platform/device/hardwareKeys';
 import { setPermission } from '@platform/device/permissions';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { engine as sound } from '@platform/engine/engine';
@@ -10,6 +11,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { playbackStatus, rzn } from '@/modules/score/rzn';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { putFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
@@ -273,4 +275,15 @@ test('the introduction asks for the microphone, goes on where it was left, and i
 
   open(Screen.autoGradeOnboardingScreen);
   expect(getRoute()).toBe(Screen.autogradeScreen);
+});
+
+test('a pedal turns the line, and its key for playing does not reach the score below', async () => {
+  const { setPedalSettingsCustom } = scoreStoreChunk.actions;
+  store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
+  store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));
+  await openLoaded();
+  releaseKey('PageDown');
+  releaseKey(' ');
+  expect(called('RznModule.setNextPage')).toHaveLength(1);
+  expect(getStoreValue(scoreStoreChunk.props.getIsPlaying)).toBe(false);
 });

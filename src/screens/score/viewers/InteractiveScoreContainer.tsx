@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { useIsLandscape, useWindowDimensions } from '@/core';
+import { usePedalListener } from '@/modules/pedal/usePedalListener';
 import { useRateScoreFlow } from '@/modules/rating/useRateScoreFlow';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk, TScrollMode, useCurrentScore } from '@/modules/score/scoreStoreChunk';
@@ -12,7 +13,6 @@ import { reportOnScore } from '../reportOnScore';
 import type { ViewerSource } from '../useFetchScore';
 import { RZNContainer } from './RZNContainer';
 import { getTapZone } from './tapZones';
-import { usePedalListener } from './usePedalListener';
 
 const { getIsHorizontalInLandscape, getIsVerticalScroll } = scoreStoreChunk.props;
 

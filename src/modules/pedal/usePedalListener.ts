@@ -1,11 +1,11 @@
 import { useCallback } from 'react';
 import { type HardwareKeyEvent, HardwareKeys } from '@platform';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
-import { getKeyCode } from '@/modules/pedal/keyCode';
-import { pedalActions } from '@/modules/pedal/pedalActions';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, type Thunk, useActions } from '@/store';
+import { getKeyCode } from './keyCode';
+import { pedalActions, type PedalSettings } from './pedalActions';
 
 const { getPedalSettings } = scoreStoreChunk.props;
 
@@ -14,7 +14,7 @@ const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
   pedalActions.filter(({ name }) => getPedalSettings(state)[name] === getKeyCode(event));
 
 const pressKey =
-  (event: HardwareKeyEvent): Thunk =>
+  (event: HardwareKeyEvent, tasks: readonly PedalSettings[]): Thunk =>
   (dispatch, getState) => {
     const bound = getActions(event)(getState());
     const codes = getPedalSettings(getState());
@@ -23,16 +23,24 @@ const pressKey =
       pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, codes[name] ?? null])),
       isActiveKeyCode: bound.length > 0,
     });
-    bound.forEach(({ press }) => dispatch(press()));
+    bound.filter(({ name }) => tasks.includes(name)).forEach(({ press }) => dispatch(press()));
   };
 
-/** A page-turn pedal, or any keyboard, works the score while its screen is in front. */
-export function usePedalListener() {
+const allTasks = pedalActions.map(({ name }) => name);
+
+/**
+ * A page-turn pedal, or any keyboard, works the score while its screen is in front. Where only some tasks make sense, the keys
+ * of the others do nothing.
+ */
+export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
   const { press } = useActions({ press: pressKey });
   useFocusEffect(
     useCallback(() => {
-      HardwareKeys.onKeyUp(press, (event) => getStoreValue(getActions(event)).length > 0);
+      HardwareKeys.onKeyUp(
+        (event) => press(event, tasks),
+        (event) => getStoreValue(getActions(event)).length > 0,
+      );
       return () => HardwareKeys.removeKeyUp();
-    }, [press]),
+    }, [press, tasks]),
   );
 }
