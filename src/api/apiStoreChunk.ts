@@ -7,6 +7,8 @@ export interface OpenChange {
   subject: string;
   /** All that is sent but the token. */
   content: string;
+  /** Of a text that waits for its writer as long as it's lost. The same words in another draft are written anew. */
+  draftId?: string;
 }
 
 /**

@@ -1,9 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { webStorage } from '@platform/storage/webStorage';
+import { succeeds } from '@/core';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { reloadPersistedState, resetStoreState, store } from '@/store';
 import { control, getRequests } from '../../service/testClient';
 import { baseResponse, getResponseJSON } from './olderRequests';
+import { draftsStoreChunk } from './patterns/drafts';
 import { getApi } from './setupApi';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
@@ -82,6 +84,31 @@ test('a comment that seemed lost counts once, also when another one was posted b
   await client('/score/comment', { score_id: 1001, body: 'Another' });
   await post();
   expect(await countComments()).toBe(1);
+});
+
+test('a draft that seemed lost counts once; the same words written anew are another comment', async () => {
+  const { endSending, keep, startSending } = draftsStoreChunk.actions;
+  async function send(id: string) {
+    store.dispatch(startSending(id));
+    const isTaken = await succeeds(post());
+    store.dispatch(endSending({ sentId: id, isTaken }));
+  }
+  const write = (id: string, text = comment.body) =>
+    store.dispatch(keep({ id, text, target: 7, subject: 'score 1001' }));
+
+  write('first');
+  await loseAnswers('/score/comment');
+  await send('first');
+  await send('first');
+  expect(await countComments()).toBe(1);
+
+  write('second');
+  await loseAnswers('/score/comment');
+  await send('second');
+  write('second', '');
+  write('third');
+  await send('third');
+  expect(await countComments()).toBe(3);
 });
 
 test('a comment that was posted, although it seemed lost, and then deleted can be written anew', async () => {

@@ -3,6 +3,7 @@ import { getStoreValue, store, watchPerson } from '@/store';
 import { maskForm } from './apiLogger';
 import { apiStoreChunk, type OpenChange } from './apiStoreChunk';
 import { apiEndpoints } from './endpoints';
+import { findSentDraft } from './patterns/drafts';
 import { isFinalRefusal, isResponse } from './responses';
 
 const { getOpenChanges, getSecretChanges } = apiStoreChunk.props;
@@ -70,8 +71,9 @@ export async function callUnderKey<Answer>(sent: Sent, call: (key?: string) => P
   const hasSecrets = maskForm(content) !== content;
   const [get, set] = hasSecrets ? [getSecretChanges, setSecretChanges] : [getOpenChanges, setOpenChanges];
   const changes = getStoreValue(get);
-  const known = changes.find((other) => other.content === content);
-  const own = known ?? { id: createUUID(), subject: getSubject(sent), content };
+  const draftId = getStoreValue(findSentDraft(new URLSearchParams(sent.body).get('body')))?.id;
+  const known = changes.find((other) => other.content === content && other.draftId === draftId);
+  const own = known ?? { id: createUUID(), subject: getSubject(sent), content, draftId };
   if (!known) store.dispatch(set([...changes, own]));
 
   const isSamePerson = watchPerson();

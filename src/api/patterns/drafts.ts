@@ -1,5 +1,5 @@
 import { createUUID } from '@platform';
-import { createExtendedStoreChunk, useActions, useValues } from '@/store';
+import { createExtendedStoreChunk, type RootState, useActions, useValues } from '@/store';
 import { useSubmit } from './forms';
 
 export interface Draft<Target> {
@@ -32,7 +32,9 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
     keep({ subject, ...draft }: KeptDraft & { subject: string }, state) {
       const waiting = findWaiting(state, subject);
       const index = waiting ? state.drafts.indexOf(waiting) : state.drafts.length;
-      const kept = draft.text || draft.target ? [{ ...draft, subject, id: waiting?.id ?? draft.id }] : [];
+      // What is written into an empty field is written anew, also when it's the same reply.
+      const id = waiting?.text ? waiting.id : draft.id;
+      const kept = draft.text || draft.target ? [{ ...draft, subject, id }] : [];
       return { drafts: state.drafts.toSpliced(index, 1, ...kept) };
     },
     startSending: (sentId: string, { idsUnderWay }) => ({ idsUnderWay: [...idsUnderWay, sentId] }),
@@ -43,6 +45,12 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
   },
 });
 const { getRoot } = draftsStoreChunk;
+
+/** Which of the drafts under way has this text. */
+export const findSentDraft = (text?: string | null) => (state: RootState) => {
+  const { drafts, idsUnderWay } = getRoot(state);
+  return drafts.find((draft) => idsUnderWay.includes(draft.id) && draft.text.trim() === text?.trim());
+};
 
 /**
  * A comment's field. It looks empty while its text is on its way, and holds it again when `post` answers no; what the user
