@@ -3,7 +3,7 @@ import { getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { getLoss, type RootState, store } from '@/store';
-import { tellIfNotKept } from '@/system';
+import { tellOnceIfNotKept } from '@/system';
 
 /** What somebody sets for all times to come. */
 const getSettings = (state: RootState) => [
@@ -24,7 +24,7 @@ export function tellOfLostSettings() {
   const stop = store.subscribe(() => {
     if (getSettings(store.getState()).every((value, index) => value === first[index])) return;
     stop();
-    void tellIfNotKept(loss);
+    void tellOnceIfNotKept(loss);
   });
   return stop;
 }

@@ -14,7 +14,7 @@ import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { setScoreLinks } from '@/records/commentLinks';
 import { sendMessage, setEventReporter, setMessageSender } from '@/reporting';
 import { setLegacyReducers, store } from '@/store';
-import { tellIfNotKept } from '@/system';
+import { tellOnceIfNotKept } from '@/system';
 
 setEventReporter(reportEvent);
 setMessageSender(crashReporter.sendMessage);
@@ -25,5 +25,5 @@ setScoreLinks(new URL(settings.webHost).host, (link) => store.dispatch(handleOpe
 setRoundTask(() => void updateRecentlyScores());
 onStorageError((error) => {
   sendMessage('storage', error);
-  void tellIfNotKept(error);
+  void tellOnceIfNotKept(error);
 });

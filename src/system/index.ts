@@ -2,7 +2,7 @@ export { Orientation, permissions } from '@platform';
 export { appEventsEmitter } from './appEventsEmitter';
 export { checkConnection, checkConnectionSafely, ensureNetwork, NoConnectionError } from './connection';
 export { AppStateContainer, OrientationContainer, useNetworkState } from './deviceWatchers';
-export { tellIfNotKept } from './notKept';
+export { tellIfNotKept, tellOnceIfNotKept } from './notKept';
 export { PlainModal } from './PlainModal';
 export { systemThunks } from './systemThunks';
 export { useSheetPresentable } from './useSheetPresentable';

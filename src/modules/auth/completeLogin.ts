@@ -5,7 +5,7 @@ import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { changePerson, type Dispatch, getLoss, type RootState, type Thunk } from '@/store';
-import { tellIfNotKept } from '@/system';
+import { tellOnceIfNotKept } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
@@ -76,7 +76,7 @@ export const completeLogin =
       if (!isBack) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
-      void tellIfNotKept(getLoss('auth_modules'));
+      void tellOnceIfNotKept(getLoss('auth_modules'));
 
       closeAuthDialog(dispatch);
       if (shouldCloseStack) closeSignUpScreens();
