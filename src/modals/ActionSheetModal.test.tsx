@@ -123,6 +123,10 @@ describe('a score', () => {
     expect(reportedTitles()).not.toContain('Score: rating publish success');
 
     hide();
+    show(changeActionSheetModalScore({ ...record, id: 1010 } as VLScore));
+    await press('1');
+    expect(form().value, 'it was written of another score').toBe('');
+    hide();
     show(changeActionSheetModalScore(record));
     await press('1');
     expect(form().value).toBe('Wrong notes....');

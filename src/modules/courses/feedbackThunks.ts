@@ -42,8 +42,8 @@ const mayAsk = (courseId: number) =>
 const isCourseInFront = (id: number) => (state: RootState) =>
   getOpenCourseId(state) === id && NavigationService.isOn(Screen.courseMain);
 
-/** What stands in the form outlives it until it has been sent. */
-export const unsent = createModuleState('person', () => ({ words: '' }));
+/** What stands in a course's form, by its id, outlives the form until it has been sent. */
+export const unsent = createModuleState('person', () => ({ words: {} as Record<number, string> }));
 
 const offer = createModuleState('person', () => ({
   /** The course whose offer waits for the end of a video. */
@@ -132,7 +132,7 @@ export const sendFeedback =
     const { lessonId: lesson_id, contentId: content_id, source } = feedbackParams;
     const fields = { course_id, lesson_id, content_id, source, rating, feedback_suggest };
     if (!(await isTakenOrTold(postFeedback(fields)))) return void showAgain();
-    unsent.words = '';
+    delete unsent.words[id];
     dispatch(setCourseFeedbackStep(FeedbackStep.thankYou));
     // An offer that waits for the end of the video has been taken up.
     dispatch(setNeedShowFeedbackModal(false));

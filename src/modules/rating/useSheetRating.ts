@@ -8,15 +8,15 @@ import { useActions, createModuleState } from '@/store';
 import { getStarEvent, rateScore, showRatingFailed, writeComment } from './rateScore';
 
 const written = createModuleState('person', () => ({
-  /** Written, but not sent: it waits for the next time that the form opens. */
-  draft: writeComment(''),
+  /** What is written of a score, by its id, but not sent: it waits for the next time that the form opens. */
+  drafts: {} as Record<number, ReturnType<typeof writeComment>>,
 }));
 
 /** Few stars count only with a comment; more are sent at the tap. */
 const needsComment = (rating: number) => rating < 3;
 
 export function useSheetRating(score: VLScore) {
-  const [comment, setComment] = useState(written.draft);
+  const [comment, setComment] = useState(() => written.drafts[score.id] ?? writeComment(''));
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
 
@@ -25,8 +25,9 @@ export function useSheetRating(score: VLScore) {
   const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: fromSheetAsSignedIn });
 
   function onChangeComment(text: string) {
-    written.draft = writeComment(text);
-    setComment(written.draft);
+    const draft = writeComment(text);
+    written.drafts[score.id] = draft;
+    setComment(draft);
   }
 
   async function onRate(rating: number) {

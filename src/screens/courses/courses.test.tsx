@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { anna, dora, prepare, slice, startAnew } from '@/modules/courses/courses.test.setup';
@@ -9,7 +10,7 @@ import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk'
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { events, setConnected, signIn } from '@/modules/startedApp.test.setup';
-import { getStoreValue } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { getSent } from '../../../service/testClient';
 import { ScreenCourse } from './course/ScreenCourse';
@@ -279,6 +280,26 @@ describe('a course', () => {
     fireEvent.click(sheet.getByLabelText('Send feedback'));
     await screen.findByText('Thank you!');
     expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
+  });
+
+  test('words for one course wait there, and stand in no other one’s form', async () => {
+    await showCourse(302, dora);
+    const findWords = () => screen.findByPlaceholderText('What could we do better?');
+    const close = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));
+    await press('Send feedback');
+    type(await findWords(), 'More humming');
+    close();
+    await waitFor(() => expect(screen.queryByPlaceholderText('What could we do better?')).toBeNull());
+    go(Screen.courseMain, { courseId: 304 });
+    await waitFor(() => expect(slice().courseInfo?.course.id).toBe(304));
+    await press('Send feedback');
+    expect(await findWords()).toHaveProperty('value', '');
+    close();
+    await waitFor(() => expect(screen.queryByPlaceholderText('What could we do better?')).toBeNull());
+    goBack();
+    await waitFor(() => expect(slice().courseInfo?.course.id).toBe(302));
+    await press('Send feedback');
+    expect(await findWords()).toHaveProperty('value', 'More humming');
   });
 
   test('a guest who replies signs in first, then the reply begins', async () => {
