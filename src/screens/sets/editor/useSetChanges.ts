@@ -1,6 +1,6 @@
 import { Keyboard } from 'react-native';
 import { useSubmit } from '@/api';
-import type { ScoreSet } from '@/legacy/users';
+import { getSetWithScoresFn, type ScoreSet } from '@/legacy/users';
 import { translate, type TranslationKey } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getUserId } from '@/modules/auth/authStoreChunk';
@@ -9,7 +9,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { renewOpenSet } from '@/modules/sets/openSetThunks';
+import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
 import { createNewSetAsync, deleteScoreInSet, deleteSetAsync, updateSetAsync } from '@/modules/sets/setChanges';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
@@ -31,7 +31,7 @@ async function confirm(title: TranslationKey, rawMessage: string, button: Transl
 /** What the editor does to a set, one change at a time. After a change that failed, all is as it was. */
 export function useSetChanges() {
   const navigation = useNavigation();
-  const actions = useActions({ asSignedIn, fetchSets, renewOpenSet, fetchCurrentUserInfo, ...navigationThunks });
+  const actions = useActions({ asSignedIn, fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
   const [submit, isChanging] = useSubmit(async (change: Change) => {
     const myId = getStoreValue(getUserId);
     if (myId) await change(myId);
@@ -45,6 +45,11 @@ export function useSetChanges() {
   /** A user who has left while the service was answering stays where they are. */
   function leave(screens = 1) {
     if (navigation.isFocused()) NavigationService.pop(screens);
+  }
+
+  /** The old order goes at once. Another set that the user has opened meanwhile stays. */
+  function reopen(id: number, myId: number) {
+    if (getStoreValue(getSetWithScoresFn(myId)).set?.id === id) void actions.fetchSetWithScores(id, myId);
   }
 
   async function sendNewSet(myId: number, { title, description, isPrivate }: SetForm, score?: ScoreRecord) {
@@ -68,7 +73,7 @@ export function useSetChanges() {
       const order = await getOrder();
       const isSaved = order && (await updateSetAsync(id, form.title, form.description, form.isPrivate, order));
       if (!isSaved) return showFailure();
-      actions.renewOpenSet([id], myId);
+      reopen(id, myId);
       void actions.fetchSets(myId);
       leave();
     });
@@ -78,7 +83,7 @@ export function useSetChanges() {
     if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
     run(async (myId) => {
       if (!(await deleteScoreInSet(id, score.id))) return showFailure(score.title);
-      actions.renewOpenSet([id], myId);
+      reopen(id, myId);
       void showResult(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() => leave());
     });
   }
