@@ -2,6 +2,7 @@ import { act } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { releaseKey } from '@platform/device/hardwareKeys';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
@@ -66,6 +67,12 @@ test('a score below another screen hears no key', () => {
   act(() => void NavigationService.goBack());
   releaseKey('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(true);
+});
+
+test('a score hears no key while its user has to sign in again', () => {
+  store.dispatch(authStoreChunk.actions.endSession());
+  releaseKey('Enter');
+  expect(getStoreValue(getIsPlaying)).toBe(false);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { type HardwareKeyEvent, HardwareKeys } from '@platform';
+import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -9,9 +10,11 @@ import { pedalActions, type PedalSettings } from './pedalActions';
 
 const { getPedalSettings } = scoreStoreChunk.props;
 
-/** What the user has bound to a key. */
+/** What the user has bound to a key. Nobody could stop the music below the cover of a session that has ended. */
 const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
-  pedalActions.filter(({ name }) => getPedalSettings(state)[name] === getKeyCode(event));
+  getHasSessionEnded(state)
+    ? []
+    : pedalActions.filter(({ name }) => getPedalSettings(state)[name] === getKeyCode(event));
 
 const pressKey =
   (event: HardwareKeyEvent, tasks: readonly PedalSettings[]): Thunk =>
