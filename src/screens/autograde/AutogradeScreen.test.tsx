@@ -5,6 +5,7 @@ import { setPermission } from '@platform/device/permissions';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { engine as sound } from '@platform/engine/engine';
 import { pressBack } from '@platform/reactNative/backHandler';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { autoGradeOnboardingScreenStoreChunk } from '@/modules/autograde/onboardingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -142,6 +143,16 @@ test('closing begins once, drops the take that was about to start, and keeps the
     state: 0,
     calibrationStatus: 'completed',
   });
+});
+
+test('no take is recorded while its user has to sign in again', async () => {
+  await openLoaded();
+  await press('Record');
+  act(() => void store.dispatch(authStoreChunk.actions.endSession()));
+  await pass(1000);
+  expect(play).not.toHaveBeenCalled();
+  act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
+  expect(button('Record')).toBeTruthy();
 });
 
 test('a score that a link opens while the screen closes stays, and Back leads past the screen', async () => {

@@ -3,6 +3,7 @@ import { StatusBar, StyleSheet, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
 import { FocusArea } from '@platform';
 import { useTimeout } from '@/core';
+import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
 import { forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
 import { reportPractice } from '@/modules/autograde/takeThunks';
@@ -49,14 +50,14 @@ export function AutogradeScreen() {
   useVisit(score);
   useRznSubscriptions();
   const { isClosing, close } = useClosing();
-  const [isLoaded] = useValues([props.getIsLoaded]);
+  const [isLoaded, hasSessionEnded] = useValues([props.getIsLoaded, getHasSessionEnded]);
   const soundcheck = useSoundcheck();
   const [results, dismissResults] = useNewResults();
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
-  // There is one engine: a score that a link opens above takes it.
-  const hasEngine = useIsFocused() && isEngineFree && !isClosing;
+  // There is one engine: a score that a link opens above takes it. Nor does a take go on where its user can't see it.
+  const hasEngine = useIsFocused() && isEngineFree && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });
   return (
