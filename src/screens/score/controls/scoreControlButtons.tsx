@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { LayoutAnimation, StyleSheet, type View } from 'react-native';
 import { translate } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
+import { pressPlay } from '@/modules/score/pressPlay';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -10,7 +11,6 @@ import { AppIcon, colors, CommonTouchable } from '@/ui';
 import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
 import { reportOnScore } from '../reportOnScore';
 import { ScoreControlButton } from './ScoreControlButton';
-import { useOnPressPlayHandler } from './useOnPressPlayHandler';
 
 interface Props {
   /** False until the score can be played. */
@@ -53,7 +53,7 @@ export function ScoreRewindButton({ isEnabled }: Props) {
 
 export function ScorePlayButton({ isEnabled }: Props) {
   const [isPlaying] = useValues([getIsPlaying]);
-  const press = useOnPressPlayHandler();
+  const { press } = useActions({ press: pressPlay });
   return (
     <CommonTouchable
       accessibilityRole="button"
