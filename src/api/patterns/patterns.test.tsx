@@ -14,7 +14,7 @@ import {
   StoreProvider,
 } from '@/store';
 import { draftsStoreChunk, useDraft } from './drafts';
-import { quickChange } from './quickChange';
+import { quickChange, readWithChanges } from './quickChange';
 import { createReads, useReads } from './reads';
 
 setLegacyReducers(legacyReducers);
@@ -74,6 +74,18 @@ test.each([
   expect(isOn).toBe(answers.length % 2 === 1);
   for (const [index, isTaken] of answers.entries()) await answer(index, isTaken);
   expect(isOn).toBe(end);
+});
+
+test('an answer waits for a change that it tells of, and for no other', async () => {
+  const { send, answer } = createRequests();
+  const change = quickChange({ key: 'heart 12', to: true, show() {}, send, again() {} });
+  const request = vi.fn(async () => 'read');
+  for (const subject of ['like', 'heart 1']) expect(await readWithChanges(subject, request)).toBe('read');
+  expect(request).toHaveBeenCalledTimes(2);
+
+  const reads = ['heart', 'heart 12'].map((subject) => readWithChanges(subject, request));
+  await Promise.all([answer(0, true), change, ...reads]);
+  expect(request).toHaveBeenCalledTimes(6);
 });
 
 test.each([

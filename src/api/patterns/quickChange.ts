@@ -4,7 +4,10 @@ import { createModuleState, store, watchPerson } from '@/store';
 import { isResponse, readErrorBody } from '../responses';
 
 interface QuickChange {
-  /** What is changed, such as "course heart 301". Changes of the same thing go out in the order of the presses. */
+  /**
+   * What is changed, such as "course heart 301", the wider word first. Changes of the same thing go out in the order of
+   * the presses.
+   */
   key: string;
   to: boolean;
   /** Is called with the new state at once, and with the service's when the two differ in the end. */
@@ -36,10 +39,12 @@ async function offerAgain(failure: unknown, { again, offerAt }: Pick<QuickChange
 }
 
 const changesOf = createModuleState('person', () => ({
-  /** Grows when a change begins and when it ends. */
-  count: 0,
+  /** How often changes of each key have begun or ended. */
+  turns: new Map<string, number>(),
   underWay: new Map<string, { confirmed: boolean; last?: Promise<boolean> }>(),
 }));
+
+const countTurn = (key: string) => changesOf.turns.set(key, (changesOf.turns.get(key) ?? 0) + 1);
 
 /**
  * A heart or a like: it shows at once, and is put back when the request fails, which the user is told. Answers whether it
@@ -50,7 +55,7 @@ export async function quickChange({ key, to, show, send, ...offer }: QuickChange
   const isSameUser = watchPerson();
   const changes = underWay.get(key) ?? { confirmed: !to };
   underWay.set(key, changes);
-  changesOf.count++;
+  countTurn(key);
   show(to);
 
   let failure: unknown;
@@ -64,7 +69,7 @@ export async function quickChange({ key, to, show, send, ...offer }: QuickChange
   changes.last = request;
   const isTaken = await request;
   if (!isSameUser()) return false;
-  changesOf.count++;
+  countTurn(key);
   if (isTaken) changes.confirmed = to;
 
   if (changes.last === request) {
@@ -77,12 +82,17 @@ export async function quickChange({ key, to, show, send, ...offer }: QuickChange
   return isTaken;
 }
 
-/** Reads what has a heart or a like in it. An answer from before the last tap would take it back: it's asked for anew. */
-export async function readWithChanges<Reply>(request: () => Promise<Reply>): Promise<Reply> {
-  const { count } = changesOf;
+/**
+ * Reads what has a heart or a like in it. An answer from before the last tap would take it back: it's asked for anew.
+ * `subject` is the beginning of the keys that the answer tells of, in whole words: no other change is waited for.
+ */
+export async function readWithChanges<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
+  const isTold = ([key]: [string, unknown]) => `${key} `.startsWith(`${subject} `);
+  const countTurns = () => [...changesOf.turns].filter(isTold).reduce((sum, [, turns]) => sum + turns, 0);
+  const turns = countTurns();
   const reply = await request();
-  const waiting = [...changesOf.underWay.values()].flatMap(({ last }) => last ?? []);
-  if (changesOf.count === count && waiting.length === 0) return reply;
+  const waiting = [...changesOf.underWay].filter(isTold).flatMap(([, { last }]) => last ?? []);
+  if (countTurns() === turns && waiting.length === 0) return reply;
   await Promise.all(waiting);
-  return readWithChanges(request);
+  return readWithChanges(subject, request);
 }

@@ -1,8 +1,9 @@
 import { createReads, type Pages, pagesOf, quickChange, readWithChanges } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
+import { createOwnCopies } from '@/modules/navigation/ownCopies';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { isScoreOpen, ownScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   addResponseComment,
   type CommentList,
@@ -23,6 +24,9 @@ import { tellUnsent } from './tellUnsent';
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
 const reads = createReads();
+
+/** Those of screens that lie below the comments on another score. */
+export const ownComments = createOwnCopies<CommentsState>();
 
 /** Comments also open from lists, where the open score is another one or none. */
 export function reportOnComments(title: string, scoreId: number, extra?: Record<string, unknown>) {
@@ -50,7 +54,7 @@ const commentsOn =
         return open.scoreId === scoreId ? open : noComments;
       },
       hold: ({ comments, info }) => dispatch(loadCommentsAction(comments, scoreId, info)),
-      request: (page) => readWithChanges(() => requestComments(scoreId, page)),
+      request: (page) => readWithChanges(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
       count: ({ comments }) => countThreads(comments),
       join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
     });
@@ -79,12 +83,22 @@ export const loadMoreComments =
     if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
-/** Changes the list as it is by now, if it's still that score's. */
+/** Changes the list as it is by now, wherever it's shown. */
 const changeList =
   (scoreId: number, change: (list: CommentList) => CommentList): Thunk =>
   (dispatch, getState) => {
     const open = getCommentsState(getState());
     if (open.scoreId === scoreId) dispatch(loadCommentsAction(change(open.comments), scoreId, open.info));
+    ownComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
+  };
+
+/** The number that the score's own screen shows. */
+const changeCount =
+  (scoreId: number, step: 1 | -1): Thunk =>
+  (dispatch, getState) => {
+    if (isScoreOpen(scoreId)(getState()))
+      dispatch(step > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
+    ownScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
   };
 
 /** Posts a comment, or a reply to one, and answers whether the service took it. */
@@ -104,7 +118,7 @@ export const replyComment =
         list.ids.includes(Number(comment.id)) ? list : addResponseComment(comment, answeredId, list),
       ),
     );
-    if (isScoreOpen(scoreId)(getState())) dispatch(incrementCurrentCommentsCount());
+    dispatch(changeCount(scoreId, 1));
     reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
     reportOnComments(
       AnalyticsEvents.SCORE_COMMENT,
@@ -121,7 +135,7 @@ export const removeComment =
     if (!checkConnectionSafely() || !scoreId) return;
     if (!(await succeeds(sendRemoveComment(id), 'sendRemoveComment'))) return;
     dispatch(changeList(scoreId, (list) => removeCommentById(id, list)));
-    if (isScoreOpen(scoreId)(getState())) dispatch(decrementCurrentCommentsCount());
+    dispatch(changeCount(scoreId, -1));
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
   };
 
@@ -140,7 +154,7 @@ export const likeAction =
     if (!checkConnectionSafely() || !scoreId || getCommentById(id)(getState())?.isLiked === isLiked) return;
     reportOnComments(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
     const isTaken = await quickChange({
-      key: `comment like ${id}`,
+      key: `comment like ${scoreId} ${id}`,
       to: isLiked,
       show: (to) => dispatch(changeList(scoreId, (list) => withLike(list, id, to))),
       send: (to) =>

@@ -11,7 +11,8 @@ export const loadFavoriteCourses = (): Thunk<Promise<void>> => async (dispatch, 
   if (!getIsAuthorized(getState())) return;
   await reads.newest(async (isWanted) => {
     try {
-      const reply = await readWithChanges(() => requestFavorites(getCoursesState(getState()).favoriteSelectedFilters));
+      const { favoriteSelectedFilters } = getCoursesState(getState());
+      const reply = await readWithChanges('course heart', () => requestFavorites(favoriteSelectedFilters));
       if (!isWanted()) return;
       dispatch(setFavoriteCourses(reply.courses));
       dispatch(setFavoriteFilters(reply.filters));

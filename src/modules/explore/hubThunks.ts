@@ -1,4 +1,4 @@
-import { createReads, createReadsByKey, ofItems, pagesOf, readWithChanges } from '@/api';
+import { createReads, createReadsByKey, ofItems, pagesOf } from '@/api';
 import { succeeds } from '@/core';
 import { changeHubInfo, changeHubs, changeHubScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
@@ -56,7 +56,7 @@ export const fetchHubInfo =
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
     await getInfoReads(hubId).newest(async (isWanted) => {
-      const reply = await orReport('requestHubInfo', undefined, () => readWithChanges(() => requestHubInfo(hubId)));
+      const reply = await orReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
       if (!reply || !isWanted()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };

@@ -1,10 +1,13 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useFocusEffect } from '@react-navigation/native';
+import type { OwnCopies } from './ownCopies';
 
 interface Ways<Value> {
   putBack: (value: Value) => void;
   /** For a screen that was covered before it had anything. */
   load: () => void;
+  /** Where an answer may change it while it's covered. */
+  copies?: { of: OwnCopies<Value>; id: number };
 }
 
 /**
@@ -14,6 +17,8 @@ interface Ways<Value> {
 export function useOwnState<Value extends object>(current: Value | undefined, ways: Ways<Value>) {
   const [own, setOwn] = useState(current);
   if (current && current !== own) setOwn(current);
+  const { of: copies, id = 0 } = ways.copies ?? {};
+  useEffect(() => copies?.hold(id, (change) => setOwn((held) => held && change(held))), [copies, id]);
 
   function resume() {
     if (current) return;

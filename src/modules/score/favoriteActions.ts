@@ -13,13 +13,14 @@ import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { getScoreMetaEvent } from './scoreEvents';
 import type { ScoreRecord } from './scoreRecord';
-import { isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';
+import { isScoreOpen, ownScores, scoreStoreChunk } from './scoreStoreChunk';
 
-/** The heart of the open score, if that is the one. */
+/** The heart of the score, wherever it's open. */
 const showHeart =
   ({ id }: ScoreRecord, isFavorite: boolean): Thunk =>
   (dispatch, getState) => {
     if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.toggleFavorite(isFavorite));
+    ownScores.change(id, (own) => ({ ...own, isFavorite }));
   };
 
 /** What the user sees now. The record that was tapped may be older. */

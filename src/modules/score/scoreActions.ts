@@ -11,7 +11,7 @@ import { showAlertNotification } from '@/ui';
 import { leaveScore, showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
-import { isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';
+import { isScoreOpen, ownScores, scoreStoreChunk } from './scoreStoreChunk';
 
 /** Brings the open score's record up to date, after a rating for example. */
 export const updateCurrentScore =
@@ -19,8 +19,9 @@ export const updateCurrentScore =
   async (dispatch, getState) => {
     try {
       const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
-      if (isScoreOpen(id)(getState()))
-        dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, isOffline: !!isOffline }));
+      const renewed = { ...score, isOffline: !!isOffline };
+      if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.setCurrentScore(renewed));
+      ownScores.change(id, () => renewed);
       if (isOffline) dispatch(updateInSongbook(score));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, id);

@@ -11,10 +11,12 @@ const requestUserProfileInfo = (userId: number) =>
 /** Brings a user's profile, who is the current one from then on. */
 export const fetchUserInfo =
   (userId: number | null): Thunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     if (!userId) return;
+    // Whom the user follows counts in their own profile.
+    const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await orReport('requestUserProfileInfo', undefined, () =>
-      readWithChanges(() => requestUserProfileInfo(userId)),
+      readWithChanges(follows, () => requestUserProfileInfo(userId)),
     );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));

@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
@@ -69,6 +70,20 @@ test('comments below those of another score stay as they were left, with what is
   act(() => void NavigationService.goBack());
   act(() => NavigationService.navigate(Screen.comments, { scoreId: 1001 }));
   expect(getField().value).toBe('Half a thought');
+});
+
+test('a like and a new comment that were under way come out right below the comments on another score', async () => {
+  await signIn(5);
+  await show();
+  await prepare({ path: '/v2/content/like', status: 403 });
+  const answers = ['/content/like', '/score/comment'].map(holdAnswer);
+  await press('Like, 24');
+  await userEvent.type(getField(), 'Late{Enter}');
+  act(() => NavigationService.navigate(Screen.comments, { scoreId: 1002 }));
+  for (const { release } of answers) await act(release);
+  act(() => void NavigationService.goBack());
+  screen.getByText('Late');
+  screen.getByRole('button', { name: 'Like, 24', pressed: false });
 });
 
 test('a guest has no field, and goes on with the reply after the sign-in', async () => {

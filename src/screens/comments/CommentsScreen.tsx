@@ -11,6 +11,7 @@ import {
   fetchComments,
   likeAction,
   loadMoreComments,
+  ownComments,
   putBackComments,
   replyComment,
   reportOnComments,
@@ -59,6 +60,7 @@ function useOpenComments(scoreId: number) {
   const own = useOwnState(open.scoreId === scoreId ? open : undefined, {
     putBack: (held) => (held.info.currentPage ? actions.putBackComments(held) : begin()),
     load: begin,
+    copies: { of: ownComments, id: scoreId },
   });
   useOnSignIn(load);
   return { comments: own?.comments ?? defaultComments, load, isLoading, hasFailed };

@@ -2,8 +2,11 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
+import { replyComment, resetComments } from '@/modules/comments/commentThunks';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { addIntoFavorites } from '@/modules/score/favoriteActions';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { songbookService } from '@/modules/songbook/songbookService';
@@ -15,9 +18,11 @@ import {
   prepareFile,
   putFile,
   reportedTitles,
+  signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
+import { control } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
 import { openApp } from './score.test.setup';
 
@@ -72,6 +77,22 @@ test('a score above another has the engine to itself, and leaves the lower one a
   expect(turn).toHaveBeenCalledTimes(2);
   expect(readCount()).toBe(2);
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
+});
+
+test('a heart and a comment that were under way come out right on a score below another', async () => {
+  await signIn(5);
+  const app = openApp();
+  app.push({ id: 1001 });
+  await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ commentsCount: 50 }));
+  await control('next', { path: '/v2/collection/favorites', status: 403 });
+  const answers = ['/collection/favorites', '/score/comment'].map(holdAnswer);
+  store.dispatch(resetComments(1001));
+  void store.dispatch(addIntoFavorites({ id: 1001 }));
+  void store.dispatch(replyComment('Late'));
+  app.push({ id: 1002 });
+  for (const { release } of answers) await act(release);
+  app.goBack();
+  expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, isFavorite: false, commentsCount: 51 });
 });
 
 test('a score that is covered again on the way back to the reader’s page still returns there', async () => {

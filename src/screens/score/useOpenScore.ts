@@ -3,7 +3,7 @@ import { setScoreId } from '@/legacy/analytics';
 import { changeActivityScoreCount } from '@/legacy/profile';
 import { useFocusEffect, useRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { ownScores, scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { useActions, useValues } from '@/store';
 import { appEventsEmitter } from '@/system';
 
@@ -17,6 +17,7 @@ export function useOpenScore(routeScore: ScoreRecord) {
   const current = useCurrentScore();
   // A link has the whole record fetched before it opens the screen.
   const [score, setScore] = useState(current?.id === routeScore.id ? current : routeScore);
+  useEffect(() => ownScores.hold(routeScore.id, setScore), [routeScore.id]);
   const { key } = useRoute();
   const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
   const isOpen = openedBy === key && current?.id === score.id;

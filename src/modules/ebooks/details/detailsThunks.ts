@@ -17,7 +17,9 @@ export const reportDetailsEvent = (title: string) => reportEvent(title, { screen
 const fetchDetails =
   ({ actions, props }: DetailsChunk): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const ebook = await readWithChanges(() => requestDetails(props.getEbookId(getState()))).catch(() => undefined);
+    const ebook = await readWithChanges('songbook', () => requestDetails(props.getEbookId(getState()))).catch(
+      () => undefined,
+    );
     if (ebook) {
       dispatch(actions.setDetails(ebook));
       dispatch(digitalEbooksStore.actions.updateRecentlyViewed(ebook));

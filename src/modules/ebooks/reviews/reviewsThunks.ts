@@ -9,7 +9,9 @@ import type { ReviewsChunk } from './reviewsChunk';
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const reply = await readWithChanges(() => requestReviews(props.getEbookId(getState()))).catch(() => undefined);
+    const reply = await readWithChanges('songbook review', () => requestReviews(props.getEbookId(getState()))).catch(
+      () => undefined,
+    );
     if (reply) dispatch(actions.setResponse(reply));
     dispatch(actions.setIsInitialLoading(false));
     return !!reply;
