@@ -1,4 +1,4 @@
-import type { PageInfo } from '@/records/pagedList';
+import { type PageInfo, usualPerPage } from '@/records/pagedList';
 import { statusCodeOk } from './endpoints';
 
 /** What a reply must hold to be of use: these fields, or 'list' when it is one. */
@@ -35,7 +35,7 @@ export async function readReply<Reply>(response: Response | null | undefined, ne
 export const readPageInfo = (page: number, told: Partial<PageInfo> = {}): PageInfo => ({
   currentPage: page,
   pageCount: told.pageCount || 1,
-  perPage: told.perPage || 20,
+  perPage: told.perPage || usualPerPage,
   totalCount: told.totalCount ?? 0,
 });
 

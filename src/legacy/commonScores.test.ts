@@ -51,7 +51,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     ],
     {
       scores: [{ id: 1, key: '0' }],
-      personalScores: { items: scores(3), page: 1 },
+      personalScores: { items: scores(3), page: 0 },
       recentlyScores: [],
       hubScores: { 5: { items: scores(4), info: { totalCount: 29 } } },
     },

@@ -1,6 +1,6 @@
 import { addHubNewForYou, type HubInfo, hubNewForYouInfo, type HubListItem, isHubNewForYou } from '@/records/hubs';
 import { legacyUtils } from '@/records/legacyUtils';
-import { emptyPagedList, type PagedList, withoutItem } from '@/records/pagedList';
+import { countWholePages, emptyPagedList, type PagedList, withoutItem } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { createSelector, type RootState } from '@/store';
 import { ActionTypes } from './actionTypes';
@@ -62,6 +62,8 @@ const initialState = {
   personalScores: { items: [] } as PersonalScores,
   recentlyEvents: [] as RecentlyViewedEvent[],
   recentlyScores: [] as VLScore[],
+  /** The ids of those that are no longer there, for lists that screens hold themselves. */
+  droppedScores: [] as number[],
   hubInfo: {} as Record<number, HubInfo>,
   hubScores: {} as Record<number, PagedList<VLScore>>,
   scores: [] as IndexedScore[],
@@ -166,12 +168,18 @@ export const ExploreReducer = createLegacyReducer(
     [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
     [ActionTypes.DROP_SCORE]: (state, { scoreId }: { scoreId: number }) => {
       const drop = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
+      const scores = drop(state.scores);
+      const libraryScores = drop(state.libraryScores);
+      const items = drop(state.personalScores.items);
       const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, withoutItem(hub, scoreId)]);
       return {
-        scores: legacyUtils.makeIndexed(drop(state.scores)),
-        libraryScores: legacyUtils.makeIndexed(drop(state.libraryScores)),
+        scores: legacyUtils.makeIndexed(scores),
+        lastPageIndex: countWholePages(state.lastPageIndex, scores),
+        libraryScores: legacyUtils.makeIndexed(libraryScores),
+        libraryLastPageIndex: countWholePages(state.libraryLastPageIndex, libraryScores),
+        personalScores: { ...state.personalScores, page: countWholePages(state.personalScores.page, items), items },
         recentlyScores: drop(state.recentlyScores),
-        personalScores: { ...state.personalScores, items: drop(state.personalScores.items) },
+        droppedScores: [...state.droppedScores, scoreId],
         hubScores: Object.fromEntries(hubs),
       };
     },
@@ -252,6 +260,7 @@ export const getHubInfo = (state: RootState, hubId: number) =>
 export const getHubScores = (state: RootState, hubId: number): PagedList<VLScore> =>
   getCommonScores(state).hubScores[hubId] ?? emptyPagedList;
 export const getPersonalScores = (state: RootState) => getCommonScores(state).personalScores;
+export const getDroppedScores = (state: RootState) => getCommonScores(state).droppedScores;
 export const getRecentlyScores = (state: RootState) => getCommonScores(state).recentlyScores;
 export const getRecentlyEvents = (state: RootState) => getCommonScores(state).recentlyEvents;
 export const getHubsList = createSelector([(state: RootState) => getCommonScores(state).hubs], addHubNewForYou);

@@ -12,6 +12,9 @@ export interface PagedList<Item> {
   info: PageInfo;
 }
 
+/** Entries on a page, where the service says nothing else. */
+export const usualPerPage = 20;
+
 /** Before the first page. */
 export const emptyPagedList: PagedList<never> = {
   items: [],
@@ -20,6 +23,19 @@ export const emptyPagedList: PagedList<never> = {
 
 /** Nothing follows what is held. */
 export const getIsWhole = ({ info }: { info: PageInfo }) => info.currentPage >= info.pageCount;
+
+/**
+ * For a list that counts its pages: how many it still holds whole after entries were taken out. Others have moved up on the
+ * service, so the page behind these is read again.
+ */
+export const countWholePages = (read = 0, { length }: readonly unknown[]) =>
+  Math.min(read, Math.floor(length / usualPerPage));
+
+/** What a page brings that the list doesn't hold. */
+export function getNewItems<Item extends { id: number }>(page: Item[], held: readonly { id: number }[]) {
+  const ids = new Set(held.map(({ id }) => id));
+  return page.filter(({ id }) => !ids.has(id));
+}
 
 /** The list after an entry has been taken out of it, here and on the service. */
 export function withoutItem<List extends PagedList<{ id: number }>>(list: List, id: number): List {

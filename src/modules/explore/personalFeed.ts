@@ -9,6 +9,7 @@ import {
   tourQuizBasedFeedExpId,
 } from '@/modules/ab/experimentFlags';
 import { HUB_FOR_YOU_ID } from '@/records/hubs';
+import { getNewItems } from '@/records/pagedList';
 import { orReport } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { requestHubScores } from './hubServices';
@@ -62,8 +63,8 @@ export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, get
       const page = last + 1;
       const found = await requestFeed(page, getState());
       if (!found?.items.length || !isWanted() || last > found.info.pageCount) return;
-      const { items: moreItems, info } = found;
-      dispatch(addPersonalScores(page, info.pageCount, moreItems));
+      const moreItems = getNewItems(found.items, items);
+      dispatch(addPersonalScores(page, found.info.pageCount, moreItems));
       reportResultViews(moreItems, { ...feedList, page, offset: items.length });
     }),
   );

@@ -12,6 +12,7 @@ import {
 import { getSortInBrowse } from '@/legacy/filters';
 import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
+import { getNewItems } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
@@ -56,9 +57,10 @@ export const updateScores =
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
 
-        const { scores, roughFilters } = found;
+        const { roughFilters } = found;
+        const scores = isAppended ? getNewItems(found.scores, held) : found.scores;
         // The total counts records that can't be shown, so an empty page is the end too.
-        if (isAppended && !scores.length)
+        if (isAppended && !found.scores.length)
           return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', held, held.length));
         reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
         dispatch(incrementPageIndex('EXPLORE'));
@@ -96,7 +98,8 @@ export const updateLibraryScores =
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
         dispatch(incrementPageIndex('LIBRARY'));
-        dispatch(changeScoreList(type, found.scores, found.total));
+        const scores = isAppended ? getNewItems(found.scores, libraryScores) : found.scores;
+        dispatch(changeScoreList(type, scores, found.total));
       }),
     );
   };

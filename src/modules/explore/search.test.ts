@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { changeExploreSearchText, getCommonScores } from '@/legacy/commonScores';
+import { changeExploreSearchText, dropScore, getCommonScores } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
@@ -7,10 +7,12 @@ import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { userScoresService } from '@/modules/uploads/userScoresService';
 import { getStoreValue, store } from '@/store';
 import { control, getSent } from '../../../service/testClient';
 import { getExploreContext, getExploreScores } from './exploreSelectors';
 import { loadExploreScores, requestSuggestions, screenExploreThunks } from './exploreThunks';
+import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
 import { loadScores, reloadScores, updateLibraryScores } from './scoreSearchThunks';
 import { getSearchState, processSearchOptions, processSearchOptionsNew } from './searchOptions';
 
@@ -122,6 +124,45 @@ test('the Library searches beside the Browse tab, and the flag falls with the la
   expect((await searches()).at(-1)).toMatchObject({ text: 'polonaise', page: '2', sort: 'view_count' });
   expect(held().libraryScores).toHaveLength(40);
 });
+
+const readFeed = {
+  first: () => fetchPersonalScores(),
+  next: () => loadMorePersonalScores(),
+  get: () => held().personalScores.items,
+};
+const readBrowse = { first: () => reloadScores(), next: () => loadScores(), get: () => held().scores };
+const readLibrary = {
+  first: () => searchFromLibrary(''),
+  next: () => updateLibraryScores('APPEND_SCORES_LIBRARY'),
+  get: () => held().libraryScores,
+};
+test.each([
+  ['feed', readFeed],
+  ['catalogue', readBrowse],
+  ['Library’s search', readLibrary],
+])(
+  'the %s lacks no score after some of the user’s own were deleted from its pages',
+  async (_, { first, next, get }) => {
+    await signIn(1);
+    async function read(pages: number) {
+      dispatch(first());
+      await vi.waitUntil(() => !held().isLoading);
+      while (pages-- > 1) await dispatch(next());
+      return get().map(({ id }) => id);
+    }
+    await read(2);
+    const own = get().filter(({ authorId }) => authorId === 1);
+    expect(own.length).toBeGreaterThan(1);
+    for (const { id } of own) {
+      await userScoresService.deleteUserScoreRequest(id);
+      dispatch(dropScore(id));
+    }
+    await dispatch(next());
+    await dispatch(next());
+    const ids = get().map(({ id }) => id);
+    expect(ids).toEqual((await read(3)).slice(0, ids.length));
+  },
+);
 
 test('an answer that comes after the Library has cancelled its search is dropped', async () => {
   const { release } = holdAnswer('text=polonaise');

@@ -1,6 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
 import { type IsWanted, useReads } from '@/api';
+import { getDroppedScores } from '@/legacy/commonScores';
+import { countWholePages, getNewItems } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
+import { useValues } from '@/store';
 import { checkConnectionSafely } from '@/system';
 
 interface Pages {
@@ -16,6 +19,10 @@ interface Pages {
  */
 export function useScorePages(request: (page: number) => Promise<{ scores: VLScore[] }>) {
   const [{ scores, page, status }, setPages] = useState<Pages>({ scores: [], page: 1, status: 'loading' });
+  const [droppedScores] = useValues([getDroppedScores]);
+  const kept = scores.filter(({ id }) => !droppedScores.includes(id));
+  if (kept.length < scores.length)
+    setPages((held) => ({ ...held, scores: kept, page: countWholePages(page - 1, kept) + 1 }));
   const reads = useReads();
   const setStatus = (next: Pages['status']) => setPages((held) => ({ ...held, status: next }));
 
@@ -42,7 +49,11 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
         setStatus(found ? 'complete' : 'ready');
         return !!found;
       }
-      setPages((held) => ({ scores: [...held.scores, ...found.scores], page: next + 1, status: 'ready' }));
+      setPages((held) => ({
+        scores: [...held.scores, ...getNewItems(found.scores, held.scores)],
+        page: next + 1,
+        status: 'ready',
+      }));
     }
     return true;
   }

@@ -1,0 +1,34 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { dropScore } from '@/legacy/commonScores';
+import { performSearch } from '@/modules/explore/performSearch';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { userScoresService } from '@/modules/uploads/userScoresService';
+import { store, StoreProvider } from '@/store';
+import { useScorePages } from './useScorePages';
+
+const request = (page: number) => performSearch({ page });
+
+test('a score that its owner deletes leaves the list at once, and the next pages lack none', async () => {
+  await startAnew();
+  await signIn(1);
+  const { result } = renderHook(() => useScorePages(request), {
+    wrapper: (props) => <StoreProvider store={store} {...props} />,
+  });
+  const getIds = () => result.current.scores.map(({ id }) => id);
+  await waitFor(() => expect(getIds()).toHaveLength(20));
+
+  const own = result.current.scores.filter(({ authorId }) => authorId === 1);
+  expect(own.length).toBeGreaterThan(1);
+  for (const { id } of own) {
+    await userScoresService.deleteUserScoreRequest(id);
+    act(() => void store.dispatch(dropScore(id)));
+    expect(getIds()).not.toContain(id);
+  }
+  await act(() => result.current.loadRemaining());
+  const ids = getIds();
+  act(() => result.current.refresh());
+  await waitFor(() => expect(getIds()).toHaveLength(20));
+  await act(() => result.current.loadRemaining());
+  expect(ids).toEqual(getIds());
+});
