@@ -157,8 +157,19 @@ test('another screen and the feedback sheet pause it unreported; coming back res
   update({ isCovered: true });
   expect([isPlaying(), events.onPause.mock.calls]).toEqual([false, []]);
 
+  update({});
   act(() => NavigationService.navigate(Screen.profileMain));
   act(() => void NavigationService.goBack());
+  expect(isPlaying()).toBe(true);
+});
+
+test('a video that comes while something covers it waits until that has gone', () => {
+  const update = start();
+  update({ uri: null });
+  update({ uri: null, isCovered: true });
+  update({ isCovered: true });
+  expect(isPlaying()).toBe(false);
+  update({});
   expect(isPlaying()).toBe(true);
 });
 

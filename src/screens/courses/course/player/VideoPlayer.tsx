@@ -69,11 +69,11 @@ function usePlayback({ lesson, uri, lessonStartTime, isCovered, events }: Props)
 
 /** A lesson's video, at the top of its screen or in full screen. */
 export function VideoPlayer(props: Props) {
-  const { lesson, uri, hasNext, nextLesson, hasFailed, onError, onRetry } = props;
+  const { lesson, uri, hasNext, nextLesson, isCovered, hasFailed, onError, onRetry } = props;
   const { playback, isFocused, toggleFullScreen } = usePlayback(props);
   const state = useSyncExternalStore(playback.state.subscribe, playback.state.get);
   const { fullScreen, showSettings, playingSpeed, quality } = state;
-  const isPlaying = state.isPlaying && isFocused && !state.finished && !hasFailed;
+  const isPlaying = state.isPlaying && isFocused && !isCovered && !state.finished && !hasFailed;
   const height = usePlayerHeight();
   const inline = useRef<View>(null);
   // The button that led to full screen is drawn anew, and only once the video is ready. A keyboard goes on beside it.
