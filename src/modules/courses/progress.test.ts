@@ -142,6 +142,14 @@ describe('feedback', () => {
     ]);
   });
 
+  test('the last tapped star counts, also when the one before it is slow', async () => {
+    await open(302);
+    await prepare('POST /rating/course', { delay_ms: 300 });
+    await Promise.all([3, 5].map((stars) => dispatch(rateCourse(302, stars, 1, 2, 3))));
+    expect(slice().courseInfo?.course.rating?.user_rating).toBe(5);
+    expect((await open(302)).course.rating?.user_rating).toBe(5);
+  });
+
   test('its form opens above no other screen', async () => {
     await open(302);
     const rating = dispatch(rateCourse(302, 4, 1, 2, 3));
