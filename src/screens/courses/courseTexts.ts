@@ -1,12 +1,13 @@
 import { translate, translateNoun, type TranslationKey } from '@/locale';
-import { showAlertNotification } from '@/ui';
+import { showAlertNotification, type Toast } from '@/ui';
 
 export const getLessonsWord = () => translateNoun('courses.lessons');
 
 export const getDownloadLabel = (count: number) =>
   translate(count > 1 ? 'courses.download_materials' : 'courses.download_material', { number: String(count) });
 
-export const showFailure = () => showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
+export const showFailure = (position?: Toast['position']) =>
+  showAlertNotification({ text: translate('alertNotifications.tooManyRequests'), position });
 
 /** A name that the service sent, in the user's language. One that no catalogue knows stays as it came. */
 export function translateName(prefix: string, name: string) {

@@ -282,6 +282,21 @@ describe('a course', () => {
     expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
   });
 
+  test('a file that doesn’t come is told, and so is a comment that can’t be deleted', async () => {
+    await showCourse(301, anna);
+    await press(/Download 3/);
+    await prepare('GET /course/content');
+    await press('Download ../notes.pdf');
+    await screen.findByText('Please try again later');
+
+    await press('Comments', 'tab');
+    await press('More actions');
+    await prepare('DELETE /course/comment');
+    await press('Delete');
+    await screen.findByText('Something went wrong');
+    expect(screen.getByText(/minuet for my plants/)).toBeTruthy();
+  });
+
   test('words for one course wait there, and stand in no other one’s form', async () => {
     await showCourse(302, dora);
     const findWords = () => screen.findByPlaceholderText('What could we do better?');

@@ -8,12 +8,17 @@ import { loadCourseAdditionalContent, loadCourseAllAdditionalContent } from '@/m
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, colors, FormButton, images, TouchableElement } from '@/ui';
-import { getDownloadLabel } from '../courseTexts';
+import { getDownloadLabel, showFailure } from '../courseTexts';
 import { sheetStyles } from './sheetStyles';
 
 function reportShow() {
   const info = getStoreValue(getCourseInfo);
   if (info) reportEvent(AnalyticsEvents.LESSON_MATERIALS_DOWNLOAD_SHOW, { ...info.tracking });
+}
+
+/** Above the sheet, which lies below. */
+async function tellFailure(download: Promise<boolean>) {
+  if (!(await download)) showFailure('top');
 }
 
 export function DownloadMaterials() {
@@ -32,7 +37,7 @@ export function DownloadMaterials() {
   function downloadAll() {
     reportShow();
     reportEvent(AnalyticsEvents.COURSE_MATERIAL_DOWNLOAD_CLICK);
-    void loadAll(materials);
+    void tellFailure(loadAll(materials));
   }
 
   return (
@@ -51,7 +56,7 @@ export function DownloadMaterials() {
               hitSlop={8}
               onPress={() => {
                 reportShow();
-                void loadOne(material, index);
+                void tellFailure(loadOne(material, index));
               }}
             >
               <Image
