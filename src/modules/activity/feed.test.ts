@@ -10,7 +10,7 @@ import {
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { changePerson, getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { control, send, tokenOf } from '../../../service/testClient';
 import { fetchActivityNotificationCount } from './activityThunks';
 import { dialogPushNotificationAction } from './dialogPushNotificationAction';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from './feedThunks';
@@ -57,6 +57,13 @@ test('the bell counts what has come since the feed was last read, also after a r
   await dispatch(reloadActivity());
   dispatch(clearFeedPages());
   expect(await count()).toBe(0);
+});
+
+test('an entry shows once, whatever happens between two pages', async () => {
+  await dispatch(reloadActivity());
+  for (const body of ['One', 'Two']) await send('POST /score/comment', { score_id: 1005, body }, await tokenOf(2));
+  await dispatch(loadMoreActivity());
+  expect(getEntries()).toHaveLength(25);
 });
 
 test('a page that was asked for before a reload is dropped, and two kinds have no switch', async () => {

@@ -3,6 +3,8 @@ import {
   changeActivityNotificationHideLoader,
   changeHasMoreActivityPages,
   clearActivity,
+  type FeedEntry,
+  getActivity,
   getActivitySettings,
   getHasMoreActivityPages,
   saveActivity,
@@ -28,6 +30,16 @@ const feed = createModuleState('person', () => ({
   lastPage: 0,
 }));
 
+/** Entries have no id of their own. */
+const identify = ({ verb, date, userId, targetUserId, data }: FeedEntry) =>
+  [verb, date, userId, targetUserId, data.id, data.scoreId ?? data.score?.id].join();
+
+/** What has happened since the last page has moved its end into this one. */
+function withoutHeld(entries: FeedEntry[], held: FeedEntry[] | null) {
+  const known = new Set(held?.map(identify));
+  return entries.filter((entry) => !known.has(identify(entry)));
+}
+
 /** Appends a page, and answers false when that failed: then the same page is the next one to ask for. */
 const fetchUserActivity =
   (page: number): Thunk<Promise<boolean>> =>
@@ -40,7 +52,7 @@ const fetchUserActivity =
 
       const found = await requestUserActivity(page, verbs).catch(handleError);
       if (!isWanted()) return true;
-      dispatch(saveActivity(found?.entries ?? []));
+      dispatch(saveActivity(withoutHeld(found?.entries ?? [], getActivity(getState()))));
       if (found) {
         feed.lastPage = page;
         dispatch(changeHasMoreActivityPages(found.hasMore));
