@@ -357,6 +357,50 @@ test('a full browser says that it cannot save a score, and keeps no part of it',
   await expect(text(page, 'Scores offline!')).toBeVisible();
 });
 
+/** What Chromium does where no byte is left: it gives up the write, and opens the database no more. */
+function fillDisk() {
+  const isFull = () => sessionStorage.getItem('isFull');
+  const open = indexedDB.open.bind(indexedDB);
+  indexedDB.open = (...database) => {
+    if (isFull()) throw new DOMException('Encountered full disk', 'QuotaExceededError');
+    return open(...database);
+  };
+  const put = Reflect.get(IDBObjectStore.prototype, 'put') as (...entry: unknown[]) => IDBRequest<IDBValidKey>;
+  IDBObjectStore.prototype.put = function (...entry) {
+    const request = put.apply(this, entry);
+    const { transaction } = this;
+    if (isFull() && !transaction.error) {
+      const value = new DOMException('IO error: FILE_ERROR_NO_SPACE', 'UnknownError');
+      Object.defineProperty(transaction, 'error', { value });
+      queueMicrotask(() => transaction.abort());
+    }
+    return request;
+  };
+}
+
+test('on a full disk a score cannot be saved, and can be as soon as there is room', async ({ page }) => {
+  const setFull = (value: string) => page.evaluate((full) => sessionStorage.setItem('isFull', full), value);
+  const saveInVain = async () => {
+    await button(page, 'Save').click();
+    await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
+    await button(page, 'Ok').click();
+  };
+  await page.addInitScript(fillDisk);
+  await openApp(page);
+  await openScore(page, 1001);
+  await setFull('1');
+  await saveInVain();
+
+  await openApp(page);
+  await openScore(page, 1001);
+  await saveInVain();
+  await setFull('');
+  await button(page, 'Save').click();
+  await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
+  await page.reload();
+  expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContain('1001-1.vlpz');
+});
+
 test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {
   await page.goto('/');
   const read = await page.evaluate(async () => {

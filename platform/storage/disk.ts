@@ -21,8 +21,8 @@ export interface Records {
 }
 
 export interface Disk {
-  /** Whether the files are still there after a reload. */
-  isLasting: boolean;
+  /** Why the files will be gone after a reload, if so. */
+  loss?: NotKeptError['reason'];
   /** Nobody else, in any tab, comes between the steps of the work. It may wait for nothing but the records. */
   transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
 }
@@ -33,9 +33,12 @@ interface Schema extends DBSchema {
   contents: { key: string; value: ArrayBuffer };
 }
 
+/** Where no byte is left, Chromium says so in the message alone. */
+const isFull = (cause: unknown) =>
+  cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
+
 function browserDisk(database: IDBPDatabase<Schema>): Disk {
   return {
-    isLasting: true,
     async transact(mode, work) {
       const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
       const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
@@ -51,14 +54,13 @@ function browserDisk(database: IDBPDatabase<Schema>): Disk {
         const [result] = await Promise.all([working, transaction.done]);
         return result;
       } catch (error) {
-        const isFull = [error, transaction.error].some((cause) => (cause as Error)?.name === 'QuotaExceededError');
-        throw isFull ? new NotKeptError('full', error) : error;
+        throw [error, transaction.error].some(isFull) ? new NotKeptError('full', error) : error;
       }
     },
   };
 }
 
-function memoryDisk(): Disk {
+function memoryDisk(loss: Disk['loss']): Disk {
   const kept = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
   const records: Records = {
     entry: async (path) => kept.get(path)?.entry,
@@ -70,7 +72,7 @@ function memoryDisk(): Disk {
   };
   let last: Promise<unknown> = Promise.resolve();
   return {
-    isLasting: false,
+    loss,
     transact(_mode, work) {
       const working = last.then(() => work(records));
       last = working.catch(() => {});
@@ -92,10 +94,26 @@ async function open(): Promise<Disk> {
       terminated: () => (opened = undefined),
     });
     return browserDisk(database);
-  } catch {
-    return memoryDisk();
+  } catch (error) {
+    return memoryDisk(isFull(error) ? 'full' : 'blocked');
   }
 }
 
-/** IndexedDB, which every browser has; memory outside a browser, and in one that is told to keep nothing. */
+/** IndexedDB, which every browser has; memory outside a browser, and in one that is full or told to keep nothing. */
 export const getDisk = () => (opened ??= open());
+
+/** For what is to stay: a browser that was full may have room again. Then what has come into memory meanwhile moves there. */
+export async function getDiskWithRoom(): Promise<Disk> {
+  const memory = await getDisk();
+  if (memory.loss !== 'full') return memory;
+  const disk = await open();
+  if (disk.loss) return disk;
+  const files = await memory.transact('readonly', async (records) =>
+    Promise.all((await records.inside('')).map(async (entry) => ({ entry, bytes: await records.bytes(entry.path) }))),
+  );
+  await disk.transact('readwrite', (records) =>
+    Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
+  );
+  opened = Promise.resolve(disk);
+  return disk;
+}

@@ -2,7 +2,7 @@ import type { UnzipFileInfo, Unzipped } from 'fflate';
 import { recorded, recordedInterface, takeFailure } from '../deviceHooks';
 import { toHex } from '../hex';
 import { devicePaths } from './devicePaths';
-import { getDisk } from './disk';
+import { getDiskWithRoom } from './disk';
 import { downloadFile, stopDownload } from './downloads';
 import { getEntry, getFile, listFolder, makeFolder, moveFile, onFileChange, putFile, removeEntry } from './fileTree';
 import { NotKeptError } from './notKept';
@@ -97,7 +97,8 @@ function url(path: string): Promise<string> {
 async function askToKeep() {
   // Only browsers have this flag; elsewhere memory is all that anybody expects.
   if (!globalThis.isSecureContext) return;
-  if (!(await getDisk()).isLasting) throw new NotKeptError('blocked');
+  const { loss } = await getDiskWithRoom();
+  if (loss) throw new NotKeptError(loss);
   // Else the browser may drop the files when room is short. Some ask the user, who may take their time.
   navigator.storage?.persist?.().catch(() => {});
 }
