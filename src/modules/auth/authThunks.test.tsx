@@ -381,13 +381,14 @@ describe('signing in', () => {
   });
 
   test.each([
-    ['a sign-up', () => authThunks.createAccount(newcomer)],
-    ["the tour's sign-up", () => authThunks.createAccountTour()],
-  ])('%s that the service fails without a word is told to the user', async (_, attempt) => {
+    ['a sign-up', () => authThunks.createAccount(newcomer), 'Please try again later'],
+    ["the tour's sign-up", () => authThunks.createAccountTour(), null],
+    ['a sign-in, whose password may well be right,', () => authThunks.login(anna), null],
+  ])('%s that the service fails without a word is told to the user', async (_, attempt, error) => {
     await control('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
     await dispatch(attempt());
     expect(getAlerts()).toEqual(['Please try again later']);
-    expect(valuesOf(getIsAuthorized, props.getIsLoginLoading)).toEqual([false, false]);
+    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
   });
 
   test.each([

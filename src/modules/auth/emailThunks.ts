@@ -1,4 +1,4 @@
-import { handleError, isResponse, readErrorBody, showApiAlertError } from '@/api';
+import { handleError, isFinalRefusal, isResponse, readErrorBody, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -22,11 +22,15 @@ export const authErrors = {
 };
 
 const isChallenge = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
+const isIncomplete = (error: unknown) => (error as Error).message === authErrors.noParamsForLogin;
 const getMessage = async (error: unknown) => (isResponse(error) ? (await readErrorBody(error))?.message : undefined);
 
-/** For a failure that the service hasn't explained. */
-const describeFailure = (error: unknown) =>
-  isResponse(error) ? translate('alertNotifications.tooManyRequests') : (error as Error).message;
+/** For a failure that says nothing of what the user has typed. */
+function showOutage() {
+  const message = translate('alertNotifications.tooManyRequests');
+  showApiAlertError({ message });
+  return message;
+}
 
 /** Other screens print what the service says; its codes are for the modal's field. */
 const toSentence = (message: string, email: string) =>
@@ -50,8 +54,9 @@ export const emailThunks = {
       } catch (error) {
         if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        // Who is offline has been told so; their password may well be right.
-        if (!(error instanceof NoConnectionError)) dispatch(setErrorCustom('email'));
+        if (isFinalRefusal(error) || isIncomplete(error)) dispatch(setErrorCustom('email'));
+        // Who is offline has been told so.
+        else if (!(error instanceof NoConnectionError)) showOutage();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
         if (getIsModalInTour(getState())) {
           reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_ERROR, { ui: 'email', value: (error as Error).message });
@@ -96,7 +101,7 @@ export const emailThunks = {
       dispatch(setAuthMethod('email'));
     } catch (error) {
       const message = await getMessage(error);
-      if (!message) return showApiAlertError({ message: describeFailure(error) });
+      if (!message) return void showOutage();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
       dispatch(setErrorCustom(message));
     } finally {
@@ -146,8 +151,6 @@ const handleRefusedAccount =
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
     if (isChallenge(error))
       return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
-    const message = describeFailure(error);
-    showApiAlertError({ message });
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-    dispatch(setErrorCustom(message));
+    dispatch(setErrorCustom(showOutage()));
   };
