@@ -1,4 +1,4 @@
-import { isFinalRefusal } from '@/api';
+import { isResponse } from '@/api';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { getStoreValue } from '@/store';
@@ -9,7 +9,7 @@ const guestsKey = 'unsentQuizAnswers-guest';
 const getKey = () => `unsentQuizAnswers-${getStoreValue(getUserId) ?? 'guest'}`;
 const getWaiting = (key: string) => marketingStorage.get(key) as TQuizAnswersBody | undefined;
 
-/** Sends the answers. Until the service has taken or refused them they wait on the device, also over a restart. */
+/** Sends the answers. Until the service has said something to them they wait on the device, also over a restart. */
 export async function saveAnswers(body: TQuizAnswersBody) {
   const key = getKey();
   marketingStorage.set(key, body);
@@ -21,7 +21,7 @@ export async function saveAnswers(body: TQuizAnswersBody) {
     await quizService(body);
     forget();
   } catch (error) {
-    if (isFinalRefusal(error)) forget();
+    if (isResponse(error)) forget();
     throw error;
   }
 }
