@@ -3,6 +3,7 @@ import { abStoreChunk, systemStoreChunk } from '@/core';
 import { localeStoreChunk } from '@/locale';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { watchedPositionsStoreChunk } from '@/modules/courses/watchedPositions';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
@@ -34,6 +35,7 @@ const modules: TStoreChunk[] = [
   reviewAppStoreChunk,
   ebooksStoreChunk,
   quizStoreChunk,
+  watchedPositionsStoreChunk,
 ];
 const screens: TStoreChunk[] = [countersStoreChunk];
 

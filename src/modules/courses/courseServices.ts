@@ -96,11 +96,14 @@ export const postComment = async (course_id: number, body: string, parent_id: nu
 
 export const removeComment = (comment_id: number) => remove(apiEndpoints.courseCommentEndpoint, { comment_id });
 
+/** The app tells it by itself: who only watches a video isn't asked whether to try again. */
+const progressOptions = { askForRetry: false };
+
 export const postLessonStart = (material_id: number) =>
-  send('post', apiEndpoints.courseProgressLessonEndpoint, { material_id });
+  send('post', apiEndpoints.courseProgressLessonEndpoint, { material_id }, progressOptions);
 
 export const putLessonPosition = (material_id: number, duration: number) =>
-  send('put', apiEndpoints.courseProgressLessonEndpoint, { material_id, duration });
+  send('put', apiEndpoints.courseProgressLessonEndpoint, { material_id, duration }, progressOptions);
 
 export const postRating = (id: number, rating: number) => send('post', apiEndpoints.courseRateEndpoint, { id, rating });
 

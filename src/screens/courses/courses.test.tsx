@@ -4,6 +4,7 @@ import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { anna, dora, prepare, slice, startAnew } from '@/modules/courses/courses.test.setup';
+import { updateProgress } from '@/modules/courses/progressThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
@@ -280,6 +281,20 @@ describe('a course', () => {
     fireEvent.click(sheet.getByLabelText('Send feedback'));
     await screen.findByText('Thank you!');
     expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
+  });
+
+  test.each([
+    ['when it is back', () => [false, true].forEach((isConnected) => act(() => void setConnected(isConnected)))],
+    ['when the course opens again', () => (goBack(), go(Screen.courseMain, { courseId: 302 }))],
+  ])('a lesson that was watched without a network counts %s', async (_, goOn) => {
+    await showCourse(302, dora);
+    const { lessons, materials } = slice().courseInfo!;
+    await prepare('PUT /course/progress/lesson');
+    await store.dispatch(updateProgress(materials[0]!.id, lessons[0]!.duration, lessons[0]!, 0));
+    expect(screen.getByText('0 of 3 lessons')).toBeTruthy();
+    goOn();
+    await screen.findByText('1 of 3 lessons');
+    expect(await getSent('PUT /course/progress/lesson')).toHaveLength(2);
   });
 
   test('a file that doesn’t come is told, and so is a comment that can’t be deleted', async () => {

@@ -1,6 +1,6 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useWindowDimensions } from '@/core';
+import { useReconnection, useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -10,6 +10,7 @@ import { refreshCourse } from '@/modules/courses/courseThunks';
 import { loadFavoriteCourses } from '@/modules/courses/favoriteThunks';
 import { rateCourse } from '@/modules/courses/feedbackThunks';
 import { showDownloadModal } from '@/modules/courses/materialThunks';
+import { catchUpProgress } from '@/modules/courses/progressThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { CourseInfo } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -98,11 +99,14 @@ export function Course({ info, trackingId, tab, onTabChange }: Props) {
   const { isKeyboardVisible, contentRef, handleReply, getRowRef, field } = useDiscussion(info, scrollRef);
   const [expandedUnit, setExpandedUnit] = useState(0);
   const { course } = info;
-  const actions = useActions({ refreshCourse, loadFavoriteCourses });
+  const actions = useActions({ refreshCourse, loadFavoriteCourses, catchUpProgress });
   useOnSignIn(() => {
     void actions.refreshCourse(course.id);
     void actions.loadFavoriteCourses();
   });
+  const catchUp = useEffectEvent(() => void actions.catchUpProgress(course.id));
+  useEffect(() => catchUp(), []);
+  useReconnection(() => void actions.catchUpProgress(course.id));
 
   function handleUnitChange(unitIndex: number, unit_id: number) {
     setExpandedUnit(unitIndex);
