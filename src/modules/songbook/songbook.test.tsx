@@ -202,6 +202,13 @@ describe('a score whose owner signs out while it is saved', () => {
   });
 });
 
+test('a file of the device that wasn’t kept isn’t looked for among the scores of the service', async () => {
+  songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
+  await store.dispatch(finishSavings());
+  expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
+  expect(await getRequests('/v2/score/info')).toEqual([]);
+});
+
 test('a deleted account takes nothing from whoever signs in meanwhile', async () => {
   const [anna, dora] = [1, 5];
   await signIn(dora);

@@ -11,7 +11,7 @@ import { savePreview } from '@/modules/score/savedPreviews';
 import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
-import { getSavedRecord, type ScoreRecord } from '@/modules/score/scoreRecord';
+import { getSavedRecord, isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk, watchPerson } from '@/store';
 import { tellIfNotKept } from '@/system';
@@ -123,6 +123,8 @@ async function finishSaving(score: ScoreRecord) {
     const hasFile = !!(await getExistingScoreUrl(score.id, true));
     if (!isSamePerson()) return;
     if (hasFile) save(score);
+    // What it was opened from is gone, or couldn't be read. The service knows another score by its number, if any.
+    else if (isDeviceFile(score)) songbookService.stopExpecting(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
     if (isFinalRefusal(error) && isSamePerson()) songbookService.stopExpecting(score);
