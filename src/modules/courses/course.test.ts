@@ -3,7 +3,8 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { store } from '@/store';
 import { deleteComment, loadComments, sendComment, TOP_LEVEL } from './commentThunks';
 import { anna, open, prepare, slice, startAnew } from './courses.test.setup';
-import { closeCourse, loadCourseContent, openCourse } from './courseThunks';
+import { closeCourse, loadCourseContent, openCourse, putBackCourse } from './courseThunks';
+import { rateCourse } from './feedbackThunks';
 
 const { dispatch } = store;
 
@@ -51,6 +52,15 @@ describe('opening a course', () => {
     dispatch(closeCourse());
     await slow.release();
     expect([await opening, slice().courseInfo, slice().isLoadingCourseInfo]).toEqual(['dropped', null, false]);
+  });
+
+  test('once more shows the stars that were under way when another course opened above it', async () => {
+    const info = await open(302);
+    const rating = dispatch(rateCourse(302, 4, 0, 0, 0));
+    await open(301);
+    await rating;
+    dispatch(putBackCourse(info));
+    await vi.waitFor(() => expect(slice().courseInfo?.course).toMatchObject({ id: 302, rating: { user_rating: 4 } }));
   });
 
   test('an address that a later request has overtaken is dropped', async () => {

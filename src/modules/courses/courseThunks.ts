@@ -79,7 +79,10 @@ export const openCourse =
     return dispatch(loadCourseInfo(id, 'online'));
   };
 
-/** For a screen that comes back to the front: the course as it was there. Its lesson is asked for anew. */
+/**
+ * For a screen that comes back to the front: the course as it was there. Its lesson is asked for anew, and so are the
+ * stars and the progress, which may have reached the service meanwhile.
+ */
 export const putBackCourse =
   (info: CourseInfo): Thunk =>
   (dispatch) => {
@@ -88,6 +91,7 @@ export const putBackCourse =
     dispatch(forgetComments());
     dispatch(setCourseUnits(buildUnits(info)));
     dispatch(setCourseInfo(info));
+    void dispatch(refreshCourse(info.course.id));
   };
 
 export const closeCourse = (): Thunk => (dispatch) => {

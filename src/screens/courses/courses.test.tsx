@@ -227,8 +227,7 @@ describe('a course', () => {
     expect(video.props?.source.uri ?? '').not.toContain('/301');
 
     goBack();
-    expect((await findField()).value).toBe('Half a thought');
-    expect(await getSent('GET /course/info')).toHaveLength(2);
+    expect(screen.getByPlaceholderText<HTMLInputElement>('Write a comment').value, 'at once').toBe('Half a thought');
   });
 
   test('one that fails to load says so and closes', async () => {
