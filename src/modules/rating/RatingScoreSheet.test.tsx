@@ -92,6 +92,26 @@ test.each([
   expect((await getSent()).map(({ body, rating }) => body ?? rating)).toEqual([text, '2', text, '2']);
 });
 
+test('a comment that isn’t sent waits for its own score', async () => {
+  const close = () => user.keyboard('{Escape}{Escape}').then(gone);
+  const getText = () => screen.getByRole<HTMLTextAreaElement>('textbox').value;
+  await ask();
+  write('Bar 12 needs');
+  await close();
+  await ask('playback', { id: 1010 });
+  expect(getText()).toBe('');
+  await close();
+  await ask();
+  expect(getText()).toBe('Bar 12 needs');
+
+  write('Bar 12 needs a fingering');
+  await pressStar(3);
+  await user.click(sendButton());
+  await gone();
+  await ask();
+  expect(getText()).toBe('');
+});
+
 test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes no later sheet', async () => {
   await ask();
   await pressStar(2);

@@ -10,7 +10,8 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 import { showAlertNotification } from '@/ui';
-import { getStarEvent, rateScore, showRatingFailed, writeComment } from './rateScore';
+import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
+import { useRatingComment } from './useRatingComment';
 
 const thanksLifetime = 5000;
 
@@ -33,7 +34,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
   /** The stars that the service has of this user. */
   const [savedRating, setSavedRating] = useState(score.userRating || undefined);
   const [rating, setRating] = useState(savedRating);
-  const [comment, setComment] = useState(() => writeComment(''));
+  const { comment, write, forget } = useRatingComment(score.id);
   const [isSubmitted, setIsSubmitted] = useState(false);
   const { rate, refresh, requestAndHide } = useActions({
     rate: rateScore,
@@ -81,6 +82,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
     if (rating === savedRating && !comment.body) return onHide();
     if (!(await rate({ score, rating, comment }))) return void showRatingFailed();
     setSavedRating(rating);
+    forget();
     thank(rating);
   });
 
@@ -97,7 +99,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
     isSending,
     isSubmitted,
     isReviewOffered,
-    setComment: (text: string) => setComment(writeComment(text)),
+    setComment: write,
     pressStar,
     send,
     reviewApp,

@@ -4,31 +4,21 @@ import { fromSheetAsSignedIn, getEventContext } from '@/modules/actionSheet/scor
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, createModuleState } from '@/store';
-import { getStarEvent, rateScore, showRatingFailed, writeComment } from './rateScore';
-
-const written = createModuleState('person', () => ({
-  /** What is written of a score, by its id, but not sent: it waits for the next time that the form opens. */
-  drafts: {} as Record<number, ReturnType<typeof writeComment>>,
-}));
+import { useActions } from '@/store';
+import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
+import { useRatingComment } from './useRatingComment';
 
 /** Few stars count only with a comment; more are sent at the tap. */
 const needsComment = (rating: number) => rating < 3;
 
 export function useSheetRating(score: VLScore) {
-  const [comment, setComment] = useState(() => written.drafts[score.id] ?? writeComment(''));
+  const { comment, write } = useRatingComment(score.id);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
 
   const [changingRating, setChangingRating] = useState<number>();
   const [lowRating, setLowRating] = useState<number>();
   const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: fromSheetAsSignedIn });
-
-  function onChangeComment(text: string) {
-    const draft = writeComment(text);
-    written.drafts[score.id] = draft;
-    setComment(draft);
-  }
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
@@ -56,7 +46,7 @@ export function useSheetRating(score: VLScore) {
     reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
     setIsCommentPosted(true);
     setLowRating(undefined);
-    onChangeComment('');
+    write('');
     reportEvent(AnalyticsEvents.SCORE_COMMENT, {
       ...getScoreMetaEvent(score),
       ...createEventValue('type', 'comment', 0),
@@ -76,7 +66,7 @@ export function useSheetRating(score: VLScore) {
     isCommentPosted,
     isCommentVisible,
     isSending,
-    onChangeComment,
+    onChangeComment: write,
     onSubmit,
     onSkip,
   };
