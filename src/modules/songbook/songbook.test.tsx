@@ -152,6 +152,17 @@ test('two people share the device: each has their own list, and a file stays whi
   store.dispatch(changePerson());
 });
 
+test('who leaves a score while its file is removed stays where they are', async () => {
+  const score = await getScore(1001);
+  showScreen(score);
+  songbookService.addIntoSongBook(score);
+  void store.dispatch(toggleScoreInSongbook(score, true));
+  fireEvent.click(await screen.findByRole('button', { name: 'Submit' }));
+  const { goBack } = showScreen();
+  expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();
+  expect(goBack).not.toHaveBeenCalled();
+});
+
 describe('a score whose owner signs out while it is saved', () => {
   const [anna, dora] = [1, 5];
 

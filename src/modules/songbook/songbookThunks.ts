@@ -4,11 +4,10 @@ import { directiryPaths, getIsOffline, readDir } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { NavigationService } from '@/modules/navigation/NavigationService';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { savePreview } from '@/modules/score/savedPreviews';
-import { showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
+import { leaveScore, showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
 import { getSavedRecord, isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
@@ -96,7 +95,7 @@ export const removeFromSongBook =
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });
-      if (shouldGoBack) NavigationService.goBack();
+      if (shouldGoBack) leaveScore(score.id);
     });
   };
 
