@@ -23,6 +23,13 @@ test('a guest is offered an account, and nothing is asked for', async () => {
   expect(await getSent('GET /user/feed/*')).toEqual([]);
 });
 
+test('a guest who signs in there finds their feed', async () => {
+  await show();
+  await screen.findByText('Stay informed');
+  await act(() => signIn(1));
+  await screen.findAllByText('started following you');
+});
+
 test('the feed follows its switches', async () => {
   await signIn(1);
   await show();

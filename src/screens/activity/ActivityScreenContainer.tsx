@@ -5,6 +5,7 @@ import { getActivity, getActivityNotificationHideLoader, getActivitySettings } f
 import { translate } from '@/locale';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from '@/modules/activity/feedThunks';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -31,6 +32,7 @@ export function ActivityScreenContainer() {
     };
   }, [actions]);
   useEffect(load, [load, settings]);
+  useOnSignIn(load);
 
   const empty = hasFailed ? <LoadingError onRetry={load} /> : <EmptyActivityList />;
   return (
