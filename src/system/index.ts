@@ -2,6 +2,7 @@ export { Orientation, permissions } from '@platform';
 export { appEventsEmitter } from './appEventsEmitter';
 export { checkConnection, checkConnectionSafely, ensureNetwork, NoConnectionError } from './connection';
 export { AppStateContainer, OrientationContainer, useNetworkState } from './deviceWatchers';
+export { hearKeys } from './hearKeys';
 export { tellIfNotKept, tellOnceIfNotKept } from './notKept';
 export { PlainModal } from './PlainModal';
 export { systemThunks } from './systemThunks';

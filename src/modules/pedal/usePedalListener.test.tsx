@@ -69,6 +69,16 @@ test('a score below another screen hears no key', () => {
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
+test('a score above another one hears the keys, and so does the one below once it is in front', () => {
+  act(() => NavigationService.navigate(Screen.score, { score: { id: 1002 } }));
+  expect(NavigationService.getState()?.routes).toHaveLength(2);
+  releaseKey('Enter');
+  expect(getStoreValue(getIsPlaying)).toBe(true);
+  act(() => void NavigationService.goBack());
+  releaseKey('Enter');
+  expect(getStoreValue(getIsPlaying)).toBe(false);
+});
+
 test('a score hears no key while its user has to sign in again', () => {
   store.dispatch(authStoreChunk.actions.endSession());
   releaseKey('Enter');

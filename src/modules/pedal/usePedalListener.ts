@@ -1,10 +1,11 @@
 import { useCallback } from 'react';
-import { type HardwareKeyEvent, HardwareKeys } from '@platform';
+import type { HardwareKeyEvent } from '@platform';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, type Thunk, useActions } from '@/store';
+import { hearKeys } from '@/system';
 import { getKeyCode } from './keyCode';
 import { pedalActions, type PedalSettings } from './pedalActions';
 
@@ -38,12 +39,13 @@ const allTasks = pedalActions.map(({ name }) => name);
 export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
   const { press } = useActions({ press: pressKey });
   useFocusEffect(
-    useCallback(() => {
-      HardwareKeys.onKeyUp(
-        (event) => press(event, tasks),
-        (event) => getStoreValue(getActions(event)).length > 0,
-      );
-      return () => HardwareKeys.removeKeyUp();
-    }, [press, tasks]),
+    useCallback(
+      () =>
+        hearKeys(
+          (event) => press(event, tasks),
+          (event) => getStoreValue(getActions(event)).length > 0,
+        ),
+      [press, tasks],
+    ),
   );
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
-import { HardwareKeys } from '@platform';
+import type { HardwareKeyEvent } from '@platform';
 import { platform } from '@/core';
 import { getDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
@@ -13,6 +13,7 @@ import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenSto
 import { TourSteps } from '@/modules/tour/tourSteps';
 import { goToNextStep } from '@/modules/tour/tourThunks';
 import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
+import { hearKeys } from '@/system';
 import { colors } from '@/ui';
 import { LateSteps } from './LateSteps';
 import { TourAnalytics } from './TourAnalytics';
@@ -30,13 +31,14 @@ const isDialogOpen = () =>
 const runTour = (): Thunk<() => void> => (dispatch) => {
   dispatch(actions.setIsRunning(true));
   dispatch(authStoreChunk.actions.setIsModalInTour(true));
-  if (platform.isAndroid) {
-    HardwareKeys.onKeyUp(({ keyCode }) => keyCode === rightArrow && !isDialogOpen() && dispatch(goToNextStep()));
-  }
+  const pressKey = ({ keyCode }: HardwareKeyEvent) => {
+    if (keyCode === rightArrow && !isDialogOpen()) dispatch(goToNextStep());
+  };
+  const releaseKeys = platform.isAndroid ? hearKeys(pressKey) : undefined;
   return () => {
     dispatch(actions.setIsRunning(false));
     dispatch(authStoreChunk.actions.setIsModalInTour(false));
-    if (platform.isAndroid) HardwareKeys.removeKeyUp();
+    releaseKeys?.();
   };
 };
 
