@@ -140,7 +140,7 @@ describe('the first tour', () => {
 
     act(() => void store.dispatch(authStoreChunk.actions.setIsVisible(false)));
     await arrow();
-    await sees('Nice to meet you,');
+    await sees('Nice to meet you');
   });
 
   test('is left by the arrow key alone, which shows every step once', async () => {

@@ -8,11 +8,13 @@ import { size, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
 /** A piece of lettering, the same in every language. */
-const lettering = 'Ni[kSymphony]c[/kSymphony]e to [kSymphony]m[/kSymphony]eet y[kSymphony]o[/kSymphony]u, ';
+const lettering = 'Ni[kSymphony]c[/kSymphony]e to [kSymphony]m[/kSymphony]eet y[kSymphony]o[/kSymphony]u';
 const noteHeads = platform.isTablet ? images.fancyNoteHeadsTablet : images.fancyNoteHeads;
 
 export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
+  // The arrow key doesn't wait for a name.
+  const address = userName.trim() && `, ${userName.trim()}`;
   const invitation = translate('marketing.lets_get_to_know_each_other');
   return (
     <FadeAnimationComponent delay={500} exitDuration={500} style={styles.step}>
@@ -21,13 +23,13 @@ export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean })
       </View>
       {isRebrandingExp ? (
         <OnboardingTitleComponent
-          title={[...replacerText({ text: lettering }), userName]}
+          title={[...replacerText({ text: lettering }), address]}
           subTitle={invitation}
           titleStyle={styles.lettering}
         />
       ) : (
         <TourTitle
-          title={`${translate('marketing.nice_to_meet_you')}, ${userName.trim()}`}
+          title={translate('marketing.nice_to_meet_you') + address}
           subTitle={invitation}
           isRebrandingExp={false}
         />
