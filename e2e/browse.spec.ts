@@ -179,3 +179,12 @@ test('a list whose head folds away under a search is laid out in one go', async 
   await expect(rows(page).first()).toContainText('Moon');
   expect(await errors.jsonValue()).toEqual([]);
 });
+
+test('the longest name of a level fits on the preview of its score', async ({ page }) => {
+  await openApp(page, { locale: 'pl-PL' });
+  const level = page
+    .getByTestId('score-row')
+    .first()
+    .getByText(/^Średni/);
+  await expect(level).toBeInViewport({ ratio: 1 });
+});

@@ -450,7 +450,7 @@ export const pl: TranslationCatalogue = {
   'score_details_sheet.rate_button': 'Oceń',
   'score_details_sheet.views_number': '%{number} wyświetleń',
   'score_details_sheet.complexity.beginner': 'Początkujący',
-  'score_details_sheet.complexity.intermediate': 'Średnio zaawansowany',
+  'score_details_sheet.complexity.intermediate': 'Średni',
   'score_details_sheet.complexity.advanced': 'Zaawansowany',
   'score_details_sheet.complexity.all levels': 'Wszystkie poziomy',
   'screen_about.notice': 'Dla wszystkich, którzy grają',

@@ -70,5 +70,5 @@ export const BadgeElements = ({ isOfficial, original, complexity = 0 }: BadgeEle
 const styles = StyleSheet.create({
   corner: { position: 'absolute', left: 8, right: 0, bottom: 8, alignItems: 'flex-start', gap: 4 },
   line: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, maxWidth: '100%' },
-  badge: { justifyContent: 'center', height: 20, paddingHorizontal: 6, borderRadius: 1 },
+  badge: { justifyContent: 'center', maxWidth: '100%', height: 20, paddingHorizontal: 6, borderRadius: 1 },
 });
