@@ -72,6 +72,12 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   await renew().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
+/** After a failure: a score that gets a heart meanwhile would look like the only one. */
+const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { scores, isLoading } = getFavoriteScoresState(getState());
+  if (!scores.query && !isLoading) await dispatch(fetchFavorites());
+};
+
 /** Further pages continue the list that is there, whatever order has been chosen since. */
 const continueFavorites = (): Thunk<Pages> => (dispatch, getState) =>
   dispatch(pagesIn(getFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
@@ -94,6 +100,7 @@ export const favoritesThunks = {
     return isListed || (!removedIds.includes(score.id) && !!score.isFavorite);
   },
   fetchFavorites,
+  fetchMissingFavorites,
   loadMoreFavorites,
   loadRemainingFavorites,
   /** Loads nothing: the list's screen does when it sees the new order. */

@@ -55,17 +55,17 @@ export function ScreenLibrary() {
     countersStoreChunk.props.getCounters,
     searchStoreChunk.props.getIsSearchInputFocused,
   ]);
-  const { fetchFavorites, fetchCounters } = useActions({
+  const { fetchFavorites, fetchMissingFavorites, fetchCounters } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
+    fetchMissingFavorites: favoritesThunks.fetchMissingFavorites,
     fetchCounters: currentUserCountersApi.fetch,
   });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
   const entries = useLibraryEntries();
 
   useEffect(() => void (isAuthorized && fetchFavorites()), [isAuthorized, fetchFavorites]);
-  useReconnection(() => {
-    if (!favorites.length) void fetchFavorites();
-  });
+  useReconnection(() => void fetchMissingFavorites());
+  useFocusEffect(useCallback(() => void fetchMissingFavorites(), [fetchMissingFavorites]));
   // Also after a sign-in or a lost connection, by which this very screen doesn't lose the focus.
   // oxlint-disable-next-line react/exhaustive-deps
   useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]));

@@ -3,10 +3,12 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '@/core';
+import { getFavoritesLoadingStatus, getFavoritesScores } from '@/legacy/favoriteScores';
 import { getLibrarySearchText } from '@/legacy/library';
 import { getActionSheetModalItems } from '@/legacy/settings';
 import { getMyScores } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
@@ -211,6 +213,19 @@ test.each([
   await show(name, anna);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
+});
+
+test('recent favourites that failed to load come with the next look, and a new one doesn’t stand for them all', async () => {
+  const path = '/v2/collection/favorites';
+  await control('next', { path, status: 500 });
+  await show(Screen.libraryMain, anna);
+  await waitFor(async () => expect(await getRequests(path)).toMatchObject([{ status: 500 }]));
+  await waitFor(() => expect(getStoreValue(getFavoritesLoadingStatus)).toBe(false));
+  act(() => NavigationService.navigate(Screen.score));
+  await act(() => store.dispatch(favoritesThunks.addToFavorites({ id: 1005, title: 'Kitchen Waltz' })));
+  act(() => void NavigationService.goBack());
+  await waitFor(() => expect(getStoreValue(getFavoritesScores).length).toBeGreaterThan(5));
+  expect(await getRequests(path, 'GET')).toHaveLength(2);
 });
 
 test('a Library that was opened without a network fills when that is back', async () => {
