@@ -119,7 +119,8 @@ test('the reader shows the pages, scrolls, and is left by one step back, also by
 
   await button(page, 'Read').click();
   await book.getByRole('heading', { level: 1 }).click();
-  await page.keyboard.press('Escape');
+  // The key closes the page that it was pressed in, which may then never tell the browser that it has heard it.
+  page.keyboard.press('Escape').catch(() => {});
   await expect(button(page, 'Read')).toBeVisible();
 });
 
