@@ -52,13 +52,18 @@ beforeEach(async () => {
 // An alert is no part of a screen, and would outlive it.
 afterEach(() => screen.queryAllByRole<HTMLDialogElement>('alertdialog').forEach((alert) => alert.close()));
 
-test('a score above another has the engine to itself, and leaves the lower one as it was', async () => {
+async function openAtThirdPage() {
   const turn = vi.spyOn(rzn.sdk, 'setNextPage');
   const app = openApp();
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
   engine.tell('onChangePage', { total: 5, current: 3 });
+  return { app, turn };
+}
+
+test('a score above another has the engine to itself, and leaves the lower one as it was', async () => {
+  const { app, turn } = await openAtThirdPage();
   store.dispatch(setCurrentTempo(0.5));
   store.dispatch(setIsVerticalScroll(true));
   store.dispatch(setIsPlaying(true));
@@ -96,12 +101,7 @@ test('a heart and a comment that were under way come out right on a score below 
 });
 
 test('a score that is covered again on the way back to the reader’s page still returns there', async () => {
-  const turn = vi.spyOn(rzn.sdk, 'setNextPage');
-  const app = openApp();
-  app.push({ id: 1001 });
-  await engine.waitFor(/1001-/);
-  engine.load();
-  engine.tell('onChangePage', { total: 5, current: 3 });
+  const { app, turn } = await openAtThirdPage();
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });
     await engine.waitFor(/1002-/);
