@@ -8,17 +8,20 @@ const waiting = {
     useMaxSheetHeight`,
 
   'It passes on whole sets of what the platform draws': `
-    Carousel ClipPath Defs Ellipse G Line Mask Pattern Polygon Polyline RadialGradient SafeAreaInsetsContext Stop
+    Carousel ClipPath Defs Ellipse G Line Mask Pattern Polygon Polyline RadialGradient SafeAreaInsetsContext SafeAreaProvider Stop
     SvgImage SvgLinearGradient SvgRect SvgSymbol SvgText TSpan TextPath Use useBottomSheetInternal withSafeAreaInsets`,
 
   'The older slices answer more than their screens ask': `
-    activateNetPromoterScoreModal changeDateInterstitialShownAt changeDialogData changeFcmToken
-    changeFeedLoadingStatus changeFunnelProcessedStatus changeHasMoreFeedPages clearFeed getAppStateMaximizeCallback
-    getConnectionStatus getDateInterstitialShownAt getFavoritesUpdatingStatus getFcmToken getFeed
-    getFeedLoadingStatus getFunnelProcessedStatus getFunnelStepStatus getHasMoreFeedPages getHasUsedHQSoundStatus
-    getNotificationModalState getNotificationModalStatusByName getOrientation getSoundfontServerData
-    getSoundfontToastVisibilityStatus getStateNotificationSettings hasOldLocalNotificationsUpdated replaceFeed
-    saveFeed saveNotificationSettings setAppStateMaximizeCallback setAuthModalAction setUpdateNotificationsDate`,
+    activateNetPromoterScoreModal changeActionSheetFiltersEbooks changeActionSheetModalRate
+    changeDateInterstitialShownAt changeDialogData changeFcmToken changeFeedLoadingStatus changeFunnelProcessedStatus
+    changeFunnelStepStatus changeHasMoreFeedPages changeNotificationModalState clearFavoriteCourses
+    clearFavoritesScores clearFeed getAppStateMaximizeCallback getConnectionStatus getDateInterstitialShownAt
+    getFavoritesScoresTotalCount getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus
+    getFunnelProcessedStatus getFunnelStepStatus getHasMoreFeedPages getHasUsedHQSoundStatus
+    getLastTimeNotificationDialogShown getNotificationModalState getNotificationModalStatusByName getOrientation
+    getSoundfontServerData getSoundfontSize getSoundfontToastVisibilityStatus getStateNotificationSettings
+    hasOldLocalNotificationsUpdated replaceFeed resetRecentlyEvents saveFeed saveNotificationSettings
+    setAppStateMaximizeCallback setAppStateNoAuth setAuthModalAction setUpdateNotificationsDate`,
 
   'A request to another service is put together from the parts of the client': `
     APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutToken checkRequestStatus createApi
@@ -27,25 +30,28 @@ const waiting = {
     isNetworkError isResponseOnExpiredToken isResponseOnOutdatedApp isResponseRateLimited isResponseRegular methods
     parseQueryString statusCodeNeedToUpdateClient toQueryString`,
 
-  'State can be stored elsewhere, and come with the page': `
-    TDataConverter TPersistenceStoreManager TQueryParam TStorageEngine TStoreGlobalPersistenceConfig TStoreRequest
-    convertPageData createPersistStorageContext createPersistenceStorageManager getStateThunkValues resetAppState
-    useConvertPageData useConvertSplashData`,
+  'The store knows more kinds of chunks than the features have, other places to keep them, and data that comes with the page': `
+    TDataConverter TGenericExtendedStoreChunk TPersistenceStoreManager TQueryParam TStorageEngine
+    TStoreGlobalPersistenceConfig TStoreRequest convertPageData createAppStore createListStoreChunk
+    createPersistStorageContext createPersistenceStorageManager createStoreRequest getLoadableActionCreator
+    getStateThunkValues persistConfig requestStoreChunk resetAppState setPersistStorageUser
+    storePersistenceConfigService useConvertPageData useConvertSplashData useInjectMultipleStoreChunks useRequest`,
 
   'The score engine takes settings that no control offers': `
     fitMode metronomeMode notation pitchLimit playback playbackSpeedLimit scrollMode themeMode`,
 
   'Features of which the screens use a part': `
-    clearParams fetchPreviewComment getCommentById getCurrentNoteSize getIsAnalyticsExp getIsTourQuizBasedFeedExp
-    getScoreType getSortAsQueryParams logout resetSpotlightIndex simpleShare useIsFaceLiftExp
-    useIsTourQuizBasedFeedExp`,
+    clearParams fetchPreviewComment getCommentById getCurrentNoteSize getCurrentPlaybackPercentPosition
+    getIsAnalyticsExp getIsTourQuizBasedFeedExp getKeySignatureTitle getScoreType getSortAsQueryParams logout
+    removeComment resetSpotlightIndex showInfo simpleShare useIsFaceLiftExp useIsTourQuizBasedFeedExp
+    useIsTourUpdateExp useNavigationListeners withNavigation`,
 };
 
 const names = new Set(Object.values(waiting).flatMap((text) => text.trim().split(/\s+/)));
 
-/** Takes them out of what knip has found. A name that is used by now, or gone, is told there instead. */
+/** Takes them out of what knip has found. A name that the product uses by now, or that is gone, is told there instead. */
 export default function leaveOutWaiting(report) {
-  const { issues, counters, cwd } = report;
+  const { issues, counters, cwd, isProduction } = report;
   const settled = new Set(names);
   for (const kind of ['exports', 'types']) {
     for (const found of Object.values(issues[kind])) {
@@ -57,6 +63,7 @@ export default function leaveOutWaiting(report) {
       }
     }
   }
+  if (!isProduction) return report;
   const path = 'tools/waitingExports.mjs';
   issues.exports[path] = Object.fromEntries(
     [...settled].map((name) => [

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deviceTexts } from '@platform';
+import { deviceTexts } from '@platform/texts';
 import { en } from './catalogues/en';
 import rules from './catalogues/rules.json';
 import type { TranslationCatalogue } from './catalogues/types';
