@@ -4,10 +4,39 @@ import { badParams } from './refusals';
 const longestText = 10_000;
 const longestList = 5000;
 
-/** A number out of somebody's JSON, or NaN. Lists nested without end would take up the stack, and nothing keeps Infinity. */
+/** A number out of somebody's JSON, or NaN. Neither a list nor null is one, and nothing keeps Infinity. */
 export function toNumber(value: unknown): number {
   const number = typeof value === 'object' ? NaN : Number(value);
   return Number.isFinite(number) ? number : NaN;
+}
+
+const longestJson = 200_000;
+const deepestJson = 20;
+
+/** Whether lists or objects stand in each other more often than anything that the app sends. */
+function isTooDeep(json: string): boolean {
+  let depth = 0;
+  let isInText = false;
+  for (let i = 0; i < json.length && depth <= deepestJson; i++) {
+    const letter = json[i];
+    if (letter === '"') isInText = !isInText;
+    else if (letter === '\\') i++;
+    else if (isInText) continue;
+    else if (letter === '[' || letter === '{') depth++;
+    else if (letter === ']' || letter === '}') depth--;
+  }
+  return depth > deepestJson;
+}
+
+/** For all JSON that comes from outside: to parse a megabyte of brackets takes a fifth of a second. */
+export function readJson(json: string, name: string): unknown {
+  if (json.length > longestJson) throw badParams(`${name} is too long`);
+  if (isTooDeep(json)) throw badParams(`${name} is too deep`);
+  try {
+    return JSON.parse(json);
+  } catch {
+    throw badParams(`${name} can't be read`);
+  }
 }
 
 /** The fields of a request. An empty one counts as absent. */
@@ -66,13 +95,8 @@ export class Params {
     return [...new Set(list)];
   }
 
-  json(name: string, longest = Infinity): unknown {
-    const text = this.needed(name, longest);
-    try {
-      return JSON.parse(text);
-    } catch {
-      throw badParams(`${name} can't be read`);
-    }
+  json(name: string, longest = longestJson): unknown {
+    return readJson(this.needed(name, longest), name);
   }
 }
 

@@ -3,7 +3,7 @@ import { now } from '../../clock';
 import { all, db, first, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
 import { addressOf, forgetCount, mayDo, newIdBy } from '../../http/bounds';
-import type { Params } from '../../http/params';
+import { type Params, readJson } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
 import { newTokens, renewTokens } from '../../http/tokens';
@@ -149,10 +149,8 @@ function readProvider(params: Params) {
   const provider = params.needed('provider');
   if (!providers.includes(provider)) throw badParams('Unknown provider');
   try {
-    const owner = JSON.parse(Buffer.from(params.needed('access_token'), 'base64url').toString()) as Record<
-      string,
-      unknown
-    >;
+    const token = Buffer.from(params.needed('access_token'), 'base64url').toString();
+    const owner = readJson(token, 'access_token') as Record<string, unknown>;
     const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, LONGEST_ADDRESS) : '');
     const id = text('id');
     if (!id) throw new Error('No id');

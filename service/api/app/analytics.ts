@@ -1,4 +1,5 @@
 import { clock } from '../../clock';
+import { readJson } from '../../http/params';
 import { badParams } from '../../http/refusals';
 import { router } from '../../http/request';
 import { settings } from '../../settings';
@@ -25,7 +26,7 @@ analytics.get('/analytics/tracker', (c) => {
 
 /** The header says that this is a form, but it is JSON. */
 analytics.post('/analytics/rt', async (c) => {
-  const records: unknown = await c.req.json().catch(() => undefined);
+  const records = readJson(await c.req.text(), 'The list of events');
   if (!Array.isArray(records)) throw badParams('Send a list of events');
   return c.json({});
 });

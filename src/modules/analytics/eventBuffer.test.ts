@@ -112,7 +112,9 @@ test('the newest thousand are kept', async () => {
   await control('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
   add(...titles(1005));
-  await sendEvents();
+  await control('settings', { rt_analytics: { buffer_size: 250 } });
+  await initRTLogging();
+  for (let batch = 0; batch < 5; batch++) await sendEvents();
   expect(await getTitles()).toEqual(titles(1000, 5));
 });
 
