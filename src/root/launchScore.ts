@@ -3,7 +3,7 @@
  * by side: the engine, the screen's code, and the score's file.
  */
 
-import { getLinkState, Linking } from '@/modules/navigation/linking';
+import { getLinkState, Linking } from '@/modules/links/linking';
 import { Screen } from '@/modules/navigation/screenNames';
 
 /** The score that the app was launched to, as far as its address tells. */

@@ -1,4 +1,4 @@
-import { followLink } from '@/modules/navigation/linking';
+import { followLink } from '@/modules/links/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { createModuleState } from '@/store';

@@ -4,7 +4,7 @@ import { DefaultTheme, type InitialState, NavigationContainer } from '@react-nav
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { platform } from '@/core';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
-import { getLinkState, Linking } from '@/modules/navigation/linking';
+import { getLinkState, Linking } from '@/modules/links/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';

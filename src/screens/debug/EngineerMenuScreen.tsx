@@ -4,7 +4,6 @@ import { CrashClient, PushNotification } from '@platform';
 import { apiStoreChunk } from '@/api';
 import { device, fcm, platform } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
-import { engineerThunks } from '@/modules/debug/engineerThunks';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -15,6 +14,7 @@ import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { globalStorage, useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable, copyText, okay, presentAlert } from '@/ui';
+import { engineerThunks } from './engineerThunks';
 import { useDeviceFacts } from './useDeviceFacts';
 
 interface LineProps {

@@ -2,7 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { getBrowseSelections } from '@/modules/explore/exploreSelectors';
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { SuggestionsList } from '@/modules/search/SuggestionsList';
 import { useValues } from '@/store';
 import { useFilterActions } from './useFilterActions';

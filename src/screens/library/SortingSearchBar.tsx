@@ -1,4 +1,4 @@
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import type { ModuleKey } from '@/modules/search/searchStoreChunk';
 
 interface Props {

@@ -5,7 +5,6 @@ import { platform } from '@/core';
 import { getIsLoading, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useOwnState } from '@/modules/navigation/useOwnState';
@@ -13,6 +12,7 @@ import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
+import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import {

@@ -3,7 +3,7 @@ import { platform } from '@/core';
 import { getIsLoading, type ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { useWholeList } from '@/modules/search/useWholeList';
 import { loadMoreSets, loadRemainingSets } from '@/modules/sets/setsThunks';

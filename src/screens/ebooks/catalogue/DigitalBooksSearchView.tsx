@@ -4,7 +4,7 @@ import { typingPause, useDebounced } from '@/core';
 import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
+import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { SuggestionsList } from '@/modules/search/SuggestionsList';
 import { useArrowChoice } from '@/modules/search/useArrowChoice';

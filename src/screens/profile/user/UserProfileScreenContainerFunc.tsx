@@ -6,10 +6,10 @@ import { changeCurrentUserId, getSets, getUserProfileInfo } from '@/legacy/users
 import { getUserScoresTotalNumber } from '@/legacy/userScores';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { NavHeaderSearchBar } from '@/modules/navigation/NavHeaderSearchBar';
 import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
+import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { followUserAction } from '@/modules/users/followThunks';

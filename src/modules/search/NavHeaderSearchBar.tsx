@@ -1,10 +1,10 @@
 import { useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { translate } from '@/locale';
-import { SearchInputContainer, type SearchInputProps } from '@/modules/search/SearchInputContainer';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { brandColors, layout } from '@/ui';
-import { FiltersIconButton } from './headerButtons/FiltersIconButton';
+import { FiltersIconButton } from './FiltersIconButton';
+import { SearchInputContainer, type SearchInputProps } from './SearchInputContainer';
 
 interface Props extends SearchInputProps {
   /** Shows the filter button. */

@@ -2,13 +2,13 @@ import { reloadApp } from '@platform';
 import { apiStoreChunk } from '@/api';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { translate } from '@/locale';
+import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { NotificationIds } from '@/modules/pushNotifications/pushNotificationService';
 import { pushNotificationsThunks } from '@/modules/pushNotifications/pushNotificationsThunks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { persistStorageEngine, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
-import { debugStoreChunk } from './debugStoreChunk';
 
 /** The tour of a build before this one, so that every announcement counts as new. */
 const firstTourUpdateId = 20240101;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { createAppLink } from '@/modules/links/createAppLink';
+import { screenTargets, tabTargets } from '@/modules/navigation/linkTargets';
+import { createAppLink } from './createAppLink';
 import { getLinkState } from './linking';
-import { screenTargets, tabTargets } from './linkTargets';
 
 /** "App > TabNavigator, ScoreMain {…}": each navigator's open screens, the last one followed. */
 function describe(url: string) {

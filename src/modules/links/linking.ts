@@ -6,17 +6,17 @@ import {
   type PartialRoute,
   type Route,
 } from '@react-navigation/native';
-import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
-import { appPrefixes, getLinkPath } from '@/modules/links/linkPrefixes';
-import { type LinkTargets, screenTargets, tabTargets } from './linkTargets';
-import { NavigationService } from './NavigationService';
+import { type LinkTargets, screenTargets, tabTargets } from '@/modules/navigation/linkTargets';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import {
   appNavigators,
   mainAppScreens as main,
   type ScreenName,
   tourInstallScreens,
   tourUpdateScreens,
-} from './screenNames';
+} from '@/modules/navigation/screenNames';
+import { AppsFlyerService } from './AppsFlyerService';
+import { appPrefixes, getLinkPath } from './linkPrefixes';
 
 type Screens = Record<ScreenName, undefined>;
 interface Navigators {
