@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { all, db, transaction } from '../database/database';
+import { control, type Fields, keyHeaders, send } from '../testClient';
 import { keepVisitor } from './visitors';
+
+beforeEach(() => control('reset', {}));
 
 test('the newest few thousand guests are remembered, and every user', () => {
   transaction(() => {
@@ -11,4 +14,28 @@ test('the newest few thousand guests are remembered, and every user', () => {
   expect(kept.filter((name) => name.startsWith('client/'))).toEqual(
     Array.from({ length: 5000 }, (_, i) => `client/${i + 1001}`),
   );
+});
+
+const providerToken = Buffer.from('{"id":"g-9","name":"Nora"}').toString('base64url');
+
+test.each<[way: string, call: string, sent: Fields, answers: string[]]>([
+  ['sign-up', 'POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' }, ['Banjo']],
+  ['sign-up by address', 'POST /auth/login', { email: 'n@example.test', type: 'email' }, ['Banjo']],
+  ['provider', 'POST /auth/oauth', { provider: 'google', access_token: providerToken }, ['Banjo']],
+  ['sign-in', 'PUT /auth/login', { field: 'ben', password: 'practice-1' }, ['Banjo']],
+  ['sign-in with answers of its own', 'PUT /auth/login', { field: 'anna', password: 'practice-1' }, ['Piano', 'Cello']],
+])('%s: what a guest has left goes along, and the next one finds nothing', async (_way, call, sent, answers) => {
+  const client = keyHeaders('shared');
+  const given = '[{"quiz_page_id":37,"values":[388],"type":"question"}]';
+  await send('POST /quiz/question-answer', { quiz_id: 25, answers: given }, '', client);
+  await send('GET /ebook/info', { id: 407 }, '', client);
+  const { token } = (await send(call, sent, '', client)).body;
+
+  const instruments = async (who = '') => {
+    const [page] = (await send('GET /quiz/question-answer', { key: 2 }, who, client)).body;
+    return page?.values.map(({ value }: { value: string }) => value);
+  };
+  const lastOpened = async (who = '') => (await send('GET /ebook/section/list', {}, who, client)).body[0].data[0]?.id;
+  expect([await instruments(token), await lastOpened(token)]).toEqual([answers, 407]);
+  expect([await instruments(), await lastOpened()]).toEqual([undefined, undefined]);
 });

@@ -10,6 +10,7 @@ import { newTokens, renewTokens } from '../../http/tokens';
 import { settings } from '../../settings';
 import { comparable, lookOf } from '../../text';
 import { avatar, findUser } from '../objects';
+import { takeAlong } from '../visitors';
 import { isPasswordOf, toKept } from './passwords';
 
 export const accounts = router();
@@ -33,7 +34,9 @@ const usersBy = (field: 'name' | 'email', typed: string): User[] =>
 const isTaken = (field: 'name' | 'email', typed: string) =>
   keyOf[field](typed) !== '' && usersBy(field, typed).length > 0;
 
+/** Every way into an account ends here. */
 export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
+  transaction(() => takeAlong(c, user));
   return {
     ...newTokens(user, lives),
     user_id: user.id,

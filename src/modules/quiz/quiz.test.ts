@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
-import { getStoreValue, store } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
@@ -172,6 +172,17 @@ describe('saved answers', () => {
     await store.dispatch(loadTourAnswerThunk());
     expect(send).toHaveBeenCalledTimes(2);
     expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
+  });
+
+  test('of a guest who got an account and left it are not sent as the next guest’s', async () => {
+    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
+    const send = vi.spyOn(services, 'quizService').mockClear().mockRejectedValueOnce(new Error('Aborted'));
+    await store.dispatch(sendTourAnswersThunk());
+    store.dispatch(changePerson(7));
+    store.dispatch(changePerson());
+    await store.dispatch(loadTourAnswerThunk());
+    expect(send).toHaveBeenCalledTimes(1);
   });
 
   test('that arrive late leave newer ones waiting, which were lost on the way', async () => {

@@ -1,12 +1,12 @@
 import { isResponse } from '@/api';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { getStoreValue } from '@/store';
+import { getStoreValue, onDeparture } from '@/store';
 import { quizService } from './quizServices';
 import type { TQuizAnswersBody } from './quizTypes';
 
-const guestsKey = 'unsentQuizAnswers-guest';
-const getKey = () => `unsentQuizAnswers-${getStoreValue(getUserId) ?? 'guest'}`;
+const keyOf = (userId: number | null) => `unsentQuizAnswers-${userId ?? 'guest'}`;
+const getKey = () => keyOf(getStoreValue(getUserId));
 const getWaiting = (key: string) => marketingStorage.get(key) as TQuizAnswersBody | undefined;
 
 /** Sends the answers. Until the service has said something to them they wait on the device, also over a restart. */
@@ -27,8 +27,9 @@ export async function saveAnswers(body: TQuizAnswersBody) {
 }
 
 export async function saveUnsentAnswers() {
-  // Those of a guest who has signed in have gone along into the account.
-  if (getKey() !== guestsKey) marketingStorage.delete(guestsKey);
   const body = getWaiting(getKey());
   if (body) await saveAnswers(body);
 }
+
+// A guest who signs in takes their answers along: when they leave, these aren't the next guest's.
+onDeparture(() => marketingStorage.delete(keyOf(null)));
