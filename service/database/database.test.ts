@@ -12,11 +12,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, keyHeaders, send, tokenOf } from '../testClient';
+import { keyHeaders, send, tokenOf } from '../testClient';
 import { all, db, run, transaction } from './database';
 import { openDatabase } from './open';
-
-type Remark = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
 
 const root = mkdtempSync(join(tmpdir(), 'database-'));
 const newFolder = () => mkdtempSync(join(root, 'run-'));
@@ -47,19 +45,6 @@ function edit(file: string, statements: string) {
   const sqlite = new Libsql(file);
   sqlite.exec(statements);
   sqlite.close();
-}
-
-const putOlder =
-  (version: number, statements = '') =>
-  (file: string) => {
-    copyFileSync(`service/database/version${version}.db`, file);
-    edit(file, statements);
-  };
-
-function openOlder(version: number, statements?: string) {
-  folder = newFolder();
-  putOlder(version, statements)(fileIn(folder));
-  open();
 }
 
 const signUp = async (username: string) =>
@@ -154,91 +139,10 @@ test('on a full disk changes are refused in words that help, and all else goes o
   expect((await say()).status).toBe(200);
 });
 
-test.each([1, 2])('a database of version %i is taken over with all that it holds', async (version) => {
-  openOlder(version);
-
-  const remarks = async (call: string, fields: Fields) =>
-    (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
-      [id, thread ?? parent_id, likes_count, body.slice(0, 16)].join(' '),
-    );
-  const read = async () => ({
-    score: (await remarks('/score/comment', { score_id: 1001 })).slice(0, 7),
-    page3: (await remarks('/score/comment', { score_id: 1001, page: 3 })).length,
-    count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
-    course: await remarks('/course/comment', { course_id: 301 }),
-    songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
-    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await tokenOf(2))).body.feed.map(
-      ({ data: [said] }: { data: Remark[] }) => said!.body,
-    ),
-  });
-  const held = {
-    score: [
-      '900002 46/ 1 A new thread',
-      '900003 46.1/ 0 An answer to it',
-      '10148 45/ 25 What is the thir',
-      '900004 45.2/ 0 An answer to the',
-      '10149 45.1/ 4 Whoever is aroun',
-      '10150 45.1.1/ 0 Then I’ll ask my',
-      '10144 44/ 6 How fast do you ',
-    ],
-    page3: 5,
-    count: 52,
-    course: [
-      '900005 0  Where is the she',
-      '30121 0  The lesson about',
-      '30101 0  Is it normal tha',
-      '30102 30101  Completely. Half',
-      '30103 30101  Mine took two we',
-      '30104 30101  It was there thi',
-      '900006 900005  Under the stand.',
-    ],
-    feed: ['An answer to the seed', 'A new thread'],
-    songbook: ['900007  1 Lies flat.', '40103  0 No. 12 is fine, ', '40101  3 Bound so that it'],
-  };
-  expect(await read()).toEqual(held);
-  restart();
-  expect(await read()).toEqual(held);
-
-  const { body: erik } = await send('PUT /auth/login', { field: 'erik', password: 'practice-2' });
-  const { items } = (await send('GET /collection/sets', { user_id: erik.user_id })).body;
-  expect(items).toMatchObject([{ id: 900_008, title: 'Evenings' }]);
-  expect((await send('GET /score/info', { id: 1005 })).status).toBe(404);
-});
-
-test('where an older database and the sample data tell of the same, the database is right', async () => {
-  const anna = "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
-  openOlder(
-    2,
-    `INSERT INTO rows SELECT name, '1', ${anna} FROM rows WHERE name = 'users';
-    UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101')`,
-  );
-  const signIn = (field: string, password: string) => send('PUT /auth/login', { field, password });
-  expect((await signIn('annabel', 'practice-2')).body).toMatchObject({ user_id: 1, email: 'bel@example.test' });
-  expect((await signIn('anna', 'practice-1')).status).toBe(403);
-  for (const [call, fields] of [
-    ['GET /score/comment', { score_id: 1001 }],
-    ['GET /course/comment', { course_id: 301 }],
-    ['GET /ebook/comment', { ebook_id: 401 }],
-  ] as const)
-    expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
-});
-
-test.each([
-  ['has', ''],
-  ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
-])('what was said of a favourite is told once, whether its score %s changed before', async (_name, change) => {
-  openOlder(2, change);
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await tokenOf(1))).body;
-  const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
-  expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
-});
-
 test.each<[string, (file: string) => void, RegExp]>([
   ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
   ['no text in a row', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
-  ['unreadable in an older row', putOlder(2, "UPDATE rows SET value = '{'"), /is damaged/],
-  ['without a text in an older row', putOlder(2, "UPDATE rows SET value = json_remove(value, '$.body')"), /is damaged/],
   ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
   ['in use', (file) => void openDatabase(join(file, '..')), /is in use/],
 ])('a database that is %s is refused and left as it is', async (_name, spoil, message) => {

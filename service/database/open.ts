@@ -8,10 +8,7 @@ import { daysAgo } from '../seed/dates';
 import { addScores, fill } from '../seed/fill';
 import { connectTo, db, DiskRefusal, onDisk, run, transaction } from './database';
 import { schema } from './schema';
-import { takeOver } from './takeOver';
-
-/** Raise it when the schema changes, and have takeOver.ts bring older databases up to it. */
-const version = 3;
+import { upgrade, version } from './upgrade/steps';
 
 const ask = <Row extends unknown[]>(sqlite: Libsql.Database, query: string) =>
   sqlite.prepare(query).raw().all([]) as Row[];
@@ -40,7 +37,8 @@ function checkTexts(sqlite: Libsql.Database) {
 /** The version of what is there; 0 = nothing yet. Changes nothing, as it may not understand what it finds. */
 function check(sqlite: Libsql.Database): number {
   // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
-  sqlite.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON');
+  // Locked from here on: a second start that only reads would keep an upgrade from ending.
+  sqlite.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; BEGIN EXCLUSIVE; COMMIT');
   if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
   const found = Number(askOne(sqlite, 'PRAGMA user_version'));
   if (found < 1 || found > version) throw new RangeError(`is of version ${found}; this service reads 1 to ${version}`);
@@ -63,20 +61,20 @@ function makePrivate(folder: string, file: string) {
   for (const name of [file, `${file}-journal`]) if (existsSync(name)) chmodSync(name, 0o600);
 }
 
-const makeSecrets = () =>
+const addSecrets = () =>
   run(
     db
-      .replaceInto('secrets')
+      .insertInto('secrets')
+      .orIgnore()
       .values(['tokens', 'files'].map((name) => ({ name, value: randomBytes(32).toString('hex') }))),
   );
 
 function begin(sqlite: Libsql.Database, found: number) {
-  if (found < version) {
+  if (!found) {
     sqlite.exec(schema);
     fill();
-    makeSecrets();
-  }
-  if (found && found < version) takeOver(sqlite, found);
+  } else if (found < version) upgrade(sqlite, found);
+  addSecrets();
   addScores();
   // Written at every start, so that a disk that refuses is known before anybody relies on it.
   sqlite.exec(`PRAGMA user_version = ${version}`);
@@ -103,7 +101,9 @@ function openFile(folder: string) {
     const sqlite = new Libsql(file, { timeout: 0 });
     const found = check(sqlite);
     connectTo({ sqlite, file });
+    sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables.
     onDisk(file, () => transaction(() => begin(sqlite, found)));
+    sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;
   } catch (error) {
     if (error instanceof DiskRefusal) throw error;
@@ -125,7 +125,10 @@ export function resetDatabase() {
   // The seed counts its dates back from today.
   if (!folder && day === daysAgo(0)) {
     sqlite.exec('ROLLBACK TO fresh');
-    return transaction(makeSecrets);
+    return transaction(() => {
+      run(db.deleteFrom('secrets'));
+      addSecrets();
+    });
   }
   sqlite.close();
   if (folder) rmSync(resolve(folder, 'catalogue.db'));

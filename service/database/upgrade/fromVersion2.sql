@@ -1,5 +1,5 @@
--- A database of version 2 kept lists of JSON: whatever had changed since the seed. The new tables hold the seed already, and
--- where both tell of the same, the database is right. Whatever else doesn't fit is damage, and ends this.
+-- The new tables hold the sample data already, and where both tell of the same, the old rows are right. What refers to
+-- something that is gone since is left out at the end; whatever else doesn't fit is damage, and ends this.
 
 CREATE TEMP VIEW changed AS SELECT name AS list, key ->> '$' AS entry, value AS data FROM rows WHERE value IS NOT NULL;
 CREATE TEMP VIEW deleted AS SELECT name AS list, key ->> '$' AS entry FROM rows WHERE value IS NULL;
@@ -51,7 +51,8 @@ INSERT INTO lessonProgress (user, lesson, isDone, position, date)
 SELECT entry, key, value ->> 'isDone', value ->> 'position', value ->> 'date' FROM maps WHERE field = 'lessons' AND list = 'users';
 
 INSERT INTO removedScores SELECT entry FROM deleted WHERE list = 'scores';
-DELETE FROM scores WHERE id IN removedScores;
+DELETE FROM scores WHERE id IN removedScores OR author NOT IN (SELECT id FROM users);
+UPDATE feed SET score = NULL WHERE score NOT IN (SELECT id FROM scores);
 UPDATE scores SET views = data ->> 'views', dateCreated = data ->> 'dateCreated', dateUpdated = data ->> 'dateUpdated'
 FROM changed WHERE list = 'scores' AND entry = scores.id;
 UPDATE lastId SET id = max(id, (SELECT coalesce(max(data ->> '$'), 0) FROM changed WHERE list = 'lastIds' AND entry = 'records'));
@@ -59,7 +60,9 @@ DELETE FROM scoreRatings WHERE score IN (SELECT entry FROM changed WHERE list = 
 INSERT INTO scoreRatings (score, user, stars)
 SELECT entry, key, value FROM maps WHERE field = 'ratings' AND list = 'scores';
 
-DELETE FROM comments WHERE id IN (SELECT entry FROM deleted WHERE list = 'comments');
+-- At once, as answers go with them: in their places may be what people wrote.
+DELETE FROM comments WHERE id IN (SELECT entry FROM deleted WHERE list = 'comments')
+  OR score NOT IN (SELECT id FROM scores) OR author NOT IN (SELECT id FROM users);
 INSERT INTO comments (id, score, author, body, dateCreated, place)
 SELECT entry, data ->> 'score', data ->> 'author', data ->> 'body', data ->> 'dateCreated',
   replace(trim(data ->> 'place', '[]'), ',', '.')
@@ -80,6 +83,7 @@ FROM maps WHERE field = 'keptBy'
 ON CONFLICT (user, score) DO UPDATE SET date = excluded.date;
 
 DELETE FROM sets WHERE id IN (SELECT entry FROM deleted WHERE list = 'sets' UNION SELECT entry FROM changed WHERE list = 'sets');
+DELETE FROM setScores WHERE setId NOT IN (SELECT id FROM sets);
 INSERT INTO sets (id, owner, title, description, isPrivate)
 SELECT entry, data ->> 'owner', data ->> 'title', data ->> 'description', data ->> 'isPrivate'
 FROM changed WHERE list = 'sets';
@@ -97,6 +101,7 @@ INSERT INTO songbookViews SELECT entry, data ->> 'views' FROM changed WHERE list
 INSERT INTO songbookRatings (songbook, user, stars) SELECT entry, key, value FROM maps WHERE list = 'songbooks';
 DELETE FROM reviews
 WHERE id IN (SELECT entry FROM deleted WHERE list = 'reviews' UNION SELECT entry FROM changed WHERE list = 'reviews');
+DELETE FROM reviewLikes WHERE review NOT IN (SELECT id FROM reviews);
 INSERT INTO reviews (id, songbook, author, body, dateCreated)
 SELECT entry, data ->> 'songbook', data ->> 'author', data ->> 'body', data ->> 'dateCreated'
 FROM changed WHERE list = 'reviews';

@@ -8,17 +8,17 @@ FROM rows, json_each(rows.value, '$.comments') AS item WHERE name = 'courses'
 UNION ALL SELECT 'reviews', json_set(item.value, '$.songbook', rows.key ->> '$')
 FROM rows, json_each(rows.value, '$.reviews') AS item WHERE name = 'songbooks';
 
--- Two scores of the seed could have comments of the same id.
+-- Two scores of the sample data could have comments of the same id.
 UPDATE said SET data = json_set(data, '$.id', (data ->> 'score' - 900) * 100 + data ->> 'id' % 100)
 WHERE list = 'comments' AND data ->> 'id' < 900000;
 
--- What a row lacked of the seed was deleted.
+-- What a row lacked of the sample data was deleted. They had the numbers from 1 on, behind that of their subject.
+WITH RECURSIVE numbers (n) AS (VALUES (1) UNION ALL SELECT n + 1 FROM numbers WHERE n < 99)
 INSERT INTO rows (name, key)
-SELECT 'comments', id FROM comments WHERE score IN (SELECT key FROM rows WHERE name = 'scores' AND value ->> 'comments' NOT NULL)
-UNION ALL SELECT 'courseComments', id FROM courseComments
-WHERE course IN (SELECT key FROM rows WHERE name = 'courses' AND value ->> 'comments' NOT NULL)
-UNION ALL SELECT 'reviews', id FROM reviews
-WHERE songbook IN (SELECT key FROM rows WHERE name = 'songbooks' AND value ->> 'reviews' NOT NULL);
+SELECT CASE name WHEN 'scores' THEN 'comments' WHEN 'courses' THEN 'courseComments' ELSE 'reviews' END,
+  (key - iif(name = 'scores', 900, 0)) * 100 + n
+FROM rows, numbers
+WHERE name IN ('scores', 'courses', 'songbooks') AND coalesce(value ->> 'comments', value ->> 'reviews') NOT NULL;
 REPLACE INTO rows (name, key, value) SELECT list, data ->> 'id', data FROM said;
 DROP TABLE said;
 

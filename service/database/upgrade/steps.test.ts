@@ -1,0 +1,144 @@
+import { copyFileSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Libsql from 'libsql';
+import { afterAll, expect, test } from 'vitest';
+import { type Fields, send, tokenOf } from '../../testClient';
+import { openDatabase } from '../open';
+import { version } from './steps';
+
+type Remark = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
+
+const root = mkdtempSync(join(tmpdir(), 'upgrade-'));
+afterAll(() => rmSync(root, { recursive: true }));
+
+const fileIn = (folder: string) => join(folder, 'catalogue.db');
+
+function folderWith(database: string) {
+  const folder = mkdtempSync(join(root, 'run-'));
+  copyFileSync(database, fileIn(folder));
+  return folder;
+}
+
+/** With more in it, or something else. */
+function folderOf(kept: number, statements = '') {
+  const folder = folderWith(`service/database/upgrade/version${kept}.db`);
+  const sqlite = new Libsql(fileIn(folder));
+  sqlite.exec(statements);
+  sqlite.close();
+  return folder;
+}
+
+/** Twice: what the first start has left must please the second one too. */
+function openOlder(kept: number, statements?: string) {
+  const folder = folderOf(kept, statements);
+  openDatabase(folder);
+  return openDatabase(folderWith(fileIn(folder)));
+}
+
+/** What each table, index and trigger is. A table's columns may stand in any order. */
+function schemaOf(sqlite: Libsql.Database) {
+  const entries = sqlite.prepare('SELECT name, sql FROM sqlite_schema WHERE sql IS NOT NULL').raw().all([]);
+  return Object.fromEntries(
+    (entries as [name: string, sql: string][]).map(([name, sql]) => {
+      const plain = sql.replaceAll('"', '');
+      const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
+      return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
+    }),
+  );
+}
+
+test('a schema that has changed has a version of its own', () => {
+  const kept = new Libsql(fileIn(folderOf(version)));
+  expect(schemaOf(openDatabase()), 'The README of the service says what a new schema needs').toEqual(schemaOf(kept));
+});
+
+test.each(Array.from({ length: version - 1 }, (_, i) => i + 1))(
+  'a database of version %i gets the schema of a new one',
+  (older) => expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
+);
+
+test.each([1, 2])('a database of version %i is taken over with all that it holds', async (older) => {
+  openOlder(older);
+
+  const remarks = async (call: string, fields: Fields) =>
+    (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
+      [id, thread ?? parent_id, likes_count, body.slice(0, 16)].join(' '),
+    );
+  expect({
+    score: (await remarks('/score/comment', { score_id: 1001 })).slice(0, 7),
+    page3: (await remarks('/score/comment', { score_id: 1001, page: 3 })).length,
+    count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
+    course: await remarks('/course/comment', { course_id: 301 }),
+    songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
+    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await tokenOf(2))).body.feed.map(
+      ({ data: [said] }: { data: Remark[] }) => said!.body,
+    ),
+  }).toEqual({
+    score: [
+      '900002 46/ 1 A new thread',
+      '900003 46.1/ 0 An answer to it',
+      '10148 45/ 25 What is the thir',
+      '900004 45.2/ 0 An answer to the',
+      '10149 45.1/ 4 Whoever is aroun',
+      '10150 45.1.1/ 0 Then I’ll ask my',
+      '10144 44/ 6 How fast do you ',
+    ],
+    page3: 5,
+    count: 52,
+    course: [
+      '900005 0  Where is the she',
+      '30121 0  The lesson about',
+      '30101 0  Is it normal tha',
+      '30102 30101  Completely. Half',
+      '30103 30101  Mine took two we',
+      '30104 30101  It was there thi',
+      '900006 900005  Under the stand.',
+    ],
+    feed: ['An answer to the seed', 'A new thread'],
+    songbook: ['900007  1 Lies flat.', '40103  0 No. 12 is fine, ', '40101  3 Bound so that it'],
+  });
+
+  const { body: erik } = await send('PUT /auth/login', { field: 'erik', password: 'practice-2' });
+  const { items } = (await send('GET /collection/sets', { user_id: erik.user_id })).body;
+  expect(items).toMatchObject([{ id: 900_008, title: 'Evenings' }]);
+  expect((await send('GET /score/info', { id: 1005 })).status).toBe(404);
+});
+
+test('where an older database and the sample data tell of the same, the database is right', async () => {
+  const anna = "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
+  openOlder(
+    2,
+    `INSERT INTO rows SELECT name, '1', ${anna} FROM rows WHERE name = 'users';
+    UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101')`,
+  );
+  const signIn = (field: string, password: string) => send('PUT /auth/login', { field, password });
+  expect((await signIn('annabel', 'practice-2')).body).toMatchObject({ user_id: 1, email: 'bel@example.test' });
+  expect((await signIn('anna', 'practice-1')).status).toBe(403);
+  for (const [call, fields] of [
+    ['GET /score/comment', { score_id: 1001 }],
+    ['GET /course/comment', { course_id: 301 }],
+    ['GET /ebook/comment', { ebook_id: 401 }],
+  ] as const)
+    expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
+});
+
+test.each([
+  ['has', ''],
+  ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
+])('what was said of a favourite is told once, whether its score %s changed before', async (_name, change) => {
+  openOlder(2, change);
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await tokenOf(1))).body;
+  const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
+  expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
+});
+
+test.each([
+  ['can be read', "UPDATE rows SET value = '{'"],
+  ['has a text', "UPDATE rows SET value = json_remove(value, '$.body')"],
+])('an older database of which not every row %s is refused and left as it is', (_name, damage) => {
+  const folder = folderOf(2, damage);
+  const before = readFileSync(fileIn(folder));
+  expect(() => openDatabase(folder)).toThrow(/is damaged/);
+  expect(readFileSync(fileIn(folder)).equals(before)).toBe(true);
+});

@@ -1,0 +1,26 @@
+/** How an older database becomes one of today. */
+
+import type Libsql from 'libsql';
+import fromVersion1 from './fromVersion1.sql?raw';
+import { fromVersion2 } from './fromVersion2';
+
+type Step = (sqlite: Libsql.Database) => void;
+
+/**
+ * From each version to the next, beginning with version 1. A step runs once, on what the one before it has left, and for
+ * years: it uses neither today's schema nor today's sample data. Once it is out there, it stays as it is.
+ */
+const steps: Step[] = [(sqlite) => sqlite.exec(fromVersion1), fromVersion2];
+
+/** Today's. */
+export const version = 1 + steps.length;
+
+/**
+ * Takes all steps that an older database lacks. Foreign keys are off meanwhile, or a table that is replaced would take along
+ * all that refers to it; so a step sees to that by itself.
+ */
+export function upgrade(sqlite: Libsql.Database, found: number) {
+  for (const step of steps.slice(found - 1)) step(sqlite);
+  const [lost] = sqlite.prepare('PRAGMA foreign_key_check').all([]) as { table: string }[];
+  if (lost) throw new Error(`${lost.table} refers to something that is gone`);
+}
