@@ -13,16 +13,14 @@ const sendKeyed = (call: string, fields: Fields = {}, token = '') => send(call, 
 
 const fields = { title: 'Evenings' };
 
-test.each<
-  [string, 'the first answer' | 'a new set' | 422, { fields?: Fields; user?: number; key?: string; after?: number }]
->([
-  ['as it was, in another session', 'the first answer', {}],
-  ['without the quotes', 'the first answer', { key: '8e03978e-40d5-43e8' }],
+test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: number; key?: string; after?: number }]>([
+  ['as it was, in another session', 'the same set', {}],
+  ['without the quotes', 'the same set', { key: '8e03978e-40d5-43e8' }],
+  ['with other words, which it has then', 'the same set', { fields: { title: 'Mornings', description: 'Early' } }],
   ['by somebody else', 'a new set', { user: 2 }],
   ['with another key', 'a new set', { key: '"b"' }],
-  ['with other fields', 422, { fields: { title: 'Mornings' } }],
   ['after a day', 'a new set', { after: 24 * 3600 }],
-])('a change that is sent again %s gets %s', async (_how, expected, again) => {
+])('what makes a set and is sent again %s gets %s', async (_how, expected, again) => {
   const first = await sendKeyed('POST /collection/set', fields, anna);
   await control('settings', { clock_shift_s: again.after ?? 0 });
   const { status, body } = await send(
@@ -31,9 +29,23 @@ test.each<
     await tokenOf(again.user ?? 1),
     withKey(again.key ?? key),
   );
-  if (expected === 422) expect(status).toBe(422);
-  else
-    expect({ status, isFirst: body.id === first.body.id }).toEqual({ status: 200, isFirst: expected !== 'a new set' });
+  expect({ status, isFirst: body.id === first.body.id }).toEqual({ status: 200, isFirst: expected !== 'a new set' });
+  expect(body).toMatchObject(again.fields ?? fields);
+});
+
+test.each([
+  ['POST /score/comment', 'comment_id', { score_id: 1009 }],
+  ['POST /ebook/comment', 'id', { id: 401 }],
+  ['POST /course/comment', 'comment_id', { course_id: 304 }],
+  ['POST /collection/set', 'set_id', { title: 'Evenings' }],
+])('%s: what was deleted meanwhile is made anew, and is there once from then on', async (call, idField, subject) => {
+  const post = (body: string) => sendKeyed(call, { ...subject, body }, anna);
+  const { body: deleted } = await post('Bar 12');
+  await send(call.replace('POST', 'DELETE'), { [idField]: deleted.id }, anna);
+  const { body: made } = await post('Bar 12');
+  const { body: changed } = await post('Bar 13');
+  expect(made.id).not.toBe(deleted.id);
+  expect(changed).toEqual({ ...made, ...('body' in made && { body: 'Bar 13' }) });
 });
 
 test('who signs up twice at once has one account and one session, and so has who asks again later', async () => {

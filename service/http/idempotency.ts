@@ -1,6 +1,7 @@
 /**
  * A change whose answer was lost is sent again, and must be done once. So its sender names it in an `Idempotency-Key`, as a
- * draft of the IETF has it, and what it led to is remembered together with the change.
+ * draft of the IETF has it, and what it led to is remembered together with the change: what it was answered, or the id of
+ * what it made. Of that there is one for a key, with the words that came last, unless it has been deleted since.
  */
 
 import { createHmac } from 'node:crypto';
@@ -8,7 +9,6 @@ import { createMiddleware } from 'hono/factory';
 import { now } from '../clock';
 import { db, first, hasChanges, run } from '../database/database';
 import { addressOf, mayDo } from './bounds';
-import { badParams } from './refusals';
 import type { Call, Env } from './request';
 import { seal, unseal } from './sealed';
 import { subjectOf } from './tokens';
@@ -31,7 +31,7 @@ async function contentOf({ req, var: { query } }: Call) {
 
 function remember(id: string, answer: string) {
   run(db.deleteFrom('answers').where('date', '<=', now() - LIFE));
-  run(db.insertInto('answers').values({ id, date: now(), answer }));
+  run(db.replaceInto('answers').values({ id, date: now(), answer }));
   const latest = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
   run(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
 }
@@ -39,10 +39,12 @@ function remember(id: string, answer: string) {
 /** What an endpoint answers in the transaction of its changes belongs to that transaction. */
 function rememberAnswer(c: Call, id: string, secret: Buffer, person: string) {
   const answer = c.json;
+  const known = c.var.madeId;
   c.json = ((body: object, ...rest: []) => {
-    const isSuccess = !rest.length;
-    if (isSuccess && hasChanges() && mayDo(`answers/${person || addressOf(c)}`, MOST_AT_ONCE)) {
-      remember(id, seal(JSON.stringify(body), secret));
+    const { madeId } = c.var;
+    const isNews = !rest.length && hasChanges() && (!madeId || madeId !== known);
+    if (isNews && mayDo(`answers/${person || addressOf(c)}`, MOST_AT_ONCE)) {
+      remember(id, madeId ? String(madeId) : seal(JSON.stringify(body), secret));
     }
     return answer(body, ...rest);
   }) as typeof answer;
@@ -56,15 +58,16 @@ export const answerOnce = createMiddleware<Env>(async (c, next) => {
   if (person === undefined) return next();
 
   const id = hash(key, person).toString('base64');
-  // Only the same request opens the answer, which may hold a session.
+  // Only the same request opens the answer, which may hold a session. Another one under the key is done.
   const secret = hash(key, ...(await contentOf(c)));
   while (underWay.has(id)) await underWay.get(id);
 
   const known = first(db.selectFrom('answers').selectAll().where('id', '=', id));
   if (known && known.date > now() - LIFE) {
-    const answer = unseal(known.answer, secret);
-    if (answer === undefined) throw badParams('This Idempotency-Key belongs to another request');
-    return c.body(answer, 200, { 'Content-Type': 'application/json' });
+    const madeId = Number(known.answer);
+    const answer = madeId ? undefined : unseal(known.answer, secret);
+    if (answer !== undefined) return c.body(answer, 200, { 'Content-Type': 'application/json' });
+    if (madeId) c.set('madeId', madeId);
   }
 
   rememberAnswer(c, id, secret, person);

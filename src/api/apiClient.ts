@@ -1,8 +1,8 @@
 import { type ApiLogger, logRequest, toMaskedJson } from './apiLogger';
 import { type Caller, serveCaller, serveLeaver } from './caller';
+import { getChangeKey, isChange } from './changeKey';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
-import { callUnderKey, isChange } from './openChanges';
 import { repeatLost } from './repeatLost';
 import { checkReply, type Needs } from './replies';
 import {
@@ -50,6 +50,8 @@ interface GetRequest extends ApiRequest {
 
 interface PostRequest extends ApiRequest {
   payload?: QueryParams;
+  /** Of what this makes, a draft's id for instance: however often it is sent, there will be one. */
+  key?: string;
 }
 
 /** Whoever expects a reply of some type says what it must hold. */
@@ -137,24 +139,29 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     }
   }
 
-  function ask<Reply>(method: string, request: GetRequest & Needing<Reply>, payload?: QueryParams) {
-    const { url, params, needs, owner } = request;
+  async function ask<Reply>(
+    method: string,
+    request: GetRequest & Needing<Reply>,
+    payload?: QueryParams,
+    made?: string,
+  ) {
+    const { url, needs, owner } = request;
     const getToken = () => token.get(url);
     const serve = owner === 'leaver' ? serveLeaver : serveCaller;
-    const sent = { method, url: getUrl({ url: endPoint + url, params }), body: toBody(payload) };
-    return callUnderKey(sent, async (key) => {
-      const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
-      const make = (caller: Pick<Caller, 'getToken'>) => call(caller, method, { ...request, headerParams }, payload);
-      const body = await (owner === 'device' ? make({ getToken }) : serve(getToken, make));
-      if (request.isAwaited?.() === false) throw new Error('Aborted');
-      return needs ? checkReply(body, needs as Needs<Reply>) : (body as Reply);
-    });
+    const key = getChangeKey(method, made);
+    const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
+    const make = (caller: Pick<Caller, 'getToken'>) => call(caller, method, { ...request, headerParams }, payload);
+    const body = await (owner === 'device' ? make({ getToken }) : serve(getToken, make));
+    if (request.isAwaited?.() === false) throw new Error('Aborted');
+    return needs ? checkReply(body, needs as Needs<Reply>) : (body as Reply);
   }
 
   return {
     get: <Reply>(request: GetRequest & Needing<Reply>) => ask<Reply>('GET', request),
-    post: <Reply>(request: PostRequest & Needing<Reply>) => ask<Reply>('POST', request, request.payload ?? {}),
-    put: <Reply>(request: PostRequest & Needing<Reply>) => ask<Reply>('PUT', request, request.payload ?? {}),
+    post: <Reply>(request: PostRequest & Needing<Reply>) =>
+      ask<Reply>('POST', request, request.payload ?? {}, request.key),
+    put: <Reply>(request: PostRequest & Needing<Reply>) =>
+      ask<Reply>('PUT', request, request.payload ?? {}, request.key),
     delete: <Reply>(request: ApiRequest & Needing<Reply>) => ask<Reply>('DELETE', request),
     options: <Reply>(request: ApiRequest & Needing<Reply>) => ask<Reply>('OPTIONS', request),
 

@@ -10,6 +10,7 @@ import { apiLogger, logRequest, maskForm } from './apiLogger';
 import { apiStoreChunk, keepServerTime, type ServerValues } from './apiStoreChunk';
 import { buildHeaders } from './buildHeaders';
 import { serveCaller } from './caller';
+import { getChangeKey } from './changeKey';
 import {
   apiConstants,
   apiEndpoints,
@@ -18,7 +19,6 @@ import {
   statusCodeOk,
 } from './endpoints';
 import { fetchWithTimeout } from './fetchWithTimeout';
-import { callUnderKey } from './openChanges';
 import { repeatLost } from './repeatLost';
 import { HandledAPIStatusCodes, isResponseOnExpiredToken } from './responses';
 import { getTokens, hasExpired } from './tokens';
@@ -35,6 +35,8 @@ export interface OlderRequestOptions extends Omit<HttpOptions, 'method' | 'heade
   retry?: number;
   retryDelay?: number;
   askForRetry?: boolean;
+  /** Of what the request makes, as in the client. */
+  key?: string;
 }
 
 /** 0 is a value; false, an empty text and nothing aren't. The service reads genres only with their commas as they are. */
@@ -144,15 +146,13 @@ async function request(
   return response;
 }
 
-const toSent = (url: string, method: Method, body?: QueryParams) => ({
-  method: method.toUpperCase(),
-  url,
-  body: body && encodeBody(body),
-});
-
 /** One request to a whole URL. */
-export const fetchWithBody = (url: string, method: Method, body?: QueryParams, options?: OlderRequestOptions) =>
-  callUnderKey(toSent(url, method, body), (key) => request(toAnybody(url, key), method, body, options));
+export const fetchWithBody = (
+  url: string,
+  method: Method,
+  body?: QueryParams,
+  { key, ...options }: OlderRequestOptions = {},
+) => request(toAnybody(url, getChangeKey(method, key)), method, body, options);
 
 export const fetchWithoutBody = (url: string, method: Method, timeout?: number) =>
   fetchWithBody(url, method, undefined, { timeout });
@@ -169,31 +169,30 @@ export const baseResponse = (
   body?: QueryParams,
   method: Method = 'get',
   query?: QueryParams,
-  { shouldCheckConnection, presentConnectionAlert, ...options }: OlderRequestOptions = {},
+  { shouldCheckConnection, presentConnectionAlert, key: made, ...options }: OlderRequestOptions = {},
 ): Answer =>
-  callUnderKey(toSent(createRequestUrl(path, {}, query), method, body), (key) =>
-    serveCaller(getTokens().get, async ({ getToken, isThere }) => {
-      let sentToken: string | null = null;
-      function getUrl() {
-        sentToken = getToken();
-        return createRequestUrl(path, { token: sentToken }, query);
-      }
-      async function send() {
-        if (shouldCheckConnection) checkConnection(presentConnectionAlert);
-        if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
-        return request({ getUrl, isAwaited: isThere, key }, method, body, options);
-      }
+  serveCaller(getTokens().get, async ({ getToken, isThere }) => {
+    const key = getChangeKey(method, made);
+    let sentToken: string | null = null;
+    function getUrl() {
+      sentToken = getToken();
+      return createRequestUrl(path, { token: sentToken }, query);
+    }
+    async function send() {
+      if (shouldCheckConnection) checkConnection(presentConnectionAlert);
+      if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
+      return request({ getUrl, isAwaited: isThere, key }, method, body, options);
+    }
 
-      const response = await send();
-      if (!isResponseOnExpiredToken(response)) return response;
-      try {
-        if (getTokens().get() === sentToken) await refreshToken();
-      } catch {
-        return undefined;
-      }
-      return send();
-    }),
-  );
+    const response = await send();
+    if (!isResponseOnExpiredToken(response)) return response;
+    try {
+      if (getTokens().get() === sentToken) await refreshToken();
+    } catch {
+      return undefined;
+    }
+    return send();
+  });
 
 export const baseResponseWithoutBody = (
   path: string,

@@ -100,13 +100,18 @@ function findThread(threads: CommentList['threads'], id: number | undefined) {
   return found && Number(found[0]);
 }
 
-/** Puts in a comment that the user has just written, as an answer to another one or as a new thread. */
+/**
+ * Puts in a comment that the user has just written, as an answer to another one or as a new thread. A refresh may have
+ * brought it already, perhaps with earlier words.
+ */
 export function addResponseComment(
   comment: ApiComment,
   answeredId: number | undefined,
   list: CommentList,
 ): CommentList {
   const id = Number(comment.id);
+  const known = list.ids.includes(id) && list.byIds[id];
+  if (known) return insertCommentById(readComment(comment, known.threadId, known.isLiked), list);
   const threadId = findThread(list.threads, answeredId) ?? id;
   return {
     ids: insertAfter(list.ids, answeredId, id),

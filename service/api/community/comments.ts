@@ -65,9 +65,15 @@ comments.post('/score/comment', (c) => {
   if (answered && answered.score !== score.id) throw notFound('Comment');
 
   const ofScore = commentsOn(score.id);
+  const sent = first(ofScore.where('id', '=', c.var.madeId ?? 0));
+  if (sent) {
+    run(db.updateTable('comments').set({ body }).where('id', '=', sent.id));
+    return c.json(toComment({ ...sent, body }, c.var));
+  }
   checkRoom({ author: user.id, body }, ofScore, answered && ofScore.where('thread', '=', answered.thread));
 
   const id = newIdBy(user.id);
+  c.set('madeId', id);
   const place = answered ? nextAnswer(answered) : nextThread(score.id);
   run(db.insertInto('comments').values({ id, score: score.id, author: user.id, body, dateCreated: now(), place }));
 

@@ -49,9 +49,15 @@ courseComments.post('/course/comment', (c) => {
   // Threads are one level deep: who answers an answer joins its thread.
   const parent = answered ? (answered.parent ?? answered.id) : null;
   const ofCourse = commentsOn(course);
+  const sent = first(ofCourse.where('id', '=', c.var.madeId ?? 0));
+  if (sent) {
+    run(db.updateTable('courseComments').set({ body }).where('id', '=', sent.id));
+    return c.json(toCourseComment({ ...sent, body }, c.var));
+  }
   checkRoom({ author: user.id, body }, ofCourse, parent ? ofCourse.where(thread, '=', parent) : undefined);
   const comment = { id: newIdBy(user.id), course, author: user.id, body, dateCreated: now(), parent };
   run(db.insertInto('courseComments').values(comment));
+  c.set('madeId', comment.id);
   return c.json(toCourseComment(comment, c.var));
 });
 

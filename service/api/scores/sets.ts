@@ -44,16 +44,21 @@ sets.post('/collection/set', (c) => {
   const { params } = c.var;
   const title = params.text('title', LONGEST_TITLE);
   if (!title) throw badParams('Give the set a title');
-  if (countOf(setsOf(owner, owner)) >= MOST_SETS)
-    throw badParams(`You have ${MOST_SETS} sets. Delete one of them first`);
-  const set = {
-    id: newIdBy(owner),
-    owner,
+  const words = {
     title,
     description: params.text('description', LONGEST_DESCRIPTION) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
+  const sent = first(setsOf(owner, owner).where('id', '=', c.var.madeId ?? 0));
+  if (sent) {
+    run(db.updateTable('sets').set(words).where('id', '=', sent.id));
+    return c.json(toSet({ ...sent, ...words }));
+  }
+  if (countOf(setsOf(owner, owner)) >= MOST_SETS)
+    throw badParams(`You have ${MOST_SETS} sets. Delete one of them first`);
+  const set = { id: newIdBy(owner), owner, ...words };
   run(db.insertInto('sets').values(set));
+  c.set('madeId', set.id);
   return c.json(toSet(set));
 });
 

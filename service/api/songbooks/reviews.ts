@@ -29,8 +29,14 @@ reviews.post('/ebook/comment', (c) => {
   const user = signedIn(c);
   const body = readBody(c.var.params);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
+  const sent = first(reviewsOf(songbook).where('id', '=', c.var.madeId ?? 0));
+  if (sent) {
+    run(db.updateTable('reviews').set({ body }).where('id', '=', sent.id));
+    return c.json(toReview({ ...sent, body }, c.var));
+  }
   checkRoom({ author: user.id, body }, reviewsOf(songbook));
   const id = newIdBy(user.id);
+  c.set('madeId', id);
   run(db.insertInto('reviews').values({ id, songbook, author: user.id, body, dateCreated: now() }));
   return c.json(toReview(findReview(id), c.var));
 });

@@ -1,5 +1,5 @@
 import { createUUID } from '@platform';
-import { createExtendedStoreChunk, type RootState, useActions, useValues } from '@/store';
+import { createExtendedStoreChunk, useActions, useValues } from '@/store';
 import { useSubmit } from './forms';
 
 export interface Draft<Target> {
@@ -32,8 +32,8 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
     keep({ subject, ...draft }: KeptDraft & { subject: string }, state) {
       const waiting = findWaiting(state, subject);
       const index = waiting ? state.drafts.indexOf(waiting) : state.drafts.length;
-      // What is written into an empty field is written anew, also when it's the same reply.
-      const id = waiting?.text ? waiting.id : draft.id;
+      // What is written into an empty field, or to somebody else, is written anew.
+      const id = waiting?.text && waiting.target === draft.target ? waiting.id : draft.id;
       const kept = draft.text || draft.target ? [{ ...draft, subject, id }] : [];
       return { drafts: state.drafts.toSpliced(index, 1, ...kept) };
     },
@@ -46,17 +46,12 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
 });
 const { getRoot } = draftsStoreChunk;
 
-/** Which of the drafts under way has this text. */
-export const findSentDraft = (text?: string | null) => (state: RootState) => {
-  const { drafts, idsUnderWay } = getRoot(state);
-  return drafts.find((draft) => idsUnderWay.includes(draft.id) && draft.text.trim() === text?.trim());
-};
-
 /**
  * A comment's field. It looks empty while its text is on its way, and holds it again when `post` answers no; what the user
- * has begun meanwhile comes first. What is written about a subject is the same wherever that is open.
+ * has begun meanwhile comes first. What is written about a subject is the same wherever that is open. `key` goes out with
+ * the text.
  */
-export function useDraft<Target>(subject: string, post: (draft: Draft<Target>) => Promise<boolean>) {
+export function useDraft<Target>(subject: string, post: (draft: Draft<Target> & { key: string }) => Promise<boolean>) {
   const [drafts] = useValues([getRoot]);
   const { keep, startSending, endSending } = useActions(draftsStoreChunk.actions);
   const waiting = findWaiting(drafts, subject);
@@ -69,7 +64,7 @@ export function useDraft<Target>(subject: string, post: (draft: Draft<Target>) =
     startSending(sentId);
     let isTaken = false;
     try {
-      isTaken = await post(draft);
+      isTaken = await post({ ...draft, key: sentId });
     } finally {
       endSending({ sentId, isTaken });
     }

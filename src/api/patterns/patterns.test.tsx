@@ -109,7 +109,7 @@ test.each([
 });
 
 createStoreChunkManager(store).injectChunk({ storeChunk: draftsStoreChunk, treeKey: 'modules' });
-const renderDraft = (subject: string, post: () => Promise<boolean>) =>
+const renderDraft = (subject: string, post: Parameters<typeof useDraft<number>>[1]) =>
   renderHook(() => useDraft<number>(subject, post), {
     wrapper: (props) => <StoreProvider store={store} {...props} />,
   }).result;
@@ -158,8 +158,29 @@ test("a guest's text that goes out after the sign-in leaves the one that their a
   act(() => store.dispatch(changePerson(1)));
   act(() => send());
   await answer(0);
-  expect(post).toHaveBeenCalledWith({ text: "The guest's" });
+  expect(post).toHaveBeenCalledWith(expect.objectContaining({ text: "The guest's" }));
   expect(result.current.draft.text).toBe("The account's");
+});
+
+test('a draft keeps its key until it is taken, edited and restarted or not; what is written anew has another', async () => {
+  const post = vi.fn(async (_draft: { key: string }) => false);
+  const result = renderDraft('score 6', post);
+  async function send(text: string, target = 7) {
+    act(() => result.current.setDraft({ text, target }));
+    await act(async () => result.current.send());
+    return post.mock.lastCall![0].key;
+  }
+  const key = await send('Bar 12');
+  act(() => [resetStoreState(), reloadPersistedState()].forEach((action) => void store.dispatch(action as Action)));
+  expect(await send('Bar 13')).toBe(key);
+
+  const others = [await send('Bar 13', 8)];
+  act(() => result.current.setDraft({ text: '' }));
+  others.push(await send('Bar 13', 8));
+  post.mockResolvedValueOnce(true);
+  await send('Bar 13', 8);
+  others.push(await send('Bar 13', 8));
+  expect(new Set([key, ...others]).size).toBe(4);
 });
 
 test('a draft is the same on both screens about its subject, and is gone from both once it is sent', async () => {

@@ -27,8 +27,11 @@ export async function requestComments(scoreId: number, page: number) {
 export const fetchPreviewComment = (scoreId: number) =>
   getApi().get<Partial<ApiComment>>({ url: previewCommentEndpoint, params: { score_id: scoreId }, needs: [] });
 
-export const sendComment = async (body: string, score_id: number, parent_id?: number) =>
-  readReply<ApiComment>(await baseResponse(commentsEndpoint, { body, score_id, parent_id }, 'post'), ['id', 'thread']);
+export const sendComment = async (body: string, score_id: number, parent_id?: number, key?: string) =>
+  readReply<ApiComment>(
+    await baseResponse(commentsEndpoint, { body, score_id, parent_id }, 'post', undefined, { key }),
+    ['id', 'thread'],
+  );
 
 export const sendRemoveComment = async (comment_id: number) =>
   readReply<object>(await baseResponseWithoutBody(commentsEndpoint, { comment_id }, 'delete'), []);

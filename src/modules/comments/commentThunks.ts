@@ -101,23 +101,18 @@ const changeCount =
     ownScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
   };
 
-/** Posts a comment, or a reply to one, and answers whether the service took it. */
+/** Posts a comment, or a reply to one, under its draft's key, and answers whether the service took it. */
 export const replyComment =
-  (text: string, answeredId?: number): Thunk<Promise<boolean>> =>
+  (text: string, answeredId?: number, key?: string): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await orReport('sendComment', undefined, () =>
-      sendComment(text, scoreId, answeredId).catch(tellUnsent),
+      sendComment(text, scoreId, answeredId, key).catch(tellUnsent),
     );
     if (!comment) return false;
 
-    // A refresh may have brought it already.
-    dispatch(
-      changeList(scoreId, (list) =>
-        list.ids.includes(Number(comment.id)) ? list : addResponseComment(comment, answeredId, list),
-      ),
-    );
+    dispatch(changeList(scoreId, (list) => addResponseComment(comment, answeredId, list)));
     dispatch(changeCount(scoreId, 1));
     reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
     reportOnComments(

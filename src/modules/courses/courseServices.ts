@@ -88,9 +88,9 @@ export async function requestComments(course_id: number) {
   return (await read<{ comments: CourseComment[] }>(apiEndpoints.courseCommentEndpoint, ['comments'], query)).comments;
 }
 
-export const postComment = async (course_id: number, body: string, parent_id: number | string) =>
+export const postComment = async (course_id: number, body: string, parent_id: number | string, key?: string) =>
   readReply<CourseComment>(
-    await baseResponse(apiEndpoints.courseCommentEndpoint, { course_id, body, parent_id }, 'post'),
+    await baseResponse(apiEndpoints.courseCommentEndpoint, { course_id, body, parent_id }, 'post', undefined, { key }),
     ['id'],
   );
 

@@ -90,9 +90,10 @@ export const requestReviews = (ebookId: number) =>
     needs: ['comments', 'total_count'],
   });
 
-export const sendReview = (ebookId: number, body: string) =>
+export const sendReview = ({ ebookId, body, key }: { ebookId: number; body: string; key?: string }) =>
   getApi().post<EbookReview>({
     url: paths.ebookCommentEndpoint,
+    key,
     payload: { id: ebookId, body },
     needs: ['id', 'body', 'user'],
   });

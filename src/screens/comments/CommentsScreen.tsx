@@ -77,11 +77,12 @@ function Comments({ scoreId }: { scoreId: number }) {
   const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);
   const rows = useMemo(() => getCommentRows(comments, openThreads), [comments, openThreads]);
 
-  const { draft, setDraft, send, isSending } = useDraft<ScoreComment>(`score ${scoreId}`, async ({ text, target }) => {
+  const { draft, setDraft, send, isSending } = useDraft<ScoreComment>(`score ${scoreId}`, async (sent) => {
+    const { text, target, key } = sent;
     field.current?.blur();
     // One more reply may fold the thread, and the writer wants to see it.
     if (target) openThread(target.threadId);
-    const isPosted = await actions.replyComment(text.trim(), target?.id);
+    const isPosted = await actions.replyComment(text.trim(), target?.id, key);
     if (isPosted && !target) void list.current?.scrollToOffset({ offset: 0, animated: false });
     return isPosted;
   });

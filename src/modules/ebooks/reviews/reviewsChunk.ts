@@ -18,10 +18,11 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
         ),
       }),
 
-      addReview: (review: EbookReview, { reviews, totalCount }) => ({
-        reviews: [review, ...reviews],
-        totalCount: totalCount + 1,
-      }),
+      /** It may be there already, with earlier words. */
+      addReview(review: EbookReview, { reviews, totalCount }) {
+        const others = reviews.filter(({ id }) => id !== review.id);
+        return { reviews: [review, ...others], totalCount: totalCount + 1 + others.length - reviews.length };
+      },
 
       deleteReview: (id: number, { reviews, totalCount }) => ({
         reviews: reviews.filter((review) => review.id !== id),

@@ -19,10 +19,10 @@ const fetchReviews =
 
 /** Answers whether the service took the review. */
 const createReview =
-  (ebookId: number, body: string, { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
+  (review: Parameters<typeof sendReview>[0], { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>
     isAccepted(
-      sendReview(ebookId, body).then((review) => dispatch(actions.addReview(review))),
+      sendReview(review).then((taken) => dispatch(actions.addReview(taken))),
       'top',
     );
 

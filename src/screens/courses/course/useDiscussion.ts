@@ -17,11 +17,14 @@ const replyScrollDelay = 300;
 export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
   const actions = useActions({ post: sendComment, asSignedIn });
   const [sentId, setSentId] = useState<number>();
-  const { draft, setDraft, send, isSending } = useDraft<number>(`course ${course.id}`, async ({ text, target }) => {
-    const id = await actions.post(course.id, text.trim(), target ?? TOP_LEVEL);
-    setSentId(id);
-    return id !== undefined;
-  });
+  const { draft, setDraft, send, isSending } = useDraft<number>(
+    `course ${course.id}`,
+    async ({ text, target, key }) => {
+      const id = await actions.post(course.id, text.trim(), target ?? TOP_LEVEL, key);
+      setSentId(id);
+      return id !== undefined;
+    },
+  );
   const { isKeyboardVisible } = useKeyboardListener();
   const inputRef = useRef<TextInput>(null);
   const contentRef = useRef<View>(null);

@@ -12,8 +12,8 @@ export function DigitalEbookReviewsListFooter() {
   const chunk = useDigitalEbookReviewsChunk();
   const [ebookId, user] = useValues([chunk.props.getEbookId, authStoreChunk.props.getUser]);
   const actions = useActions({ asSignedIn, createReview: digitalEbooksThunk.createReview });
-  const { draft, setDraft, send, isSending } = useDraft(`songbook ${ebookId}`, async ({ text }) => {
-    const isTaken = await actions.createReview(ebookId, text, chunk);
+  const { draft, setDraft, send, isSending } = useDraft(`songbook ${ebookId}`, async ({ text, key }) => {
+    const isTaken = await actions.createReview({ ebookId, body: text, key }, chunk);
     if (isTaken) Keyboard.dismiss();
     return isTaken;
   });
