@@ -52,7 +52,8 @@ test.describe('a first start', () => {
   }) => {
     await openApp(page);
     await button(page, 'Continue with email').click();
-    await page.getByTestId('Email input').fill('nadia@example.test');
+    await page.getByRole('textbox', { name: 'Enter your email' }).click();
+    await page.keyboard.type('nadia@example.test');
     await page.keyboard.press('ArrowRight');
     await page.getByTestId('Create account button').click();
     await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();

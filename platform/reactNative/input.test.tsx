@@ -1,5 +1,16 @@
 import { useState } from 'react';
-import { BackHandler, FlatList, Keyboard, Modal, Pressable, ScrollView, Text, TextInput, View } from 'react-native';
+import {
+  BackHandler,
+  FlatList,
+  Keyboard,
+  Modal,
+  Pressable,
+  ScrollView,
+  Switch,
+  Text,
+  TextInput,
+  View,
+} from 'react-native';
 import { fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
@@ -122,6 +133,28 @@ test('the keyboard comes with the focus and leaves a moment after it', () => {
   vi.advanceTimersByTime(250);
   expect(events).toEqual(['shown 0', 'hidden']);
   vi.useRealTimers();
+});
+
+test('a press on a field or a switch is its own, and one beside them reaches what lies around', async () => {
+  const [pressIn, turn] = [vi.fn(), vi.fn()];
+  render(
+    <Pressable testID="form" onPressIn={pressIn} onPress={Keyboard.dismiss}>
+      <TextInput />
+      <Switch onValueChange={turn} />
+    </Pressable>,
+  );
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  await userEvent.click(field);
+  await userEvent.keyboard('Clara');
+  expect(field.value).toBe('Clara');
+  await userEvent.click(screen.getByRole('switch'));
+  expect(turn).toHaveBeenCalledWith(true);
+  expect(pressIn).not.toHaveBeenCalled();
+
+  await userEvent.click(field);
+  await userEvent.click(screen.getByTestId('form'));
+  expect(pressIn).toHaveBeenCalledOnce();
+  expect(document.activeElement).not.toBe(field);
 });
 
 /** Suggestions that are there only while the field has the focus. */

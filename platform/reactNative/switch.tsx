@@ -1,11 +1,12 @@
 import './switch.css';
 import type { SwitchProps } from 'react-native';
 import { Switch as WebSwitch } from 'react-native-web';
+import { ownPress } from './ownPress';
 
 type WebProps = SwitchProps & { activeThumbColor?: SwitchProps['thumbColor']; dataSet?: Record<string, string> };
 
 /** In a browser `thumbColor` alone would colour only the thumb of a switch that is off. */
 export function Switch(props: WebProps) {
-  const web: WebProps = { activeThumbColor: props.thumbColor, dataSet: { switch: '' }, ...props };
+  const web: WebProps = { activeThumbColor: props.thumbColor, dataSet: { switch: '' }, ...ownPress, ...props };
   return <WebSwitch {...web} />;
 }

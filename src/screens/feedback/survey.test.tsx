@@ -40,11 +40,13 @@ test('the survey wants a number, which a second tap takes back, and goes out onc
   expect(isOpen()).toBe(true);
 
   await user.click(seven);
+  await user.click(screen.getByRole('textbox'));
+  await user.keyboard('More etudes');
   await user.click(sendButton);
   await user.click(sendButton);
   await waitFor(() => expect(isOpen()).toBe(false));
   expect(await getRequests('/v2/components/questionnaire')).toMatchObject([
-    { form: { data: '{"level_satisfaction":7,"description":""}' } },
+    { form: { data: '{"level_satisfaction":7,"description":"More etudes"}' } },
   ]);
 });
 
