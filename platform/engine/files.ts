@@ -59,14 +59,16 @@ export async function pdfFile({ pages }: Engraving) {
   return writePdf(pages, notation.glyphs(musicSigns(pages)));
 }
 
-export const midiFile = ({ timeline, info }: Engraving) => writeMidi(timeline, info);
+type Sounding = Pick<Engraving, 'timeline' | 'info'>;
+
+export const midiFile = ({ timeline, info }: Sounding) => writeMidi(timeline, info);
 
 /** `options.to` ends it after so many seconds of the score. */
-export const mp3File = async (score: Engraving, options?: RenderOptions) => writeMp3(await audio(score, options));
+export const mp3File = async (score: Sounding, options?: RenderOptions) => writeMp3(await audio(score, options));
 
-export const wavFile = async (score: Engraving, options?: RenderOptions) => writeWav(await audio(score, options));
+export const wavFile = async (score: Sounding, options?: RenderOptions) => writeWav(await audio(score, options));
 
-async function audio({ timeline, info }: Engraving, options?: RenderOptions) {
+async function audio({ timeline, info }: Sounding, options?: RenderOptions) {
   const soundfont = await readFile('assets/default_font.sf2');
   return renderAudio(timeline, info, new Uint8Array(soundfont).buffer, options);
 }

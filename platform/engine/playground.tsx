@@ -13,6 +13,7 @@ import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
 import { QUARTET, sampleScore } from './score/sampleScore';
 import { writeScoreFile } from './score/scoreFile';
+import { Player } from './sound/player';
 import { Synth } from './sound/synth';
 
 const samples = {
@@ -60,6 +61,7 @@ const playground = {
   events,
   engine,
   module: RznModule,
+  Player,
   Synth,
   sampleFile,
 

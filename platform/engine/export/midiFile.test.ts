@@ -6,7 +6,7 @@ import { writeMidi } from './midiFile';
 
 /** Events by their first bytes, at their quarters; only what the writer makes use of. */
 function readTracks(file: Uint8Array) {
-  const tracks: { quarter: number; kind: number; data: number[] }[][] = [];
+  const tracks: { quarter: number; kind: number; channel: number; data: number[] }[][] = [];
   for (let at = 14; at < file.length;) {
     const end = at + 8 + new DataView(file.buffer).getUint32(at + 4);
     const number = () => {
@@ -22,7 +22,7 @@ function readTracks(file: Uint8Array) {
       const status = file[at++]!;
       const kind = status === 0xff ? file[at++]! : status & 0xf0;
       const length = status === 0xff ? number() : kind === 0xc0 ? 1 : 2;
-      events.push({ quarter: tick / 480, kind, data: [...file.subarray(at, (at += length))] });
+      events.push({ quarter: tick / 480, kind, channel: status & 15, data: [...file.subarray(at, (at += length))] });
     }
     tracks.push(events);
   }
@@ -59,3 +59,24 @@ test('a MIDI file tells keys and time signatures on the way through the bars, an
   const sounding = timeline.notes.map((each) => [each.part, each.quarter, each.pitch, each.velocity]);
   expect(played).toEqual(sounding.sort(([a], [b]) => a! - b!));
 });
+
+test.each([true, false])(
+  'each part of a big orchestra keeps its instrument in a program that knows ports: %s',
+  (knowsPorts) => {
+    const programs = Array.from({ length: 30 }, (_, id) => (id * 5) % 100);
+    const bars = [note('C4', 12) + note('E4', 12)];
+    const score = readScore(scoreOf(...programs.map(() => bars)));
+    const parts = score.info.parts.map((part, id) => ({ ...part, program: programs[id]!, drum: id === 7 }));
+    const tracks = readTracks(writeMidi(timelineOf(score), { ...score.info, parts })).slice(1);
+
+    const events = tracks.flatMap((track, part) => track.map((event) => ({ ...event, part })));
+    const [ports, inForce, played] = [new Map<number, number>(), new Map<string, number>(), new Map<number, string>()];
+    for (const { kind, channel, part, data } of events.sort((a, b) => a.quarter - b.quarter)) {
+      const place = `${knowsPorts ? ports.get(part) : 0} ${channel}`;
+      if (kind === 0x21) ports.set(part, data[0]!);
+      if (kind === 0xc0) inForce.set(place, data[0]!);
+      if (kind === 0x90) played.set(part, `${channel === 9 ? 'drums' : 'notes'} ${inForce.get(place)}`);
+    }
+    expect([...played.values()]).toEqual(parts.map(({ drum, program }) => `${drum ? 'drums' : 'notes'} ${program}`));
+  },
+);

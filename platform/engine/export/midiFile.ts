@@ -2,8 +2,8 @@
 
 import { joinBytes } from '../score/scoreFile';
 import { meterAt, type ScoreInfo } from '../score/scoreInfo';
-import { channelsOf } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
+import { placesOf } from './midiPlaces';
 
 const DIVISION = 480;
 const ticks = (quarter: number) => Math.round(quarter * DIVISION);
@@ -21,16 +21,19 @@ export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Array
     tick: ticks(quarter),
     data: [0xff, 0x51, 3, (perQuarter >> 16) & 255, (perQuarter >> 8) & 255, perQuarter & 255],
   }));
-  const channels = channelsOf(info.parts);
-  const parts = info.parts.map((part, id) => {
-    const channel = channels[id]! % 16;
+  const places = placesOf(info.parts);
+  const parts = info.parts.map(({ partName, program }, id) => {
+    const { port, channel, isShared } = places[id]!;
+    const instrument = [0xc0 | channel, program];
     const notes = timeline.notes
       .filter((note) => note.part === id)
       .flatMap((note) => [
-        { tick: ticks(note.quarter), order: 2, data: [0x90 | channel, note.pitch, note.velocity] },
+        ...(isShared ? [{ tick: ticks(note.quarter), order: 2, data: instrument }] : []),
+        { tick: ticks(note.quarter), order: 3, data: [0x90 | channel, note.pitch, note.velocity] },
         { tick: ticks(note.quarter + note.length), order: 1, data: [0x80 | channel, note.pitch, 0] },
       ]);
-    return track([name(part.partName), { tick: 0, data: [0xc0 | channel, part.program] }, ...notes]);
+    const head = [[0xff, 0x21, 1, port], instrument].map((data) => ({ tick: 0, data }));
+    return track([name(partName), ...head, ...notes]);
   });
   const head = [0x4d, 0x54, 0x68, 0x64, 0, 0, 0, 6, 0, 1, 0, parts.length + 1, DIVISION >> 8, DIVISION & 255];
   return joinBytes([head, track([name(info.title), ...signatures(timeline, info), ...tempos]), ...parts]);

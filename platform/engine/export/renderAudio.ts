@@ -2,7 +2,7 @@
 
 import { SoundBankLoader, SpessaSynthProcessor } from 'spessasynth_core';
 import type { ScoreInfo } from '../score/scoreInfo';
-import { channelsOf, VOLUME, volumeValue } from '../sound/channels';
+import { channelOf, setParts, VOLUME, volumeValue } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
 import type { Audio } from './wavFile';
 
@@ -30,18 +30,14 @@ export async function renderAudio(
   const synth = new SpessaSynthProcessor(sampleRate, { eventsEnabled: false });
   await synth.processorInitialized;
   synth.soundBankManager.addSoundBank(SoundBankLoader.fromArrayBuffer(soundfont), 'main');
-  const channels = channelsOf(info.parts);
-  while (synth.midiChannels.length <= Math.max(...channels)) synth.createMIDIChannel();
-  info.parts.forEach((part, id) => {
-    if (!part.drum) synth.programChange(channels[id]!, part.program);
-    synth.controllerChange(channels[id]!, VOLUME, volumeValue(part.volume / 100));
-  });
+  setParts(synth, info.parts);
+  info.parts.forEach(({ volume }, id) => synth.controllerChange(channelOf(id), VOLUME, volumeValue(volume / 100)));
 
   const events = timeline.notes
     .filter((note) => note.sec < to && (!parts || parts.includes(note.part)))
     .flatMap(({ part, pitch, velocity, sec, end }) => [
-      { sec, order: 1, play: () => synth.noteOn(channels[part]!, pitch, velocity) },
-      { sec: end, order: 0, play: () => synth.noteOff(channels[part]!, pitch) },
+      { sec, order: 1, play: () => synth.noteOn(channelOf(part), pitch, velocity) },
+      { sec: end, order: 0, play: () => synth.noteOff(channelOf(part), pitch) },
     ])
     .sort((a, b) => a.sec - b.sec || a.order - b.order);
 

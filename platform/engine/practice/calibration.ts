@@ -3,7 +3,7 @@
 import { engine } from '../engine';
 import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
-import { DRUMS } from '../sound/channels';
+import { CLICK_CHANNEL } from '../sound/channels';
 import { attacksIn, delayBetween } from './attacks';
 import { Microphone } from './microphone';
 
@@ -36,8 +36,8 @@ export async function calibrate(): Promise<void> {
   const start = context.currentTime + CLICKS.first;
   const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.every);
   for (const click of clicks) {
-    synth.noteOn(DRUMS, CLICKS.key, 127, start + click);
-    synth.noteOff(DRUMS, CLICKS.key, start + click + 0.05);
+    synth.noteOn(CLICK_CHANNEL, CLICKS.key, 127, start + click);
+    synth.noteOff(CLICK_CHANNEL, CLICKS.key, start + click + 0.05);
   }
   const end = start + CLICKS.count * CLICKS.every;
   const timer = setTimeout(

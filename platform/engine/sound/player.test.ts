@@ -49,16 +49,17 @@ function score(bars = 4, meter = { measure: 0, beat: 1, length: 4, type: 4 }) {
 function setUp({ timeline, info } = score()) {
   let clock = 0;
   let work: (() => void) | undefined;
+  const volumes = new Map<number, number>();
   const sounded: { time: number; channel: number; pitch: number }[] = [];
   const events: [string, unknown][] = [];
   const player = new Player(
     {
-      noteOn: (channel, pitch, _, time = 0) =>
-        void sounded.push({ time: Number((time - 0.02).toFixed(3)), channel, pitch }),
+      noteOn(channel, pitch, _, time = 0) {
+        if (volumes.get(channel) !== 0) sounded.push({ time: Number((time - 0.02).toFixed(3)), channel, pitch });
+      },
       noteOff() {},
-      control() {},
-      program() {},
-      channels() {},
+      control: (channel, _, volume) => void volumes.set(channel, volume),
+      parts() {},
       silence() {},
     },
     () => clock,

@@ -1,3 +1,4 @@
+import type { PartSound } from './channels';
 import type { SynthCall } from './synth.worklet';
 // oxlint-disable-next-line import/default -- the bundler answers with the file's address
 import workletUrl from './synth.worklet.ts?worker&url';
@@ -7,9 +8,8 @@ export interface Instrument {
   noteOn(channel: number, pitch: number, velocity: number, time?: number): void;
   noteOff(channel: number, pitch: number, time?: number): void;
   control(channel: number, controller: number, value: number): void;
-  program(channel: number, program: number): void;
-  /** Comes first for each score. */
-  channels(count: number): void;
+  /** Comes first for each score. The metronome's channel needs no more. */
+  parts(parts: readonly PartSound[]): void;
   /** Ends all notes and forgets those to come. */
   silence(): void;
 }
@@ -22,7 +22,7 @@ export class Synth implements Instrument {
   onRestart = () => {};
 
   private processor?: AudioWorkletNode;
-  /** The last word on the channels, their programs and controllers: a new processor hears it again. */
+  /** The last word on the parts and their controllers: a new processor hears it again. */
   private readonly setup = new Map<string, SynthCall>();
   private loading: Promise<unknown> = Promise.resolve();
 
@@ -78,13 +78,9 @@ export class Synth implements Instrument {
     this.set(`control ${channel} ${controller}`, { event: { kind: 'control', time: 0, channel, controller, value } });
   }
 
-  program(channel: number, program: number) {
-    this.set(`program ${channel}`, { event: { kind: 'program', time: 0, channel, program } });
-  }
-
-  channels(count: number) {
+  parts(parts: readonly PartSound[]) {
     this.setup.clear();
-    this.set('channels', { channels: count });
+    this.set('parts', { parts: parts.map(({ program, drum }) => ({ program, drum })) });
   }
 
   silence() {

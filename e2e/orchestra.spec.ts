@@ -1,0 +1,74 @@
+import { runnerImport } from 'vite';
+import type * as files from '../platform/engine/files';
+import type { ScoreInfo } from '../platform/engine/score/scoreInfo';
+import type { Timeline } from '../platform/engine/sound/timeline';
+import { expect, test } from './test';
+
+/** More than a MIDI port has channels. Each has its own volume, and plays alone for a second. */
+const parts = Array.from({ length: 40 }, (_, id) => ({
+  partName: `Part ${id}`,
+  program: 19,
+  drum: id % 12 === 3,
+  sung: false,
+  volume: 100 - ((id * 7) % 60),
+}));
+const timeline: Timeline = {
+  notes: parts.map((_, part) => ({
+    part,
+    staff: 1,
+    pitch: 60,
+    velocity: 90,
+    quarter: part,
+    length: 0.5,
+    sec: part,
+    end: part + 0.5,
+  })),
+  bars: parts.map((_, index) => ({ index, quarter: index, sec: index })),
+  tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
+  endQuarter: parts.length,
+  duration: parts.length,
+};
+const texts = { title: '', subtitle: '', composer: '', arranger: '' };
+const info: ScoreInfo = { ...texts, key: 0, keyChanges: [], keys: [], meters: [], parts };
+
+/** In the page: how loud each part comes out of the player, and out of an MP3. */
+async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: ScoreInfo; mp3: string }) {
+  const rate = 44_100;
+  const context = new OfflineAudioContext(2, rate * timeline.duration, rate);
+  const synth = await playground.Synth.start(context);
+  synth.node.connect(context.destination);
+  await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
+  const ignore = () => {};
+  const player = new playground.Player(
+    synth,
+    () => 0,
+    { status: ignore, position: ignore, notes: ignore },
+    () => ignore,
+  );
+  player.load(timeline, info);
+  player.setLookAhead(timeline.duration);
+  player.play();
+  await synth.loadBank(new ArrayBuffer()).catch(ignore); // refused once all that was sent before has arrived
+  const played = await context.startRendering();
+
+  const bytes = Uint8Array.from(atob(mp3), (character) => character.charCodeAt(0));
+  const exported = await context.decodeAudioData(bytes.buffer);
+  return [played, exported].map((sound) =>
+    info.parts.map((_, part) => {
+      const samples = sound.getChannelData(0).subarray(part * rate, (part + 1) * rate);
+      return Math.sqrt(samples.reduce((sum, value) => sum + value ** 2, 0) / rate);
+    }),
+  );
+}
+
+test('each part of a big orchestra sounds as itself and as loud as it should, here and in an MP3', async ({ page }) => {
+  const { mp3File } = (await runnerImport<typeof files>('platform/engine/files.ts')).module;
+  const mp3 = Buffer.from(await mp3File({ timeline, info })).toString('base64');
+  await page.goto('/engine/platform/engine/playground.html');
+  for (const levels of await page.evaluate(listen, { timeline, info, mp3 })) {
+    for (const isDrum of [false, true]) {
+      const heard = levels.flatMap((level, id) => (parts[id]!.drum === isDrum ? level / parts[id]!.volume : []));
+      expect(Math.max(...heard) / Math.min(...heard)).toBeLessThan(1.2);
+    }
+  }
+});
