@@ -52,6 +52,12 @@ test('who signs in rightly has all tries again', async () => {
   }
 });
 
+test('thirty who sign in to one account at once are let in, but for those with a wrong password', async () => {
+  const passwords = Array.from({ length: 30 }, (_, i) => (i % 10 ? 'practice-1' : 'practise-1'));
+  const answers = await Promise.all(passwords.map((password) => signIn('anna', password, '192.0.2.1')));
+  expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
+});
+
 /** How often it goes well. */
 async function loop(work: (i: number) => Promise<number>) {
   let done = 0;

@@ -2,7 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto';
 import { now } from '../../clock';
 import { all, db, first, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
-import { addressOf, forgetCount, mayDo, newIdBy } from '../../http/bounds';
+import { addressOf, newIdBy } from '../../http/bounds';
 import { type Params, readJson } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
@@ -11,7 +11,7 @@ import { settings } from '../../settings';
 import { comparable, lookOf } from '../../text';
 import { avatar, findUser } from '../objects';
 import { takeAlong } from '../visitors';
-import { isPasswordOf, toKept } from './passwords';
+import { toKept, tryPassword } from './passwords';
 
 export const accounts = router();
 
@@ -19,9 +19,6 @@ export const accounts = router();
 const LONGEST_ADDRESS = 254;
 /** It stands beside everything that its owner writes. */
 const LONGEST_NAME = 64;
-
-/** For one account, from one address. */
-const MOST_WRONG_PASSWORDS = 10;
 
 /** What is the same for two names that can't be told apart, and for two ways to write an address. */
 const keyOf = {
@@ -105,16 +102,13 @@ accounts.put('/auth/login', async (c) => {
   const same = alike.filter(({ name }) => comparable(name) === comparable(field));
   const named = same.length ? same : alike;
   const users = [...named, ...usersBy('email', field).filter(({ id }) => named.every((user) => user.id !== id))];
-  const tryAt = ({ id }: User) => `password/${id}/${addressOf(c)}`;
-  // Counted before they are checked: else a hundred at once would all be.
-  const allowed = users.filter((user) => mayDo(tryAt(user), MOST_WRONG_PASSWORDS));
-  if (users.length && !allowed.length) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
-  if (!users.length) await isPasswordOf(c, undefined, password);
-  for (const user of allowed) {
-    if (!(await isPasswordOf(c, user, password))) continue;
-    forgetCount(tryAt(user));
-    return c.json(session(c, user));
+  let isChecked = false;
+  for (const user of users.length ? users : [undefined]) {
+    const isRight = await tryPassword(c, user, password);
+    if (user && isRight) return c.json(session(c, user));
+    isChecked ||= isRight !== undefined;
   }
+  if (!isChecked) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
   throw forbidden('Wrong name or password');
 });
 

@@ -1,29 +1,25 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { User } from '../../database/schema';
-import { addressOf } from '../../http/bounds';
+import { addressOf, forgetCount, mayDo } from '../../http/bounds';
 import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 
 /** More than a school that signs in together. */
 const MOST_WAITING = 200;
+/** Wrong ones for one account, from one address. */
+const MOST_WRONG = 10;
 
 /** How many passwords from each address are waiting for their hash. */
 const waiting = new Map<string, number>();
-/** Two at a time: each takes a twentieth of a second of one of the four threads that also check everybody's tokens. */
-const lanes: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
 
-const derive = promisify<string, string, number, Buffer>(scrypt);
-
-async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> {
+async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
   const address = addressOf(c);
   const before = waiting.get(address) ?? 0;
   if (before >= MOST_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
   waiting.set(address, before + 1);
-  const hash = lanes.shift()!.then(() => derive(password, salt, 32));
-  lanes.push(hash.catch(() => undefined));
   try {
-    return await hash;
+    return await work();
   } finally {
     const left = waiting.get(address)! - 1;
     if (left) waiting.set(address, left);
@@ -31,14 +27,52 @@ async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> 
   }
 }
 
-export async function toKept(c: Call, password: string): Promise<string> {
-  const salt = randomBytes(16).toString('hex');
-  return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
+/** Two at a time: each takes a twentieth of a second of one of the four threads that also check everybody's tokens. */
+const lanes: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
+
+const derive = promisify<string, string, number, Buffer>(scrypt);
+
+function hashOf(password: string, salt: string): Promise<Buffer> {
+  const hash = lanes.shift()!.then(() => derive(password, salt, 32));
+  lanes.push(hash.catch(() => undefined));
+  return hash;
 }
 
+export const toKept = (c: Call, password: string): Promise<string> =>
+  inLine(c, async () => {
+    const salt = randomBytes(16).toString('hex');
+    return `${salt}:${(await hashOf(password, salt)).toString('hex')}`;
+  });
+
 /** It takes as long for an account without a password, or for nobody: a guesser learns nothing, and gets no faster. */
-export async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
+async function isPasswordOf(user: User | undefined, password: string): Promise<boolean> {
   const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
-  const given = await hashOf(c, password, salt);
+  const given = await hashOf(password, salt);
   return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), given);
 }
+
+/** By account and address. */
+const beingChecked = new Map<string, Promise<boolean>>();
+
+async function check(user: User, password: string, tries: string): Promise<boolean> {
+  try {
+    const isRight = await isPasswordOf(user, password);
+    if (isRight) forgetCount(tries);
+    return isRight;
+  } finally {
+    beingChecked.delete(tries);
+  }
+}
+
+/** Whether the password opens the account; undefined when it isn't checked any more, after too many wrong ones. */
+export const tryPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
+  inLine(c, async () => {
+    if (!user) return isPasswordOf(user, password);
+    const tries = `password/${user.id}/${addressOf(c)}`;
+    // One after another: of a hundred wrong ones at once only ten are checked, and a right one never counts.
+    while (beingChecked.has(tries)) await beingChecked.get(tries);
+    if (!mayDo(tries, MOST_WRONG)) return undefined;
+    const checking = check(user, password, tries);
+    beingChecked.set(tries, checking);
+    return checking;
+  });
