@@ -521,7 +521,7 @@ const rows: Row[] = [
   {
     call: 'GET /course/comment',
     sent: { course_id: 301, page: 1 },
-    reply: { comments: expect.arrayContaining([courseComment]) },
+    reply: { comments: expect.arrayContaining([courseComment]), total_count: number },
     ids: ['course_id'],
   },
   {

@@ -38,7 +38,13 @@ test.each(places.slice(0, 2))('a conversation in %s ends after 30 texts', async 
   expect((await write(1, {})).status).toBe(200);
 });
 
-test('a list without pages shows the latest, and stays small whatever stands there', async () => {
+test('a list without pages shows the latest and what one has written oneself, and stays small whatever stands there', async () => {
+  const anna = await tokenOf(1);
+  const write = async (call: string, fields: Fields, token = anna): Promise<number> =>
+    (await send(`POST ${call}`, { body: 'First', ...fields }, token)).body.id;
+  const question = await write('/course/comment', { course_id: 304 }, await tokenOf(2));
+  const answer = await write('/course/comment', { course_id: 304, parent_id: question });
+  const annas = [[question, answer], [await write('/ebook/comment', { id: 402 })]];
   const texts = () =>
     Array.from({ length: 3000 }, (_, i) => ({
       id: newId(),
@@ -53,9 +59,12 @@ test('a list without pages shows the latest, and stays small whatever stands the
     insertAll('courseComments', texts());
     insertAll('reviews', texts());
   });
-  for (const [call, , where] of places.slice(1)) {
-    const { body } = await send(`GET ${call}`, where);
-    expect(body.comments.length).toBeGreaterThan(20);
+  for (const [i, [call, , where]] of places.slice(1).entries()) {
+    const { body } = await send(`GET ${call}`, where, anna);
+    const ids = body.comments.map(({ id }: { id: number }) => id);
+    expect(ids).toEqual(expect.arrayContaining(annas[i]!));
+    expect(ids.length).toBeGreaterThan(20);
+    expect(body.total_count).toBe(3000 + annas[i]!.length);
     expect(body.comments[0].id).toBeGreaterThan(body.comments[1].id);
     expect(Buffer.byteLength(JSON.stringify(body))).toBeLessThan(2_000_000);
   }

@@ -36,12 +36,12 @@ export function readBody(params: Params): string {
 const MOST_SHOWN = 150;
 const MOST_BYTES = 200_000;
 
-/** The first texts of a list that comes without pages. */
-export function asOnePage<Found extends Text & { id: number }>(texts: Query<Found>): Found[] {
+/** The first texts of a list that comes without pages, and those that the reader must find wherever they stand in it. */
+export function asOnePage<Found extends Text & { id: number }>(texts: Query<Found>, readersOwn: Query<Found>): Found[] {
   const size = sql<number>`octet_length(body)`.as('size');
   let room = MOST_BYTES;
   const shown = all(texts.clearSelect().select(['id', size]).limit(MOST_SHOWN)).filter(
     (text) => (room -= text.size) >= 0,
   );
-  return all(texts.where('id', 'in', anyOf(shown.map(({ id }) => Number(id)))));
+  return all(texts.where('id', 'in', anyOf([...shown, ...all(readersOwn)].map(({ id }) => Number(id)))));
 }

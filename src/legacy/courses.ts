@@ -37,6 +37,8 @@ const initialState = {
   favoriteFilters: null as CourseFilters | null,
   favoriteSelectedFilters: {} as CourseFilterSelection,
   comments: [] as CourseComment[],
+  /** There are so many that the service tells only the latest and the user's own. */
+  hasOlderComments: false,
   /** Answers by the comment they answer. */
   commentsThreads: {} as Record<number, CourseComment[]>,
   /** 0 congratulations, 1 the user's words, 2 thanks. */
@@ -95,7 +97,7 @@ export const CoursesReducer = createLegacyReducer('person', initialState, {
     favoriteFilters: readFilters(favoriteFilters),
   }),
   [ActionTypes.SET_FAVORITE_SELECTED_FILTERS]: ['favoriteSelectedFilters'],
-  [ActionTypes.SET_COMMENTS]: ['comments'],
+  [ActionTypes.SET_COMMENTS]: ['comments', 'hasOlderComments'],
   [ActionTypes.SET_COMMENTS_THREADS]: ['commentsThreads'],
   [ActionTypes.SET_LESSON_PROGRESS]: (state, { lessonProgress }: { lessonProgress: LessonProgress }) =>
     changeCourse(state, ({ progress = [] }) => ({ progress: [...progress, lessonProgress] })),
@@ -159,7 +161,8 @@ export const setFavoriteSelectedFilters = (favoriteSelectedFilters: CourseFilter
   CoursesReducer.action(ActionTypes.SET_FAVORITE_SELECTED_FILTERS, { favoriteSelectedFilters });
 export const clearFavoriteCourses = () => CoursesReducer.action(ActionTypes.CLEAR_FAVORITE_COURSES);
 
-export const setComments = (comments: CourseComment[]) => CoursesReducer.action(ActionTypes.SET_COMMENTS, { comments });
+export const setComments = (comments: CourseComment[], hasOlderComments: boolean) =>
+  CoursesReducer.action(ActionTypes.SET_COMMENTS, { comments, hasOlderComments });
 export const setCommentsThreads = (commentsThreads: Record<number, CourseComment[]>) =>
   CoursesReducer.action(ActionTypes.SET_COMMENTS_THREADS, { commentsThreads });
 

@@ -1,10 +1,10 @@
 import { sql } from 'kysely';
 import { now } from '../../clock';
-import { db, first, run } from '../../database/database';
+import { countOf, db, first, run } from '../../database/database';
 import type { Row } from '../../database/schema';
 import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
-import { type Asker, paged, router, signedIn } from '../../http/request';
+import { type Asker, askerId, paged, router, signedIn } from '../../http/request';
 import { toUser } from '../objects';
 import { asOnePage, checkRoom, readBody } from '../room';
 import { findCourse } from './courses';
@@ -28,14 +28,16 @@ function findComment(id: number): Row<'courseComments'> {
 const commentsOn = (course: number) => db.selectFrom('courseComments').selectAll().where('course', '=', course);
 const thread = sql<number>`coalesce(parent, id)`;
 
-/** All on one page: threads the newest first, answers the oldest first. */
+/** On one page: threads the newest first, answers the oldest first. */
 courseComments.get('/course/comment', (c) => {
   const { id } = findCourse(c.var.params.id('course_id'));
-  const latest = asOnePage(commentsOn(id).orderBy(thread, 'desc').orderBy('id'));
-  const answers = latest.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
-  const { items } = paged(c, [...latest.filter(({ parent }) => !parent), ...answers], latest.length || 1);
   const asker = c.var;
-  return c.json({ comments: items.map((comment) => toCourseComment(comment, asker)) });
+  const written = commentsOn(id).orderBy(thread, 'desc').orderBy('id');
+  const ownThreads = commentsOn(id).where('author', '=', askerId(asker)).clearSelect().select(thread.as('thread'));
+  const shown = asOnePage(written, written.where(thread, 'in', ownThreads));
+  const answers = shown.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
+  const { items } = paged(c, [...shown.filter(({ parent }) => !parent), ...answers], shown.length || 1);
+  return c.json({ comments: items.map((comment) => toCourseComment(comment, asker)), total_count: countOf(written) });
 });
 
 courseComments.post('/course/comment', (c) => {

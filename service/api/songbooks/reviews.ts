@@ -3,7 +3,7 @@ import { countOf, db, first, run } from '../../database/database';
 import type { Row } from '../../database/schema';
 import { newIdBy } from '../../http/bounds';
 import { forbidden, notFound } from '../../http/refusals';
-import { router, signedIn } from '../../http/request';
+import { askerId, router, signedIn } from '../../http/request';
 import { toReview } from '../objects';
 import { asOnePage, checkRoom, readBody } from '../room';
 import { findSongbook, reviewsOf } from './songbooks';
@@ -19,8 +19,9 @@ export function findReview(id: number): Row<'reviews'> {
 reviews.get('/ebook/comment', (c) => {
   const written = reviewsOf(findSongbook(c.var.params.id('ebook_id')).id);
   const asker = c.var;
+  const own = written.where('author', '=', askerId(asker));
   return c.json({
-    comments: asOnePage(written).map((review) => toReview(review, asker)),
+    comments: asOnePage(written, own).map((review) => toReview(review, asker)),
     total_count: countOf(written),
   });
 });

@@ -453,6 +453,7 @@ export const af: TranslationCatalogue = {
   'screen_comments.likes': 'Hou daarvan',
   'screen_comments.remove': 'Vee uit',
   'screen_comments.no_comments': 'Geen kommentaar nie',
+  'screen_comments.only_latest': 'Net die nuutstes word hier gewys',
   'screen_comments.be_first': 'Wees die eerste om kommentaar te lewer!',
   'screen_comments.replies_count': '%{count} antwoorde',
   'screen_explore.top_hubs': 'Gewilde kategorieë',

@@ -453,6 +453,7 @@ export const cs: TranslationCatalogue = {
   'screen_comments.likes': 'Líbí se mi',
   'screen_comments.remove': 'Smazat',
   'screen_comments.no_comments': 'Žádné komentáře',
+  'screen_comments.only_latest': 'Zobrazují se tu jen nejnovější příspěvky',
   'screen_comments.be_first': 'Napište první komentář!',
   'screen_comments.replies_count': 'Odpovědi: %{count}',
   'screen_explore.top_hubs': 'Nejoblíbenější kategorie',

@@ -460,6 +460,7 @@ export const da: TranslationCatalogue = {
   'screen_comments.likes': 'Synes godt om',
   'screen_comments.remove': 'Slet',
   'screen_comments.no_comments': 'Ingen kommentarer',
+  'screen_comments.only_latest': 'Kun de nyeste vises her',
   'screen_comments.be_first': 'Skriv den første kommentar!',
   'screen_comments.replies_count': '%{count} svar',
   'screen_explore.top_hubs': 'Populære kategorier',

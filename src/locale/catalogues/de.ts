@@ -541,6 +541,7 @@ export const de: TranslationCatalogue = {
   'screen_comments.write_comment': 'Kommentar schreiben',
   'screen_comments.remove': 'Löschen',
   'screen_comments.no_comments': 'Keine Kommentare',
+  'screen_comments.only_latest': 'Hier stehen nur die neuesten',
   'screen_comments.be_first': 'Schreiben Sie den ersten Kommentar!',
   'screen_comments.replies_count': '%{count} Antworten',
   'screen_explore.top_hubs': 'Beliebte Kategorien',

@@ -453,6 +453,7 @@ export const el: TranslationCatalogue = {
   'screen_comments.likes': 'Μου αρέσει',
   'screen_comments.remove': 'Διαγραφή',
   'screen_comments.no_comments': 'Κανένα σχόλιο',
+  'screen_comments.only_latest': 'Εδώ εμφανίζονται μόνο τα πιο πρόσφατα',
   'screen_comments.be_first': 'Γράψτε το πρώτο σχόλιο!',
   'screen_comments.replies_count': '%{count} απαντήσεις',
   'screen_explore.top_hubs': 'Κορυφαίες κατηγορίες',

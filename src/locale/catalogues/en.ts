@@ -541,6 +541,7 @@ export const en = {
   'screen_comments.write_comment': 'Write a comment',
   'screen_comments.remove': 'Delete',
   'screen_comments.no_comments': 'No comments',
+  'screen_comments.only_latest': 'Only the latest are shown here',
   'screen_comments.be_first': 'Be the first to comment!',
   'screen_comments.replies_count': '%{count} replies',
   'screen_explore.top_hubs': 'Top hubs',

@@ -542,6 +542,7 @@ export const es_419: TranslationCatalogue = {
   'screen_comments.write_comment': 'Escribe un comentario',
   'screen_comments.remove': 'Borrar',
   'screen_comments.no_comments': 'Sin comentarios',
+  'screen_comments.only_latest': 'Aquí solo se muestran los más recientes',
   'screen_comments.be_first': '¡Sé el primero en comentar!',
   'screen_comments.replies_count': '%{count} respuestas',
   'screen_explore.top_hubs': 'Categorías destacadas',

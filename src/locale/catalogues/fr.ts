@@ -456,6 +456,7 @@ export const fr: TranslationCatalogue = {
   'screen_comments.likes': 'J’aime',
   'screen_comments.remove': 'Supprimer',
   'screen_comments.no_comments': 'Aucun commentaire',
+  'screen_comments.only_latest': 'Seuls les plus récents sont affichés ici',
   'screen_comments.be_first': 'Soyez le premier à commenter !',
   'screen_comments.replies_count': '%{count} réponses',
   'screen_explore.top_hubs': 'Catégories populaires',

@@ -453,6 +453,7 @@ export const id: TranslationCatalogue = {
   'screen_comments.likes': 'Suka',
   'screen_comments.remove': 'Hapus',
   'screen_comments.no_comments': 'Tidak ada komentar',
+  'screen_comments.only_latest': 'Hanya yang terbaru yang ditampilkan di sini',
   'screen_comments.be_first': 'Jadilah yang pertama berkomentar!',
   'screen_comments.replies_count': '%{count} balasan',
   'screen_explore.top_hubs': 'Kategori teratas',

@@ -460,6 +460,7 @@ export const it: TranslationCatalogue = {
   'screen_comments.likes': 'Mi piace',
   'screen_comments.remove': 'Elimina',
   'screen_comments.no_comments': 'Nessun commento',
+  'screen_comments.only_latest': 'Qui compaiono solo i più recenti',
   'screen_comments.be_first': 'Scrivi il primo commento!',
   'screen_comments.replies_count': '%{count} risposte',
   'screen_explore.top_hubs': 'Categorie principali',

@@ -541,6 +541,7 @@ export const ja: TranslationCatalogue = {
   'screen_comments.write_comment': 'コメントを書く',
   'screen_comments.remove': '削除',
   'screen_comments.no_comments': 'コメントはありません',
+  'screen_comments.only_latest': 'ここには最新のものだけが表示されます',
   'screen_comments.be_first': '最初のコメントを書きましょう！',
   'screen_comments.replies_count': '返信%{count}件',
   'screen_explore.top_hubs': '人気のカテゴリー',

@@ -453,6 +453,7 @@ export const ko: TranslationCatalogue = {
   'screen_comments.likes': '좋아요',
   'screen_comments.remove': '삭제',
   'screen_comments.no_comments': '댓글 없음',
+  'screen_comments.only_latest': '여기에는 최신 글만 표시됩니다',
   'screen_comments.be_first': '첫 댓글을 남겨 보세요!',
   'screen_comments.replies_count': '답글 %{count}개',
   'screen_explore.top_hubs': '인기 카테고리',

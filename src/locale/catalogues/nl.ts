@@ -460,6 +460,7 @@ export const nl: TranslationCatalogue = {
   'screen_comments.likes': 'Vind ik leuk',
   'screen_comments.remove': 'Verwijderen',
   'screen_comments.no_comments': 'Geen reacties',
+  'screen_comments.only_latest': 'Hier staan alleen de nieuwste',
   'screen_comments.be_first': 'Schrijf de eerste reactie!',
   'screen_comments.replies_count': '%{count} antwoorden',
   'screen_explore.top_hubs': 'Populaire categorieën',

@@ -460,6 +460,7 @@ export const pl: TranslationCatalogue = {
   'screen_comments.likes': 'Lubię to',
   'screen_comments.remove': 'Usuń',
   'screen_comments.no_comments': 'Brak komentarzy',
+  'screen_comments.only_latest': 'Tutaj widać tylko najnowsze wpisy',
   'screen_comments.be_first': 'Skomentuj jako pierwsza osoba!',
   'screen_comments.replies_count': '%{count} odpowiedzi',
   'screen_explore.top_hubs': 'Popularne kategorie',

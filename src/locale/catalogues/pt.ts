@@ -453,6 +453,7 @@ export const pt: TranslationCatalogue = {
   'screen_comments.likes': 'Curtir',
   'screen_comments.remove': 'Apagar',
   'screen_comments.no_comments': 'Nenhum comentário',
+  'screen_comments.only_latest': 'Aqui aparecem apenas os mais recentes',
   'screen_comments.be_first': 'Seja a primeira pessoa a comentar!',
   'screen_comments.replies_count': '%{count} respostas',
   'screen_explore.top_hubs': 'Top hubs',

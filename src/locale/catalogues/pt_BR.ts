@@ -542,6 +542,7 @@ export const pt_BR: TranslationCatalogue = {
   'screen_comments.write_comment': 'Escreva um comentário',
   'screen_comments.remove': 'Excluir',
   'screen_comments.no_comments': 'Nenhum comentário',
+  'screen_comments.only_latest': 'Aqui aparecem apenas os mais recentes',
   'screen_comments.be_first': 'Seja a primeira pessoa a comentar!',
   'screen_comments.replies_count': '%{count} respostas',
   'screen_explore.top_hubs': 'Principais categorias',

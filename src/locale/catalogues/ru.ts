@@ -456,6 +456,7 @@ export const ru: TranslationCatalogue = {
   'screen_comments.likes': 'Нравится',
   'screen_comments.remove': 'Удалить',
   'screen_comments.no_comments': 'Комментариев нет',
+  'screen_comments.only_latest': 'Здесь показаны только последние',
   'screen_comments.be_first': 'Оставьте первый комментарий!',
   'screen_comments.replies_count': 'Ответов: %{count}',
   'screen_explore.top_hubs': 'Популярные разделы',

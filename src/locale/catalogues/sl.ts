@@ -453,6 +453,7 @@ export const sl: TranslationCatalogue = {
   'screen_comments.likes': 'Všeč mi je',
   'screen_comments.remove': 'Izbriši',
   'screen_comments.no_comments': 'Ni komentarjev',
+  'screen_comments.only_latest': 'Tu so prikazani samo najnovejši',
   'screen_comments.be_first': 'Napišite prvi komentar!',
   'screen_comments.replies_count': 'Odgovori: %{count}',
   'screen_explore.top_hubs': 'Top hubs',

@@ -453,6 +453,7 @@ export const tr: TranslationCatalogue = {
   'screen_comments.likes': 'Beğen',
   'screen_comments.remove': 'Sil',
   'screen_comments.no_comments': 'Yorum yok',
+  'screen_comments.only_latest': 'Burada yalnızca en yeniler gösterilir',
   'screen_comments.be_first': 'İlk yorumu siz yapın!',
   'screen_comments.replies_count': '%{count} yanıt',
   'screen_explore.top_hubs': 'Top hubs',

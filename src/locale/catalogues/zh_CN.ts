@@ -452,6 +452,7 @@ export const zh_CN: TranslationCatalogue = {
   'screen_comments.likes': '赞',
   'screen_comments.remove': '删除',
   'screen_comments.no_comments': '暂无评论',
+  'screen_comments.only_latest': '这里只显示最新的内容',
   'screen_comments.be_first': '来发表第一条评论吧！',
   'screen_comments.replies_count': '%{count}条回复',
   'screen_explore.top_hubs': 'Top hubs',

@@ -452,6 +452,7 @@ export const zh_TW: TranslationCatalogue = {
   'screen_comments.likes': '讚',
   'screen_comments.remove': '刪除',
   'screen_comments.no_comments': '沒有留言',
+  'screen_comments.only_latest': '這裡只顯示最新的內容',
   'screen_comments.be_first': '來留下第一則留言吧！',
   'screen_comments.replies_count': '%{count}則回覆',
   'screen_explore.top_hubs': 'Top hubs',

@@ -13,7 +13,7 @@ export const TOP_LEVEL = '0';
 const reads = createReads();
 
 const storeComments =
-  (comments: CourseComment[]): Thunk =>
+  (comments: CourseComment[], total = 0): Thunk =>
   (dispatch) => {
     const topLevel: CourseComment[] = [];
     const threads: Record<number, CourseComment[]> = {};
@@ -21,7 +21,7 @@ const storeComments =
       const parentId = Number(comment.parent_id);
       (parentId ? (threads[parentId] ??= []) : topLevel).push(comment);
     }
-    dispatch(setComments(topLevel));
+    dispatch(setComments(topLevel, total > comments.length));
     dispatch(setCommentsThreads(threads));
   };
 
@@ -30,9 +30,9 @@ export const loadComments =
   (courseId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
     reads.newest(async (isWanted) => {
-      const comments = await requestComments(courseId).catch(() => undefined);
-      if (comments && isWanted()) dispatch(storeComments(comments));
-      return !!comments;
+      const reply = await requestComments(courseId).catch(() => undefined);
+      if (reply && isWanted()) dispatch(storeComments(reply.comments, reply.total_count));
+      return !!reply;
     });
 
 export const forgetComments = (): Thunk => (dispatch) => {

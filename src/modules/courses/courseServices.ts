@@ -83,10 +83,13 @@ export const requestCourseInfo = (id: number | string | undefined, usage: string
 export const requestContent = async (material_id: number) =>
   (await read<{ url: string }>(apiEndpoints.courseContentEndpoint, ['url'], { material_id })).url;
 
-export async function requestComments(course_id: number) {
-  const query = { course_id, page: 1 };
-  return (await read<{ comments: CourseComment[] }>(apiEndpoints.courseCommentEndpoint, ['comments'], query)).comments;
+interface CommentsReply {
+  comments: CourseComment[];
+  total_count?: number;
 }
+
+export const requestComments = (course_id: number) =>
+  read<CommentsReply>(apiEndpoints.courseCommentEndpoint, ['comments'], { course_id, page: 1 });
 
 export const postComment = async (course_id: number, body: string, parent_id: number | string, key?: string) =>
   readReply<CourseComment>(

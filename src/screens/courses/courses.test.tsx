@@ -13,7 +13,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { events, setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { getSent } from '../../../service/testClient';
+import { getSent, send, tokenOf } from '../../../service/testClient';
 import { ScreenCourse } from './course/ScreenCourse';
 import { splitMention } from './course/tabs/commentParts';
 import { ScreenCourses } from './ScreenCourses';
@@ -228,6 +228,14 @@ describe('a course', () => {
 
     goBack();
     expect(screen.getByPlaceholderText<HTMLInputElement>('Write a comment').value, 'at once').toBe('Half a thought');
+  });
+
+  test('a line says so when there are more comments than come at once', async () => {
+    await showCourse(304);
+    for (let i = 0; i < 151; i++)
+      await send('POST /course/comment', { course_id: 304, body: 'Again' }, await tokenOf(101 + (i % 6)));
+    await press('Comments', 'tab');
+    expect(await screen.findByText('Only the latest are shown here')).toBeTruthy();
   });
 
   test('one that fails to load says so and closes', async () => {

@@ -53,6 +53,15 @@ function DigitalEbookReviewsList({ empty }: { empty: ReactElement }) {
           ))}
         </View>
         {!reviews.length && empty}
+        {reviews.length > 0 && totalCount > reviews.length && (
+          <AppText
+            font="f15w400vf"
+            brandColor="contentSecondary"
+            localized="screen_comments.only_latest"
+            textAlign="center"
+            style={styles.end}
+          />
+        )}
       </ScrollView>
       <DigitalEbookReviewsListFooter />
     </>
@@ -79,5 +88,6 @@ const styles = StyleSheet.create({
   content: { paddingTop: 20, paddingHorizontal: layout.baseMarginFromEdges },
   header: { flexDirection: 'row', gap: 4, marginTop: 32, marginBottom: 24 },
   rows: { gap: 16 },
+  end: { marginVertical: 24 },
   empty: { marginTop: 100 },
 });

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { failNext, getOffer, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getSent } from '../../../../service/testClient';
+import { getSent, send, tokenOf } from '../../../../service/testClient';
 import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
 import { formatCommentsDate } from './formatCommentsDate';
 
@@ -74,6 +74,19 @@ test('reviews that fail can be asked for again, under the rating', async () => {
   expect(screen.getByText('12 Ratings')).toBeTruthy();
   await press('Try again');
   await counted(3);
+});
+
+test('a line says so when there are more reviews than come at once', async () => {
+  const line = 'Only the latest are shown here';
+  await showReviews();
+  await counted(3);
+  expect(screen.queryByText(line)).toBeNull();
+  for (let i = 0; i < 150; i++)
+    await send('POST /ebook/comment', { id: 401, body: 'Again' }, await tokenOf(101 + (i % 5)));
+  await signIn(1);
+  await screen.findByText(line);
+  expect(reviews()).toHaveLength(151);
+  expect(screen.getAllByRole('button', { name: 'More actions' })).toHaveLength(1);
 });
 
 test.each([
