@@ -2,4 +2,4 @@
 
 import '@/screens/score/ScoreScreenContainer';
 
-export { fetchAhead } from '@/modules/score/scoreThunks';
+export { fetchAhead } from '@/modules/score/scoreReads';

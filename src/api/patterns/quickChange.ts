@@ -1,6 +1,6 @@
 import { changeAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
-import { createModuleState, store, watchPerson } from '@/store';
+import { createModuleState, getPersistStorageUser, store, watchPerson } from '@/store';
 import { isResponse, readErrorBody } from '../responses';
 
 interface QuickChange {
@@ -83,16 +83,46 @@ export async function quickChange({ key, to, show, send, ...offer }: QuickChange
 }
 
 /**
- * Reads what has a heart or a like in it. An answer from before the last tap would take it back: it's asked for anew.
- * `subject` is the beginning of the keys that the answer tells of, in whole words: no other change is waited for.
+ * For what isn't a heart but is shown by the same reads, such as stars, or a heart that waits for a sign-in: they know of
+ * it while it's under way.
  */
-export async function readWithChanges<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
+export async function trackChange<Answer>(key: string, change: Promise<Answer>): Promise<Answer> {
+  const { underWay } = changesOf;
+  const last = change.then(
+    () => true,
+    () => false,
+  );
+  underWay.set(key, { confirmed: false, last });
+  countTurn(key);
+  await last;
+  countTurn(key);
+  if (underWay.get(key)?.last === last) underWay.delete(key);
+  return change;
+}
+
+/**
+ * To be called before a read. What it gives back is called after it: when the reply may lack a change, or was for a guest
+ * who has signed in meanwhile, it answers the end of all that is under way. `subject` is the beginning of the keys that
+ * the reply tells of, in whole words.
+ */
+export function watchChanges(subject: string) {
   const isTold = ([key]: [string, unknown]) => `${key} `.startsWith(`${subject} `);
   const countTurns = () => [...changesOf.turns].filter(isTold).reduce((sum, [, turns]) => sum + turns, 0);
   const turns = countTurns();
+  const user = getPersistStorageUser();
+  return () => {
+    const waiting = [...changesOf.underWay].filter(isTold).flatMap(([, { last }]) => last ?? []);
+    const isWhole = countTurns() === turns && getPersistStorageUser() === user && waiting.length === 0;
+    return isWhole ? undefined : Promise.all(waiting);
+  };
+}
+
+/** Reads what has a heart or a like in it. An answer from before the last tap would take it back: it's asked for anew. */
+export async function readWithChanges<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
+  const findChanges = watchChanges(subject);
   const reply = await request();
-  const waiting = [...changesOf.underWay].filter(isTold).flatMap(([, { last }]) => last ?? []);
-  if (countTurns() === turns && waiting.length === 0) return reply;
-  await Promise.all(waiting);
+  const changes = findChanges();
+  if (!changes) return reply;
+  await changes;
   return readWithChanges(subject, request);
 }

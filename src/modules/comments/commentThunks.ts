@@ -1,4 +1,4 @@
-import { createReads, type Pages, pagesOf, quickChange, readWithChanges } from '@/api';
+import { createReads, type Pages, pagesOf, quickChange, readWithChanges, trackChange } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
 import { createOwnCopies } from '@/modules/navigation/ownCopies';
@@ -108,7 +108,7 @@ export const replyComment =
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await orReport('sendComment', undefined, () =>
-      sendComment(text, scoreId, answeredId, key).catch(tellUnsent),
+      trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(tellUnsent),
     );
     if (!comment) return false;
 
@@ -128,7 +128,8 @@ export const removeComment =
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return;
-    if (!(await succeeds(sendRemoveComment(id), 'sendRemoveComment'))) return;
+    const sending = trackChange(`score ${scoreId} comments`, sendRemoveComment(id));
+    if (!(await succeeds(sending, 'sendRemoveComment'))) return;
     dispatch(changeList(scoreId, (list) => removeCommentById(id, list)));
     dispatch(changeCount(scoreId, -1));
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });

@@ -1,4 +1,4 @@
-import { apiEndpoints, baseResponse, readReply } from '@/api';
+import { apiEndpoints, baseResponse, readReply, trackChange } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -48,7 +48,8 @@ export const rateScore =
     try {
       score_comment_id = comment?.body ? await comment.post(score.id) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
-      const response = await baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
+      const sending = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
+      const response = await trackChange(`score ${score.id} stars`, sending);
       if (response?.status !== 200) return false;
     } catch (error) {
       sendMessage('rateScore', error);

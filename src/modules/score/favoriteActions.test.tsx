@@ -109,7 +109,7 @@ test('a guest signs in first; the heart goes back when they give up', async () =
   await toggle(score);
   expect([getHeart(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([true, true]);
   store.dispatch(authThunks.closeAuthModal());
-  expect(getHeart()).toBe(false);
+  await waitFor(() => expect(getHeart()).toBe(false));
 
   await toggle(score);
   await signIn(1);

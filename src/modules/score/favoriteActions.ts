@@ -1,4 +1,4 @@
-import { quickChange } from '@/api';
+import { quickChange, trackChange } from '@/api';
 import { succeeds } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
@@ -37,7 +37,7 @@ const changeHeart =
   (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const isTaken = await quickChange({
-      key: `score heart ${score.id}`,
+      key: `score ${score.id} heart`,
       to,
       show: (isFavorite) => dispatch(showHeart(score, isFavorite)),
       send: (isFavorite) => {
@@ -49,14 +49,24 @@ const changeHeart =
     return isTaken && hasFullHeart(score, getState()) === to;
   };
 
-/** The sign-in, which may go on with screens of its own, has been closed, and there is still nobody signed in. */
-function onSignInGivenUp(handler: () => void) {
-  const stop = store.subscribe(() => {
-    if (getStoreValue(authStoreChunk.props.getModalAction)) return;
-    stop();
-    if (!getStoreValue(getIsAuthorized)) handler();
+/** Ends when the sign-in, which may go on with screens of its own, has led to what it was for, or has been closed. */
+const untilSignInEnds = () =>
+  new Promise<void>((resolve) => {
+    const stop = store.subscribe(() => {
+      if (getStoreValue(authStoreChunk.props.getModalAction)) return;
+      stop();
+      resolve();
+    });
   });
-}
+
+/** A guest's heart is full until they give the sign-in up. */
+const showGuestsHeart =
+  (score: ScoreRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    dispatch(showHeart(score, true));
+    await trackChange(`score ${score.id} guest`, untilSignInEnds());
+    if (!getStoreValue(getIsAuthorized)) dispatch(showHeart(score, false));
+  };
 
 export const showAddedToFavoritesAlert = (_score: ScoreRecord) =>
   showAlertNotification({ title: translate('alertNotifications.favorites.add') });
@@ -98,11 +108,9 @@ export const toggleFavoriteAndRateScore =
     if (!(await succeeds(ensureNetwork()))) return;
     if (getIsAuthorized(getState()) && hasFullHeart(score, getState()))
       return void dispatch(removeFromFavorites(score));
-    // A guest's heart is full until they give the sign-in up.
     function onGuest() {
       dispatch(changeActionSheetModalStatus(false));
-      dispatch(showHeart(score, true));
-      onSignInGivenUp(() => dispatch(showHeart(score, false)));
+      void dispatch(showGuestsHeart(score));
     }
     dispatch(asSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest }));
   };

@@ -9,19 +9,16 @@ import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { leaveScore, showFetchScoreInfoErrorsPopup } from './scoreErrors';
+import { readScore } from './scoreReads';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
-import { isScoreOpen, ownScores, scoreStoreChunk } from './scoreStoreChunk';
 
 /** Brings the open score's record up to date, after a rating for example. */
 export const updateCurrentScore =
   ({ id, isOffline }: ScoreRecord): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
+  async (dispatch) => {
     try {
-      const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
-      const renewed = { ...score, isOffline: !!isOffline };
-      if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.setCurrentScore(renewed));
-      ownScores.change(id, () => renewed);
+      const score = await dispatch(readScore(id));
       if (isOffline) dispatch(updateInSongbook(score));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, id);
