@@ -1,6 +1,6 @@
 import { expect, signIn, test } from './test';
 
-test('a score is rated from its screen; a refusal loses nothing', async ({ page }) => {
+test('a score is rated from its screen; a refusal loses nothing, and neither does a reload', async ({ page }) => {
   await signIn(page);
   await page.goto('/?link=vellora://score/1009');
   // The first score comes with a tour of its screen.
@@ -15,6 +15,11 @@ test('a score is rated from its screen; a refusal loses nothing', async ({ page 
   await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button', { name: 'Ok' }).click();
   await expect(page.getByRole('textbox')).toHaveValue('Made for my violin');
 
+  await page.goto('/?link=vellora://score/1009');
+  await page.getByRole('dialog', { name: 'Practice mode' }).press('Escape');
+  await page.getByRole('button', { name: 'Rate', exact: true }).click();
+  await expect(page.getByRole('textbox')).toHaveValue('Made for my violin');
+  await page.getByRole('radio', { name: '5' }).click();
   await page.getByRole('button', { name: 'Rate Score' }).click();
   await expect(page.getByRole('heading', { name: 'Rating Saved!' })).toBeVisible();
   await page.goBack();

@@ -47,26 +47,34 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
 const { getRoot } = draftsStoreChunk;
 
 /**
+ * What a person writes about a subject. It is the same wherever that is open, and waits until it's emptied. What is made of
+ * it has the key.
+ */
+export function useWords<Target = never>(subject: string) {
+  const [drafts] = useValues([getRoot]);
+  const { keep } = useActions(draftsStoreChunk.actions);
+  const { id: key, text = '', target } = findWaiting(drafts, subject) ?? {};
+  const draft = { text, target } as Draft<Target>;
+  return { key, draft, write: (next: Draft<Target>) => void keep({ ...next, subject, id: createUUID() }) };
+}
+
+/**
  * A comment's field. It looks empty while its text is on its way, and holds it again when `post` answers no; what the user
  * has begun meanwhile comes first. What is written about a subject is the same wherever that is open. `key` goes out with
  * the text.
  */
 export function useDraft<Target>(subject: string, post: (draft: Draft<Target> & { key: string }) => Promise<boolean>) {
-  const [drafts] = useValues([getRoot]);
-  const { keep, startSending, endSending } = useActions(draftsStoreChunk.actions);
-  const waiting = findWaiting(drafts, subject);
-  const draft = { text: waiting?.text ?? '', target: waiting?.target } as Draft<Target>;
-  const setDraft = (next: Draft<Target>) => void keep({ ...next, subject, id: createUUID() });
+  const { key, draft, write: setDraft } = useWords<Target>(subject);
+  const { startSending, endSending } = useActions(draftsStoreChunk.actions);
 
   const [send, isSending] = useSubmit(async () => {
-    if (!waiting?.text.trim()) return;
-    const sentId = waiting.id;
-    startSending(sentId);
+    if (!key || !draft.text.trim()) return;
+    startSending(key);
     let isTaken = false;
     try {
-      isTaken = await post({ ...draft, key: sentId });
+      isTaken = await post({ ...draft, key });
     } finally {
-      endSending({ sentId, isTaken });
+      endSending({ sentId: key, isTaken });
     }
   });
   return { draft, setDraft, send, isSending };

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { createUUID } from '@platform';
 
 /** Sends a form once, however fast it is pressed: presses do nothing until `send` has ended. */
 export function useSubmit<Args extends unknown[]>(send: (...args: Args) => Promise<unknown>) {
@@ -16,4 +17,10 @@ export function useSubmit<Args extends unknown[]>(send: (...args: Args) => Promi
     });
   }
   return [submit, isSending] as const;
+}
+
+/** The key of what a form makes. Once the service has taken that, `renew` gives the key of the next. */
+export function useFormKey() {
+  const [key, setKey] = useState(createUUID);
+  return [key, () => setKey(createUUID())] as const;
 }

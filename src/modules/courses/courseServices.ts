@@ -110,4 +110,5 @@ export const putLessonPosition = (material_id: number, duration: number) =>
 
 export const postRating = (id: number, rating: number) => send('post', apiEndpoints.courseRateEndpoint, { id, rating });
 
-export const postFeedback = (fields: QueryParams) => send('post', apiEndpoints.courseFeedbackEndpoint, fields);
+export const postFeedback = (fields: QueryParams, key?: string) =>
+  send('post', apiEndpoints.courseFeedbackEndpoint, fields, { key });

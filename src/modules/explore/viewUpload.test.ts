@@ -6,9 +6,11 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { control, getRequests, send } from '../../../service/testClient';
 import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 import { updateRecentlyScores } from './viewUpload';
+
+vi.mock('@/core/wait', () => ({ wait: async () => {} }));
 
 const sendMessage = vi.fn();
 setMessageSender(sendMessage);
@@ -51,6 +53,18 @@ test.each([
   await updateRecentlyScores();
   expect(queued()).toEqual(left);
   expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
+});
+
+test('views whose answer was lost count once', async () => {
+  const count = async () => (await send('GET /score/info', { id: 1001 })).body.hits as number;
+  await signIn(1);
+  const before = await count();
+  view(1001);
+  await control('next', { path: '/v2/score/view', drop: 'after', times: 3 });
+  await updateRecentlyScores();
+  expect(queued()).toEqual([1001]);
+  await updateRecentlyScores();
+  expect([queued(), await count()]).toEqual([[], before + 1]);
 });
 
 test('a score that is gone costs no other view', async () => {

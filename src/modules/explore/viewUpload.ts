@@ -46,6 +46,8 @@ async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
       owner: 'leaver',
+      // The same views may be sent at the next start again.
+      key: `views since ${views[0]!.date_updated}`,
       params: { v: '1.1' },
       payload: { events: JSON.stringify(views) },
     });

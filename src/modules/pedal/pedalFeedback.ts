@@ -7,16 +7,24 @@ import { showAlertNotification } from '@/ui';
 
 type Feedback = { message: string; experiment_id: number };
 
-const feedbackService = (payload: Feedback) =>
-  getApi().post({ url: apiEndpoints.userFeedbackEndpoint, payload, needs: [] });
+const feedbackService = (payload: Feedback, key: string) =>
+  getApi().post({ url: apiEndpoints.userFeedbackEndpoint, payload, key, needs: [] });
 
 /** Tells the user how it went; `callback` hears of a success only. */
 export const sendFeedbackThunk =
-  ({ feedbackData, callback }: { feedbackData: Feedback; callback: () => void }): Thunk<Promise<void>> =>
+  ({
+    feedbackData,
+    key,
+    callback,
+  }: {
+    feedbackData: Feedback;
+    key: string;
+    callback: () => void;
+  }): Thunk<Promise<void>> =>
   async () => {
     if (!checkConnectionSafely()) return;
     try {
-      await feedbackService(feedbackData);
+      await feedbackService(feedbackData, key);
     } catch (error) {
       sendMessage('sendFeedbackThunk', error);
       const reason = isResponse(error) ? (await readErrorBody(error))?.message : undefined;

@@ -1,16 +1,18 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { type ActionSheetContext, getActionSheetModalScore } from '@/legacy/settings';
 import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store } from '@/store';
+import { getStoreValue, reloadPersistedState, resetStoreState, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications } from '@/ui';
-import { control, getRequests } from '../../../service/testClient';
+import { control, getRequests, send } from '../../../service/testClient';
 import { RatingScoreSheet } from './RatingScoreSheet';
+
+vi.mock('@/core/wait', () => ({ wait: async () => {} }));
 
 const user = userEvent.setup();
 
@@ -110,6 +112,27 @@ test('a comment that isn’t sent waits for its own score', async () => {
   await gone();
   await ask();
   expect(getText()).toBe('');
+});
+
+test('a comment that seemed lost is in the sheet again after a new start, and is posted once', async () => {
+  await ask();
+  await pressStar(2);
+  write('Bar 12 needs a fingering');
+  await control('next', { path: '/v2/score/comment', drop: 'after', times: 3 });
+  await user.click(sendButton());
+  await user.click(await screen.findByRole('button', { name: 'Ok' }));
+  act(() => {
+    store.dispatch(resetStoreState());
+    store.dispatch(reloadPersistedState());
+  });
+
+  await ask();
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('Bar 12 needs a fingering');
+  await pressStar(2);
+  await user.click(sendButton());
+  await gone();
+  const { body } = await send('GET /score/comment', { score_id: 1009 });
+  expect(body.comments).toMatchObject([{ body: 'Bar 12 needs a fingering' }]);
 });
 
 test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes no later sheet', async () => {

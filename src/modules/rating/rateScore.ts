@@ -4,49 +4,47 @@ import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { createModuleState, type Thunk } from '@/store';
 import { presentAlert } from '@/ui';
 
 /** Whoever asks for a rating tells by itself that it has failed, and lets the user try again. */
 const options = { askForRetry: false };
 
-async function postComment(score_id: number, body: string) {
-  const response = await baseResponse(apiEndpoints.commentsEndpoint, { body, score_id }, 'post', undefined, options);
-  return readReply<{ id: number }>(response, ['id']).then(
-    ({ id }) => id,
-    () => undefined,
-  );
+/** What the user writes with their stars. */
+export interface RatingComment {
+  text: string;
+  /** Of its draft. */
+  key?: string;
 }
 
-/** What the user writes with their stars. It is posted once, also when they are refused, or changed after all. */
-export function writeComment(text: string) {
-  const body = text.trim();
-  let posted: { scoreId: number; id?: number } | undefined;
-  return {
-    text,
-    /** Blanks are no comment. */
-    body,
-    async post(scoreId: number) {
-      if (!posted?.id || posted.scoreId !== scoreId) posted = { scoreId, id: await postComment(scoreId, body) };
-      return posted.id;
-    },
-  };
+const posted = createModuleState('person', () => ({ last: undefined as (RatingComment & { id: number }) | undefined }));
+
+/** Answers the comment's id, if the service has it. It is posted once, also when the stars are refused, or changed after all. */
+async function postComment(score_id: number, { text, key }: RatingComment) {
+  if (posted.last?.key === key && posted.last?.text === text) return posted.last.id;
+  const fields = { body: text.trim(), score_id };
+  const response = await baseResponse(apiEndpoints.commentsEndpoint, fields, 'post', undefined, { ...options, key });
+  const comment = await readReply<{ id: number }>(response, ['id']).catch(() => undefined);
+  if (comment) posted.last = { text, key, id: comment.id };
+  return comment?.id;
 }
 
 interface Rating {
   score: ScoreRecord;
   /** 1 to 5 stars. */
   rating: number;
-  comment?: ReturnType<typeof writeComment>;
+  comment?: RatingComment;
 }
 
 /** Sends the user's stars, and before them what they wrote. The stars go out even when the comment is refused; true when both were taken. */
 export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
   async (dispatch) => {
+    const body = comment?.text.trim();
     let score_comment_id: number | undefined;
     try {
-      score_comment_id = comment?.body ? await comment.post(score.id) : undefined;
+      // Blanks are no comment.
+      score_comment_id = comment && body ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
       const sending = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
       const response = await trackChange(`score ${score.id} stars`, sending);
@@ -59,12 +57,12 @@ export const rateScore =
       ...getScoreMetaEvent(score),
       ...createEventValue('rating', String(rating), rating),
     });
-    const isWhole = !comment?.body || !!score_comment_id;
+    const isWhole = !body || !!score_comment_id;
     dispatch(
       updateActionSheetModalScore({
         ...score,
         userRating: rating,
-        ...(isWhole && { userComment: comment?.body }),
+        ...(isWhole && { userComment: body }),
       } as VLScore),
     );
     return isWhole;

@@ -1,24 +1,21 @@
 import { useState } from 'react';
-import { createModuleState } from '@/store';
-import { writeComment } from './rateScore';
+import { useWords } from '@/api';
+import type { RatingComment } from './rateScore';
 
-const written = createModuleState('person', () => ({
-  /** What is written of a score, by its id, but not sent: it waits for the next time that a form opens for it. */
-  drafts: {} as Record<number, ReturnType<typeof writeComment>>,
-}));
-
-/** What the user writes of a score with their stars. */
+/** What the user writes of a score with their stars. It waits for the next time that a form opens for that. */
 export function useRatingComment(scoreId: number) {
-  const [comment, setComment] = useState(() => written.drafts[scoreId] ?? writeComment(''));
+  const { key, draft, write: keep } = useWords(`rating ${scoreId}`);
+  const [sent, setSent] = useState<RatingComment>();
+  const comment: RatingComment = sent ?? { text: draft.text, key };
 
   function write(text: string) {
-    const draft = writeComment(text);
-    written.drafts[scoreId] = draft;
-    setComment(draft);
+    setSent(undefined);
+    keep({ text });
   }
   /** Once it has been sent. In this form it stays in sight. */
   function forget() {
-    delete written.drafts[scoreId];
+    setSent(comment);
+    keep({ text: '' });
   }
   return { comment, write, forget };
 }

@@ -35,6 +35,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
   const [savedRating, setSavedRating] = useState(score.userRating || undefined);
   const [rating, setRating] = useState(savedRating);
   const { comment, write, forget } = useRatingComment(score.id);
+  const isCommented = !!comment.text.trim();
   const [isSubmitted, setIsSubmitted] = useState(false);
   const { rate, refresh, requestAndHide } = useActions({
     rate: rateScore,
@@ -68,7 +69,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
       showAlertNotification({ title: translate('score_modals.rate_score_result'), expiresIn: thanksLifetime });
     }
     reportEvent(getStarEvent(stars));
-    if (comment.body) {
+    if (isCommented) {
       reportEvent(AnalyticsEvents.SCORE_COMMENT, {
         ...getScoreMetaEvent(score),
         ...createEventValue('type', 'comment', 0),
@@ -79,7 +80,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
 
   const [send, isSending] = useSubmit(async () => {
     if (!rating) return;
-    if (rating === savedRating && !comment.body) return onHide();
+    if (rating === savedRating && !isCommented) return onHide();
     if (!(await rate({ score, rating, comment }))) return void showRatingFailed();
     setSavedRating(rating);
     forget();

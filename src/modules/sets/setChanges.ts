@@ -46,9 +46,15 @@ export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges)
 }
 
 /** The new set, and whether it holds the score that came along; or the service's refusal as a text; or nothing. */
-export async function createNewSetAsync(title: string, description: string, isPrivate: boolean, score?: ScoreRecord) {
+export async function createNewSetAsync(
+  title: string,
+  description: string,
+  isPrivate: boolean,
+  score?: ScoreRecord,
+  key?: string,
+) {
   try {
-    const set = await requestCreateNewSet(title, description, isPrivate);
+    const set = await requestCreateNewSet(title, description, isPrivate, key);
     const type = isPrivate ? 'private' : 'public';
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_SUCCESS, { type, item: 'set', item_id: set.id });
     return { ...set, holdsScore: !!score && (await addScoreToSetAsync(set.id, score)) };

@@ -37,9 +37,10 @@ export async function requestSet(setId: number, userId: number, page: number): P
   return { set, items, info: readPageInfo(page, scores._meta) };
 }
 
-export const requestCreateNewSet = (title: string, description: string, isPrivate: boolean) =>
+export const requestCreateNewSet = (title: string, description: string, isPrivate: boolean, key?: string) =>
   getApi().post<ScoreSet>({
     url: setCollectionEndpoint,
+    key,
     payload: { title, description, is_private: isPrivate },
     needs: ['id'],
   });

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSubmit } from '@/api';
+import { useFormKey, useSubmit } from '@/api';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
@@ -19,12 +19,17 @@ export function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
   const [message, setMessage] = useState('');
   const isWritten = !!message.trim();
+  const [key, renewKey] = useFormKey();
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
     sendFeedback({
       feedbackData: { message, experiment_id },
-      // What has been written since then stays.
-      callback: () => setMessage((written) => (written === message ? '' : written)),
+      key,
+      callback() {
+        renewKey();
+        // What has been written since then stays.
+        setMessage((written) => (written === message ? '' : written));
+      },
     }),
   );
   useEffect(() => {

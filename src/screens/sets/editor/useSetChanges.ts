@@ -1,5 +1,5 @@
 import { Keyboard } from 'react-native';
-import { useSubmit } from '@/api';
+import { useFormKey, useSubmit } from '@/api';
 import { getSetWithScoresFn, type ScoreSet } from '@/legacy/users';
 import { translate, type TranslationKey } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
@@ -32,6 +32,7 @@ async function confirm(title: TranslationKey, rawMessage: string, button: Transl
 export function useSetChanges() {
   const navigation = useNavigation();
   const actions = useActions({ asSignedIn, fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
+  const [newSetKey, renewKey] = useFormKey();
   const [submit, isChanging] = useSubmit(async (change: Change) => {
     const myId = getStoreValue(getUserId);
     if (myId) await change(myId);
@@ -53,8 +54,9 @@ export function useSetChanges() {
   }
 
   async function sendNewSet(myId: number, { title, description, isPrivate }: SetForm, score?: ScoreRecord) {
-    const created = await createNewSetAsync(title, description, isPrivate, score);
+    const created = await createNewSetAsync(title, description, isPrivate, score, newSetKey);
     if (typeof created !== 'object') return showFailure(created);
+    renewKey();
     void actions.fetchSets(myId);
     void actions.fetchCurrentUserInfo();
     // It can be ticked on the screen below.
