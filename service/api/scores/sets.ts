@@ -66,9 +66,12 @@ sets.post('/collection/set', (c) => {
 sets.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);
+  // Older texts may be longer than new ones.
+  const text = (name: 'title' | 'description', longest: number) =>
+    params.text(name, Infinity) === set[name] ? set[name] : params.text(name, longest);
   const changed = {
-    title: params.text('title', LONGEST_TITLE) ?? set.title,
-    description: params.text('description', LONGEST_DESCRIPTION) ?? '',
+    title: text('title', LONGEST_TITLE) ?? set.title,
+    description: text('description', LONGEST_DESCRIPTION) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
   run(db.updateTable('sets').set(changed).where('id', '=', set.id));

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { db, run, transaction } from '../../database/database';
+import { control, send, tokenOf } from '../../testClient';
+
+test('a set whose texts are longer than new ones may be is put in order as it is', async () => {
+  await control('reset', {});
+  const anna = await tokenOf(1);
+  const texts = { title: 'Evenings '.repeat(50), description: 'For the garden. '.repeat(700) };
+  transaction(() => run(db.updateTable('sets').set(texts).where('id', '=', 1)));
+  const { items } = (await send('GET /collection/set', { set_id: 1 })).body.scores;
+  const scores = items.map(({ id }: { id: number }) => id).toReversed();
+
+  const change = (sent: object) => send('PUT /collection/set', { set_id: 1, scores, ...texts, ...sent }, anna);
+  expect((await change({})).body).toMatchObject(texts);
+  expect((await send('GET /collection/set', { set_id: 1 })).body.scores.items[0].id).toBe(scores[0]);
+  expect((await change({ title: `${texts.title}!` })).status).toBe(422);
+});
