@@ -6,18 +6,17 @@ import { resolve } from 'node:path';
 import Libsql from 'libsql';
 import { daysAgo } from '../seed/dates';
 import { addScores, fill } from '../seed/fill';
+import { ask } from './ask';
 import { connectTo, db, DiskRefusal, onDisk, run, transaction } from './database';
 import { schema } from './schema';
 import { upgrade, version } from './upgrade/steps';
 
-const ask = <Row extends unknown[]>(sqlite: Libsql.Database, query: string) =>
-  sqlite.prepare(query).raw().all([]) as Row[];
 const askOne = (sqlite: Libsql.Database, query: string) => ask(sqlite, query)[0]?.[0];
 
 const utf8 = new TextDecoder('utf-8', { fatal: true });
 
 /** To read a text that isn't UTF-8 would make the library end the process, so all are read as bytes first. */
-function checkTexts(sqlite: Libsql.Database) {
+function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
   const tables = ask<[name: string, texts: string]>(
     sqlite,
     `SELECT entry.name, group_concat(format('"%w"', field.name))
@@ -25,6 +24,7 @@ function checkTexts(sqlite: Libsql.Database) {
     WHERE entry.type = 'table' AND field.type = 'TEXT' GROUP BY entry.name`,
   );
   for (const [name, texts] of tables) {
+    if (name === exceptIn) continue;
     // Some hundred rows at a time: one by one takes ten times as long, and all together may not fit into one value.
     const part = sqlite.prepare(`
       SELECT max(place), CAST(group_concat(row) AS BLOB)
@@ -39,12 +39,15 @@ function check(sqlite: Libsql.Database): number {
   // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
   // Locked from here on: a second start that only reads would keep an upgrade from ending.
   sqlite.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; BEGIN EXCLUSIVE; COMMIT');
+  // With 64 MB to work in, the upgrade of a large one takes half the time.
+  sqlite.exec('PRAGMA cache_size = -64000');
   if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
   const found = Number(askOne(sqlite, 'PRAGMA user_version'));
   if (found < 1 || found > version) throw new RangeError(`is of version ${found}; this service reads 1 to ${version}`);
   if (askOne(sqlite, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
     throw new Error('its pages do not fit together');
-  checkTexts(sqlite);
+  // Whoever was brought up to version 3 may have half a character there. The next step makes it whole.
+  checkTexts(sqlite, found === 3 ? 'providerAccounts' : undefined);
   return found;
 }
 

@@ -154,6 +154,7 @@ const unique = `
   scoreViews (user, score)
   scoreRatings (user, score)
   favourites (user, score)
+  comments (score, thread, place)
   commentLikes (comment, user)
   setScores (setId, score)
   hubSubscriptions (user, hub)
@@ -172,7 +173,6 @@ const indexed = `
   users (nameKey)
   users (emailKey)
   comments (score, isAnswer, likes, id)
-  comments (score, thread, place)
   courseRatings (course, stars)
   courseComments (course)
   songbookRatings (songbook, stars)
@@ -223,8 +223,8 @@ export const schema = [
     const definitions = Object.entries(columns).map(([column, definition]) => `"${column}" ${definition}`);
     return `CREATE TABLE ${name} (${definitions.join(', ')}) STRICT;`;
   }),
-  ...lines(unique).map((columns, i) => `CREATE UNIQUE INDEX unique${i} ON ${columns};`),
-  ...lines(indexed).map((columns, i) => `CREATE INDEX index${i} ON ${columns};`),
+  ...lines(unique).map((columns) => `CREATE UNIQUE INDEX "${columns}" ON ${columns};`),
+  ...lines(indexed).map((columns) => `CREATE INDEX "${columns}" ON ${columns};`),
   ...Object.entries(tables).flatMap(([name, columns]) =>
     Object.entries(columns)
       .filter(([, definition]) => definition.includes('REFERENCES'))

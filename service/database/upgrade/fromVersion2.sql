@@ -25,7 +25,7 @@ ON CONFLICT (id) DO UPDATE SET trackingId = excluded.trackingId, name = excluded
   password = excluded.password, hasPictures = excluded.hasPictures, dateCreated = excluded.dateCreated,
   consent = excluded.consent;
 DELETE FROM providerAccounts WHERE user IN (SELECT entry FROM changed WHERE list = 'users');
-INSERT INTO providerAccounts (provider, id, user)
+INSERT OR IGNORE INTO providerAccounts (provider, id, user)
 SELECT item.key, item.value, entry FROM changed, json_each(data, '$.accounts') AS item WHERE list = 'users';
 
 DELETE FROM follows WHERE follower IN (SELECT entry FROM changed WHERE list = 'users');
@@ -35,7 +35,7 @@ DELETE FROM hubSubscriptions WHERE user IN (SELECT entry FROM changed WHERE list
 INSERT INTO hubSubscriptions (user, hub)
 SELECT entry, value FROM members WHERE field = 'hubs' AND list = 'users';
 DELETE FROM pushTokens WHERE user IN (SELECT entry FROM changed WHERE list = 'users');
-INSERT INTO pushTokens (user, token)
+INSERT OR IGNORE INTO pushTokens (user, token)
 SELECT entry, value FROM members WHERE field = 'pushTokens' AND list = 'users';
 DELETE FROM favouriteCourses WHERE user IN (SELECT entry FROM changed WHERE list = 'users');
 INSERT INTO favouriteCourses (user, course)

@@ -1,10 +1,7 @@
 import Libsql from 'libsql';
 import { catalogue } from '../../catalogue';
-import { comparable, lookOf } from '../../text';
+import { ask } from '../ask';
 import sql from './fromVersion2.sql?raw';
-
-const ask = <Row extends unknown[]>(sqlite: Libsql.Database, query: string) =>
-  sqlite.prepare(query).raw().all([]) as Row[];
 
 /** Tables and sample data as a new database of version 3 had them. */
 function addTables(sqlite: Libsql.Database) {
@@ -32,18 +29,29 @@ function leaveOutLost(sqlite: Libsql.Database) {
     for (const [table, row] of lost) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
 }
 
+/**
+ * JSON can hold half a character, as of an emoji that was cut, and a zero byte. SQLite would store both, and the library
+ * can't read them.
+ */
+function makeTextsWhole(sqlite: Libsql.Database) {
+  const makeWhole = (json: string) =>
+    json.replace(/\\(\\|u0000|ud[89a-f]..)/g, (escaped, code: string) =>
+      code === '\\' ? escaped : code === 'u0000' ? '' : '\ufffd',
+    );
+  const odd = String.raw`SELECT rowid, key, value FROM rows WHERE value IS NOT NULL AND key || value GLOB '*\u[0d]*'`;
+  // Two that differed in nothing else are one now.
+  const put = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
+  for (const [row, key, value] of ask<[number, string, string]>(sqlite, odd))
+    put.run([makeWhole(key), makeWhole(value), row]);
+}
+
 /** Version 2 kept lists of JSON: whatever had changed since the sample data. */
 export function fromVersion2(sqlite: Libsql.Database) {
+  makeTextsWhole(sqlite);
   addTables(sqlite);
   sqlite.exec(sql);
   leaveOutLost(sqlite);
 
-  const setKeys = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
-  for (const [id, name, email] of ask<[number, string, string]>(
-    sqlite,
-    "SELECT id, name, email FROM users WHERE nameKey = ''",
-  ))
-    setKeys.run([lookOf(name), comparable(email), id]);
   // Only those beyond the catalogue's own are kept.
   const takeOff = sqlite.prepare('UPDATE songbookViews SET views = views - ? WHERE songbook = ?');
   for (const { id, views } of catalogue.songbooks.values()) takeOff.run([views, id]);

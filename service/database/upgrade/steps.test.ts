@@ -2,8 +2,10 @@ import { copyFileSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
 import { type Fields, send, tokenOf } from '../../testClient';
+import { lookOf } from '../../text';
+import { ask } from '../ask';
 import { openDatabase } from '../open';
 import { version } from './steps';
 
@@ -38,9 +40,8 @@ function openOlder(kept: number, statements?: string) {
 
 /** What each table, index and trigger is. A table's columns may stand in any order. */
 function schemaOf(sqlite: Libsql.Database) {
-  const entries = sqlite.prepare('SELECT name, sql FROM sqlite_schema WHERE sql IS NOT NULL').raw().all([]);
   return Object.fromEntries(
-    (entries as [name: string, sql: string][]).map(([name, sql]) => {
+    ask<[string, string]>(sqlite, 'SELECT name, sql FROM sqlite_schema WHERE sql IS NOT NULL').map(([name, sql]) => {
       const plain = sql.replaceAll('"', '');
       const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
       return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
@@ -53,10 +54,22 @@ test('a schema that has changed has a version of its own', () => {
   expect(schemaOf(openDatabase()), 'The README of the service says what a new schema needs').toEqual(schemaOf(kept));
 });
 
+test('names are compared as the database of this version has them', () => {
+  const users = ask<[string, string]>(new Libsql(fileIn(folderOf(version))), 'SELECT name, nameKey FROM users');
+  expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => lookOf(name)));
+});
+
 test.each(Array.from({ length: version - 1 }, (_, i) => i + 1))(
   'a database of version %i gets the schema of a new one',
   (older) => expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
 );
+
+test('whoever waits for an upgrade is told of it, and of no start afterwards', () => {
+  const log = vi.spyOn(console, 'log');
+  onTestFinished(() => log.mockRestore());
+  openOlder(1);
+  expect(log.mock.calls).toEqual([[expect.stringContaining(`from version 1 to ${version}`)]]);
+});
 
 test.each([1, 2])('a database of version %i is taken over with all that it holds', async (older) => {
   openOlder(older);
@@ -131,6 +144,43 @@ test.each([
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await tokenOf(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
   expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
+});
+
+test.each([
+  [
+    2,
+    'practice-2',
+    String.raw`UPDATE rows SET value = json_set(replace(value, '"erik"', '"Tom \\ud83d \ud83c\u0000"'), '$.accounts', json('{"google":"tom\ud83c"}'))
+    WHERE name = 'users'`,
+  ],
+  [
+    3,
+    'practice-1',
+    String.raw`UPDATE users SET name = 'Tom \ud83d �', nameKey = 'torn' WHERE id = 1;
+    INSERT INTO providerAccounts VALUES ('google', CAST(x'746f6deda0bc' AS TEXT), 1)`,
+  ],
+])('half a character keeps nobody out of a database of version %i', async (older, password, change) => {
+  openOlder(older, change);
+  const tom = { username: String.raw`Tom \ud83d �` };
+  expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
+  const owner = Buffer.from(String.raw`{"id":"tom\ud83c"}`).toString('base64url');
+  expect((await send('POST /auth/oauth', { provider: 'google', access_token: owner })).body).toMatchObject(tom);
+});
+
+test('who deletes a thread of the sample data leaves what people had written in its place', async () => {
+  openOlder(
+    3,
+    `INSERT INTO comments (id, score, author, dateCreated, place, body)
+    VALUES (900001, 2044, 2, 0, '4', 'A thread'), (900002, 2044, 3, 0, '4.1', 'An answer'), (900003, 2044, 2, 0, '4.1.1', 'Thanks')`,
+  );
+  await send('DELETE /score/comment', { comment_id: 114_404 }, await tokenOf(1));
+  const { comments } = (await send('GET /score/comment', { score_id: 2044 })).body;
+  expect(comments.map(({ thread, body }: Remark) => `${thread} ${body}`).slice(0, 4)).toEqual([
+    '5/ A thread',
+    '5.1/ An answer',
+    '5.1.1/ Thanks',
+    expect.stringContaining('3/'),
+  ]);
 });
 
 test.each([

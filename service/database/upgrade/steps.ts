@@ -3,6 +3,7 @@
 import type Libsql from 'libsql';
 import fromVersion1 from './fromVersion1.sql?raw';
 import { fromVersion2 } from './fromVersion2';
+import { fromVersion3 } from './fromVersion3';
 
 type Step = (sqlite: Libsql.Database) => void;
 
@@ -10,7 +11,7 @@ type Step = (sqlite: Libsql.Database) => void;
  * From each version to the next, beginning with version 1. A step runs once, on what the one before it has left, and for
  * years: it uses neither today's schema nor today's sample data. Once it is out there, it stays as it is.
  */
-const steps: Step[] = [(sqlite) => sqlite.exec(fromVersion1), fromVersion2];
+const steps: Step[] = [(sqlite) => sqlite.exec(fromVersion1), fromVersion2, fromVersion3];
 
 /** Today's. */
 export const version = 1 + steps.length;
@@ -20,6 +21,8 @@ export const version = 1 + steps.length;
  * all that refers to it; so a step sees to that by itself.
  */
 export function upgrade(sqlite: Libsql.Database, found: number) {
+  const advice = 'A large one takes minutes. Whoever stops this finds it as it was.';
+  console.log(`Upgrading the database from version ${found} to ${version} … ${advice}`);
   for (const step of steps.slice(found - 1)) step(sqlite);
   const [lost] = sqlite.prepare('PRAGMA foreign_key_check').all([]) as { table: string }[];
   if (lost) throw new Error(`${lost.table} refers to something that is gone`);

@@ -1,0 +1,69 @@
+import type Libsql from 'libsql';
+import { comparable, lookOf } from '../../text';
+import { ask } from '../ask';
+
+/** Those out of the JSON of version 2 may have half a character, which is three bytes and no UTF-8, or a zero byte. */
+function makeProviderIdsWhole(sqlite: Libsql.Database) {
+  const put = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
+  for (const [row, id] of ask<[number, Uint8Array]>(sqlite, 'SELECT rowid, CAST(id AS BLOB) FROM providerAccounts')) {
+    const bytes = Buffer.from(id).toString('latin1');
+    const whole = bytes.replace(/\xed[\xa0-\xbf][\x80-\xbf]/g, '\xef\xbf\xbd').replaceAll('\0', '');
+    if (whole !== bytes) put.run([Buffer.from(whole, 'latin1').toString(), row]);
+  }
+}
+
+/** For a while an "m" was written as "rn" there. */
+function renewKeys(sqlite: Libsql.Database) {
+  const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
+  for (const [id, name, email] of ask<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
+    put.run([lookOf(name), comparable(email), id]);
+}
+
+/**
+ * People had written in places that the sample data took later. The latest comment in such a place moves behind all others
+ * there, and with it whatever has come below it since.
+ */
+function separateThreads(sqlite: Libsql.Database) {
+  const find = () =>
+    ask<[id: number, score: number, place: string]>(
+      sqlite,
+      'SELECT max(id), score, place FROM comments GROUP BY score, thread, place HAVING count(*) > 1 ORDER BY isAnswer LIMIT 1',
+    );
+  for (let [shared] = find(); shared; [shared] = find()) {
+    const [id, score, place] = shared;
+    const above = place.slice(0, place.lastIndexOf('.') + 1);
+    const [[last]] = ask(
+      sqlite,
+      `SELECT max(CAST(substr(place, ${above.length + 1}) AS INTEGER)) FROM comments
+      WHERE score = ${score} AND substr(place, 1, ${above.length}) = '${above}'`,
+    ) as [[number]];
+    sqlite.exec(`
+      UPDATE comments SET place = '${above}${last + 1}' || substr(place, ${place.length + 1})
+      WHERE score = ${score} AND (id = ${id} OR id > ${id} AND place > '${place}.' AND place < '${place}/')`);
+  }
+}
+
+/** They were numbered, and one more among them gave the others new names. */
+function renameIndexes(sqlite: Libsql.Database) {
+  const numbered = "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
+  for (const [name, sql] of ask<[string, string]>(sqlite, numbered)) {
+    const columns = sql.slice(sql.indexOf(' ON ') + 4);
+    sqlite.exec(`DROP INDEX ${name}; ${sql.replace(name, `"${columns}"`)}`);
+  }
+}
+
+export function fromVersion3(sqlite: Libsql.Database) {
+  makeProviderIdsWhole(sqlite);
+  renewKeys(sqlite);
+  separateThreads(sqlite);
+  renameIndexes(sqlite);
+  sqlite.exec(`
+    DROP INDEX "comments (score, thread, place)";
+    CREATE UNIQUE INDEX "comments (score, thread, place)" ON comments (score, thread, place);
+    -- The first databases of version 3 had others.
+    DROP INDEX IF EXISTS "courseRatings (course)";
+    DROP INDEX IF EXISTS "songbookRatings (songbook)";
+    CREATE INDEX IF NOT EXISTS "courseRatings (course, stars)" ON courseRatings (course, stars);
+    CREATE INDEX IF NOT EXISTS "songbookRatings (songbook, stars)" ON songbookRatings (songbook, stars);
+    CREATE INDEX IF NOT EXISTS "hubSubscriptions (hub)" ON hubSubscriptions (hub)`);
+}
