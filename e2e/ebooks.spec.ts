@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { expect, openApp, signIn, swipe, test } from './test';
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
@@ -112,8 +112,10 @@ test('the reader shows the pages, scrolls, and is left by one step back, also by
   const book = page.frameLocator('iframe');
   await book.getByRole('link', { name: 'First Snow, Op. 9 No. 2' }).click();
   await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
-  await page.mouse.wheel(0, -100_000);
-  await expect(book.getByRole('heading', { level: 1 })).toBeInViewport();
+  await expect(async () => {
+    await swipe(page, page.locator('iframe'), 600);
+    await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
+  }).toPass();
   await back(page);
   await expect(button(page, 'Read')).toBeVisible();
 

@@ -186,14 +186,19 @@ test('pictures that a lost network has kept away come when it is back', async ({
   await expect(picture).toHaveCount(1);
 });
 
-test('in a wide window the head of a list stands in the column of its rows', async ({ page }) => {
-  await page.setViewportSize({ width: 1440, height: 900 });
-  await signIn(page);
-  await openApp(page, { link: 'vellora://score/1001' });
-  await page.getByTestId('Close tooltip button').click();
-  await button(page, 'Add to set').click();
-  const [head, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
-  await expect.poll(async () => Math.abs((await head.boundingBox())!.x - (await row.boundingBox())!.x)).toBeLessThan(8);
+test.describe('in a wide window', () => {
+  test.use({ viewport: { width: 1440, height: 900 } });
+
+  test('the head of a list stands in the column of its rows', async ({ page }) => {
+    await signIn(page);
+    await openApp(page, { link: 'vellora://score/1001' });
+    await page.getByTestId('Close tooltip button').click();
+    await button(page, 'Add to set').click();
+    const [head, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
+    await expect
+      .poll(async () => Math.abs((await head.boundingBox())!.x - (await row.boundingBox())!.x))
+      .toBeLessThan(8);
+  });
 });
 
 test('a page that failed comes with the next swipe there, or when the network is back', async ({ page, context }) => {
