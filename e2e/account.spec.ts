@@ -102,6 +102,32 @@ test('whoever has to sign in again finds their score as they left it, and what t
   expect(await getPlace()).toEqual([1001, 2]);
 });
 
+test('what was being written when a session ended is still there when its user is back, in whatever tab', async ({
+  page,
+  context,
+}) => {
+  await start(page);
+  await openSignIn(page);
+  await logIn(page, 'anna');
+  await start(page, '/?link=vellora://comments?scoreId=1001');
+  const comment = page.getByRole('textbox', { name: 'Add a comment' });
+  await comment.click();
+  await page.keyboard.type('Slower in bar 7');
+
+  await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });
+  await page.request.post('/__test/next', { data: { path: '/v2/score/search', status: 401 } });
+  const other = await context.newPage();
+  await start(other);
+  for (const tab of [page, other])
+    await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
+  await other.reload();
+  await button(other, 'Log In').click();
+  await logIn(other, 'anna');
+  await expect(other.getByTestId('score-row').first()).toBeVisible();
+  await expect(button(page, 'Log In')).toHaveCount(0);
+  await expect(comment).toHaveValue('Slower in bar 7');
+});
+
 test('who signs up where a session has ended gets to the consents, and then to an account of their own', async ({
   page,
 }) => {

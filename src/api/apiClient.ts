@@ -31,8 +31,8 @@ interface ApiRequest {
   params?: QueryParams;
   headerParams?: HeaderParam[];
   /**
-   * What the app asks for itself, such as the time, goes on and ends, whoever signs in or out. What a user leaves behind
-   * goes on for them.
+   * What the app asks for itself, such as the time, goes on and ends, whoever signs in or out, or has to. What a user
+   * leaves behind goes on for them.
    */
   owner?: 'device' | 'leaver';
   /** An answer that nobody waits for any more counts as lost: whoever sends the same change again gets it. */
@@ -127,6 +127,7 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
       if (!isResponse(error)) throw error;
       switch (error.status) {
         case HandledAPIStatusCodes.notAthorized:
+          if (owner === 'device' && sentToken) return send(method, request, null, payload);
           return callbacks.onNotAuthorized(attempt, { response: error, url, sentToken });
         case HandledAPIStatusCodes.updateServerTime:
           if (config?.isResync) throw error;
@@ -147,11 +148,13 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
   ) {
     const { url, needs, owner } = request;
     const getToken = () => token.get(url);
+    // Nobody has to sign in again before the app gets on with its own work: it goes on as a guest's.
+    const getGoodToken = () => (hasExpired(token.getExpiresAt()) ? null : getToken());
     const serve = owner === 'leaver' ? serveLeaver : serveCaller;
     const key = getChangeKey(method, made);
     const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
     const make = (caller: Pick<Caller, 'getToken'>) => call(caller, method, { ...request, headerParams }, payload);
-    const body = await (owner === 'device' ? make({ getToken }) : serve(getToken, make));
+    const body = await (owner === 'device' ? make({ getToken: getGoodToken }) : serve(getToken, make));
     if (request.isAwaited?.() === false) throw new Error('Aborted');
     return needs ? checkReply(body, needs as Needs<Reply>) : (body as Reply);
   }

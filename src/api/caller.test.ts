@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { changePerson, getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../service/testClient';
+import { control, getRequests, send, tokenOf } from '../../service/testClient';
 import { baseResponse } from './olderRequests';
 import { getApi, setupApi } from './setupApi';
 
@@ -81,8 +81,8 @@ const longestPause = 5000;
 
 /** Whatever is sent and answered at once has been when a few others have come and gone. */
 async function settle() {
-  const params = { id: 1001 };
-  for (let times = 0; times < 5; times++) await getApi().get({ url: '/score/info', owner: 'device', params });
+  const token = await tokenOf(anna);
+  for (let times = 0; times < 5; times++) await send('GET /score/info', { id: 1001 }, token);
 }
 
 /** Calls, has something happen while the request is held up, and tells how it went on. */
@@ -133,4 +133,14 @@ describe.each(held)("the %s's request that %s holds up", (way, pause) => {
   ])('%s', async (_, happen, outcome) => {
     expect(await callDuring(way, pause, happen)).toEqual(outcome);
   });
+});
+
+test.each([
+  ['has expired', () => store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }))],
+  ['is refused', () => control('next', { path: '/v2/score/info', status: 401 })],
+])('what the app asks for itself waits for nobody whose session %s', async (_, happen) => {
+  requestRefresh.mockReset().mockReturnValue(new Promise(() => {}));
+  await happen();
+  const request = { url: '/score/info', owner: 'device', params: { id: 1001 } } as const;
+  expect(await getApi().get<{ id: number }>({ ...request, needs: ['id'] })).toMatchObject({ id: 1001 });
 });

@@ -5,7 +5,6 @@ import { AppTransparencyModal } from '@/modules/analytics/AppTransparencyModal';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { RatingScoreSheet } from '@/modules/rating/RatingScoreSheet';
 import { EndedSession } from '@/screens/auth/EndedSession';
-import { ForcedLogoutContainer } from '@/screens/auth/ForcedLogoutContainer';
 import { DebugButton } from '@/screens/debug/DebugButton';
 import { StoragePermissionModal } from '@/screens/library/StoragePermissionModal';
 import { ProcessingModal } from '@/screens/score/ProcessingModal';
@@ -28,7 +27,6 @@ export function AppSheets() {
       <DateTimePickerModal />
       <AppTransparencyModal />
       <DebugButton />
-      <ForcedLogoutContainer />
       <UnopenedSheets />
       <EndedSession />
       {/* What is drawn last lies above: the sign-in above the cover. */}

@@ -135,6 +135,19 @@ test('a session about to end is renewed before anything is drawn', async () => {
   ]);
 });
 
+test('a session that has ended holds nothing up, and waits for its user', async () => {
+  const session = { token: 'ended', refreshToken: 'ended', tokenExpiresAt: 0, user: { id: 1, email: null } };
+  const { draw, expectStart, store } = await load({
+    'default/currentUserId': '1',
+    'ab/unifiedId': '"kept"',
+    '1-persist/auth_modules': JSON.stringify(session),
+  });
+  const { findByText } = draw();
+  await expectStart([hasState, 'shows the loader', ...loading]);
+  await findByText('Your session has expired', {}, { timeout: 20_000 });
+  expect(store.getState()).toMatchObject({ modules: { auth: { user: { id: 1 } } } });
+});
+
 test('without a network the app opens all the same', async () => {
   const { draw, device, expectStart, store } = await load();
   device.network({ isConnected: false, type: 'none' });

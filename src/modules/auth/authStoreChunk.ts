@@ -37,8 +37,6 @@ const noSession = {
   },
   /** The solved challenge; goes with every sign-in from then on. */
   recaptchaToken: null as string | null,
-  /** The session has ended by itself, and the user hasn't been told yet. */
-  forcedLogOut: false,
 };
 
 const person = { ...noSession, isActive: false, trackingId: null as string | null };

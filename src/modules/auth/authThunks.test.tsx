@@ -6,7 +6,6 @@ import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
 import { asyncStorage, createStorage, systemStoreChunk } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
-import { NavigationService } from '@/modules/navigation/NavigationService';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { sendMessage } from '@/reporting';
 import { AuthChangeContainer } from '@/root/effects/AuthChangeContainer';
@@ -110,10 +109,9 @@ describe('a session', () => {
 
     await control('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
     void sendSix();
-    await vi.waitUntil(() => !getStoreValue(getIsAuthorized));
+    await vi.waitUntil(() => getStoreValue(getHasSessionEnded));
     expect(await countOf('/auth/refresh')).toBe(2);
     expect(eventsOf('Dev: force logout')).toHaveLength(1);
-    expect(valuesOf(getIsAuthorized, props.getForcedLogOut)).toEqual([false, true]);
   });
 
   test.each([
@@ -130,16 +128,10 @@ describe('a session', () => {
   });
 
   describe('that ends by itself while its user is at something', () => {
-    const openScreens = (areOpen: boolean) =>
-      NavigationService.setContainer(
-        areOpen ? ({ isReady: () => true, getRootState: () => ({ routes: [] }) } as never) : null,
-      );
     beforeEach(async () => {
-      openScreens(true);
       await signInWithOldToken({ refresh_s: -5 });
       dispatch(quizStoreChunk.actions.setUserName('Anna'));
     });
-    afterEach(() => openScreens(false));
 
     /** A heart that was tapped when the session turned out to be over. */
     async function tapHeart() {
@@ -209,7 +201,7 @@ describe('a session', () => {
     await dispatch(authThunks.logout());
     expect(storedText()).not.toMatch(/eyJ/);
     expect(globalStorage.get('currentUserId')).toBeUndefined();
-    expect(valuesOf(getIsAuthorized, props.getForcedLogOut, getUserId)).toEqual([false, false, null]);
+    expect(valuesOf(getIsAuthorized, getUserId)).toEqual([false, null]);
     expect(getCalls().filter(({ api }) => api === 'CustomerSupportModule.logout')).toHaveLength(2);
 
     dispatch(quizStoreChunk.actions.setUserName('Guest'));

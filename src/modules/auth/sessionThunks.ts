@@ -2,14 +2,13 @@ import { inOneTab } from '@platform';
 import { apiStoreChunk, handleError, keepServerTime, repeatLost } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
-import { NavigationService } from '@/modules/navigation/NavigationService';
 import { reportEvent } from '@/reporting';
 import { createModuleState, changePerson, globalStorage, store, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk, getHasSessionEnded } from './authStoreChunk';
 
-const { endSession, setAuthMethods, setForcedLogOut, setPartialFieldsCustom } = authStoreChunk.actions;
+const { endSession, setAuthMethods, setPartialFieldsCustom } = authStoreChunk.actions;
 
 type RefreshToken = string | null | undefined;
 
@@ -29,7 +28,8 @@ const renewSession =
       return authStoreChunk.props.getToken(getState()) !== renewed;
     };
     return inOneTab('session renewal', async () => {
-      if (isOver() || getHasSessionEnded(getState())) return;
+      // A guest has none.
+      if (isOver() || !renewed || getHasSessionEnded(getState())) return;
       try {
         const { token, refresh_token } = await requestTokens(refreshToken);
         if (isOver()) return;
@@ -40,9 +40,8 @@ const renewSession =
         if (!(error instanceof RefreshTokenExpiredError)) throw error;
         if (isOver()) return;
         reportEvent('Dev: force logout');
-        // Whoever was at something finds it again, once they are back.
-        if (NavigationService.getState()) dispatch(endSession());
-        else await dispatch(sessionThunks.logout(true));
+        // Whoever was at something finds it again, once they are back, in another tab too.
+        dispatch(endSession());
       }
     });
   };
@@ -87,20 +86,17 @@ export const sessionThunks = {
    * What the user keeps on the device stays for the next sign-in, all but the tokens. They are gone at once. Their last
    * views and events go out behind them, under their own name; views that don't get through wait for them too.
    */
-  logout:
-    (isForced = false): Thunk<Promise<void>> =>
-    async (dispatch, getState) => {
-      try {
-        if (!isForced && !getHasSessionEnded(getState())) {
-          void updateRecentlyScores();
-          void sendEvents();
-        }
-        dispatch(changePerson());
-        if (isForced) dispatch(setForcedLogOut(true));
-      } catch (error) {
-        handleError(error);
+  logout: (): Thunk<Promise<void>> => async (dispatch, getState) => {
+    try {
+      if (!getHasSessionEnded(getState())) {
+        void updateRecentlyScores();
+        void sendEvents();
       }
-    },
+      dispatch(changePerson());
+    } catch (error) {
+      handleError(error);
+    }
+  },
 
   /** Whoever has signed in or out in another tab has done so here too. */
   followOtherTab: (): Thunk => (dispatch) =>

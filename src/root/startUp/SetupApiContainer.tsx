@@ -2,7 +2,7 @@ import { type PropsWithChildren, useLayoutEffect } from 'react';
 import { apiEndpoints, setupApi } from '@/api';
 import { abStoreChunk, getUnifiedId } from '@/core';
 import { updateUnifiedId } from '@/modules/ab/abThunks';
-import { authStoreChunk, getHasSessionEnded } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
@@ -37,10 +37,6 @@ const configureApi = () =>
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
-  // Who had to sign in again, and opened the app anew instead, has left no screen that would wait for them.
-  useLayoutEffect(() => {
-    if (getStoreValue(getHasSessionEnded)) void store.dispatch(authThunks.logout(true));
-  }, []);
   // Not after the first paint: the whole app waits for the answer. Deleting the account resets all state, the flag too;
   // then the app below starts anew, as a guest's.
   useLayoutEffect(() => {

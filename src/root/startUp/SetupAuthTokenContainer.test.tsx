@@ -10,7 +10,6 @@ import { SetupAuthTokenContainer } from './SetupAuthTokenContainer';
 
 prepareApp();
 const refresh = vi.spyOn(authThunks, 'refreshToken').mockReturnValue(async () => {});
-const logout = vi.spyOn(authThunks, 'logout').mockReturnValue(async () => {});
 const report = vi.fn();
 setEventReporter(report);
 beforeEach(() => void vi.clearAllMocks());
@@ -34,7 +33,7 @@ test.each<[who: string, token: string | null]>([
   ['a token that nobody can read', 'shreds'],
 ])('%s goes straight in', async (_, token) => {
   await start(token);
-  expect([refresh, logout, report].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  expect([refresh, report].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
 test('a token that ends soon is renewed first, and nothing depends on its success', async () => {
@@ -44,8 +43,7 @@ test('a token that ends soon is renewed first, and nothing depends on its succes
   expect(report).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
 });
 
-test('an ended token that cannot be renewed signs out', async () => {
+test('a token that nothing can renew is told of', async () => {
   await start(tokenFor(-1));
-  expect(logout).toHaveBeenCalledWith(true);
   expect(report.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
 });

@@ -9,18 +9,14 @@ import { getStoreValue, store } from '@/store';
 const minute = 60_000;
 const shortestLife = 15 * minute;
 
-/** Renews a session that is about to end, or ends it when nothing can renew it. */
+/** Renews a session that is about to end; what nothing can renew ends. */
 async function checkToken(token: string, refreshToken: string | null) {
   const timeLeft = Number(decodeJWS(token).exp) * 1000 - Date.now();
   if (!(timeLeft < shortestLife)) return;
 
-  if (refreshToken) {
-    reportEvent('Dev: refresh token on start', { left_to_live: Math.round(timeLeft / minute) });
-    await store.dispatch(authThunks.refreshToken(refreshToken));
-  } else {
-    reportEvent('Dev: refresh token not found on start');
-    void store.dispatch(authThunks.logout(true));
-  }
+  if (refreshToken) reportEvent('Dev: refresh token on start', { left_to_live: Math.round(timeLeft / minute) });
+  else reportEvent('Dev: refresh token not found on start');
+  await store.dispatch(authThunks.refreshToken(refreshToken));
 }
 
 /** Holds the app back until the signed-in user's session is good for a while. */

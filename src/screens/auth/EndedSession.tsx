@@ -5,7 +5,8 @@ import { authThunks } from '@/modules/auth/authThunks';
 import { rzn } from '@/modules/score/rzn';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, CommonTouchable, FormButton, layout, withdrawAlert } from '@/ui';
-import { sessionExpired } from './ForcedLogoutContainer';
+
+const title = 'Your session has expired';
 
 /**
  * Covers whatever is open while its user has to sign in again. They find it as it was; nobody else gets to it, and who
@@ -29,12 +30,12 @@ function Cover() {
   }, []);
 
   return (
-    <Modal animationType="none" aria-label={sessionExpired.title}>
+    <Modal animationType="none" aria-label={title}>
       <View style={styles.page}>
         <AppIcon icon="velloraLogo" resizeMode="contain" style={styles.logo} />
-        <AppText role="heading" rawText={sessionExpired.title} oldColor="text900" style={styles.title} />
-        <AppText rawText={sessionExpired.text} oldColor="text900" style={styles.text} />
-        <FormButton label={sessionExpired.button} onPress={() => setIsVisible(true)} style={styles.button} />
+        <AppText role="heading" rawText={title} oldColor="text900" style={styles.title} />
+        <AppText rawText="Please, log into your account again." oldColor="text900" style={styles.text} />
+        <FormButton label="Log In" onPress={() => setIsVisible(true)} style={styles.button} />
         <CommonTouchable role="button" hitSlop={8} onPress={() => void leave()}>
           <AppText localized="screen_welcome.skip_button" oldColor="link" style={styles.text} />
         </CommonTouchable>
