@@ -42,6 +42,7 @@ const payloads = (wanted: string) =>
     wanted,
   );
 const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
+declare const recorders: WeakRef<AudioWorkletNode>[];
 const TAKE = '/device/caches/practice_mode_session.wav';
 
 test('calibration tells its latency after it has answered', async () => {
@@ -134,6 +135,41 @@ test('a view that goes during a take closes the microphone and grades nothing', 
   }, TAKE);
   expect(isOpen).toBe(false);
   expect(await statuses()).toEqual([0, 1]);
+});
+
+test('a soundcheck and takes leave no recorder behind', async () => {
+  await page.evaluate(async (path) => {
+    const { module, events } = playground;
+    const until = async (name: string) => {
+      while (!events.some((event) => event.name === name)) await new Promise((resolve) => setTimeout(resolve, 20));
+      events.splice(0);
+    };
+    const recorders: WeakRef<AudioWorkletNode>[] = [];
+    const { AudioWorkletNode: Node } = globalThis;
+    globalThis.AudioWorkletNode = class extends Node {
+      constructor(...parameters: ConstructorParameters<typeof Node>) {
+        super(...parameters);
+        recorders.push(new WeakRef(this));
+      }
+    };
+    await module.calibrateZeq();
+    await until('onZeqCalibrationDone');
+    for (const end of ['stop', 'pause'] as const) {
+      await module.play(1, path);
+      await until('EventOnPlaybackStatusChanged');
+      await module[end]();
+    }
+    globalThis.AudioWorkletNode = Node;
+    Object.assign(globalThis, { recorders });
+    playground.set(null);
+  }, TAKE);
+  const memory = await page.context().newCDPSession(page);
+  await expect
+    .poll(async () => {
+      await memory.send('HeapProfiler.collectGarbage');
+      return page.evaluate(() => recorders.map((recorder) => !!recorder.deref()));
+    })
+    .toEqual([false, false, false]);
 });
 
 test('a range keeps to whole bars and is always answered', async () => {

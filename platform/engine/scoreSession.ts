@@ -96,7 +96,7 @@ export class ScoreSession {
       this.player?.pause();
       ScoreSession.current = undefined;
     }
-    this.cleanUps.forEach((cleanUp) => cleanUp());
+    this.cleanUps.splice(0).forEach((cleanUp) => cleanUp());
     this.score = undefined;
   }
 

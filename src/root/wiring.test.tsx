@@ -2,11 +2,12 @@ import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { fileControls } from '@platform/storage/fileSystem';
 import { settings, systemStoreChunk } from '@/core';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { parseText } from '@/records/commentLinks';
-import { store, StoreProvider } from '@/store';
+import { changePerson, store, StoreProvider } from '@/store';
 import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from './startUp/SetupApiContainer';
 import './wiring';
@@ -33,4 +34,12 @@ test('a score that a comment links to opens in the app', async () => {
     score: expect.objectContaining({ id: 1001 }),
     isDeepLink: true,
   });
+});
+
+test('the last take of a user who leaves goes with them', async () => {
+  store.dispatch(changePerson(1));
+  const take = ['wav', 'txt'].map((ending) => `/device/caches/practice_mode_session.${ending}`);
+  for (const path of take) await fileControls.put(path, 'a song');
+  store.dispatch(changePerson());
+  await vi.waitFor(async () => expect(await fileControls.list('/device/caches')).toEqual([]));
 });

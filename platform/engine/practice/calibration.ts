@@ -33,6 +33,7 @@ export async function calibrate(): Promise<void> {
   }
   const { context, synth } = sound;
   const microphone = await Microphone.open(context);
+  if (session !== ScoreSession.current) return microphone.close();
   const start = context.currentTime + CLICKS.first;
   const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.every);
   for (const click of clicks) {

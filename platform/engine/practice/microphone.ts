@@ -8,7 +8,7 @@ export class Microphone {
   private readonly pieces: Heard[] = [];
 
   private constructor(
-    private readonly stream: MediaStream,
+    private readonly source: MediaStreamAudioSourceNode,
     private readonly node: AudioWorkletNode,
   ) {
     node.port.onmessage = ({ data }: MessageEvent<Heard>) => void this.pieces.push(data);
@@ -22,25 +22,36 @@ export class Microphone {
     const audio = { echoCancellation: false, noiseSuppression: false, autoGainControl: false };
     const stream = await navigator.mediaDevices.getUserMedia({ audio });
     const node = new AudioWorkletNode(context, 'microphone', { numberOfOutputs: 0 });
-    context.createMediaStreamSource(stream).connect(node);
-    return new Microphone(stream, node);
+    const source = context.createMediaStreamSource(stream);
+    source.connect(node);
+    return new Microphone(source, node);
   }
 
   /** It was unplugged, or the user has taken it away. Not told after `close`. */
   onLost(listener: () => void) {
-    this.stream.getTracks().forEach((track) => track.addEventListener('ended', listener));
+    for (const track of this.tracks) track.onended = listener;
   }
 
   close() {
-    this.stream.getTracks().forEach((track) => track.stop());
-    this.node.disconnect();
+    for (const track of this.tracks) {
+      track.onended = null;
+      track.stop();
+    }
+    // A stopped one goes on as silence, which would be recorded as long as the page lives.
+    this.source.disconnect();
+    this.node.port.postMessage('end');
+    this.node.port.close();
   }
 
-  /** What was heard between two times of the audio clock. */
+  private get tracks() {
+    return this.source.mediaStream.getTracks();
+  }
+
+  /** What was heard between two times of the audio clock. Can be read once. */
   between(from: number, to: number): Float32Array<ArrayBuffer> {
     const { sampleRate } = this.node.context;
     const samples = new Float32Array(Math.max(0, Math.round((to - from) * sampleRate)));
-    for (const piece of this.pieces) {
+    for (const piece of this.pieces.splice(0)) {
       const at = Math.round((piece.time - from) * sampleRate);
       if (at > -piece.samples.length && at < samples.length) {
         samples.set(piece.samples.subarray(Math.max(0, -at), samples.length - at), Math.max(0, at));

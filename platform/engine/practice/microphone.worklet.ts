@@ -9,10 +9,16 @@ export interface Heard {
 class Microphone extends AudioWorkletProcessor {
   private piece = new Float32Array(PIECE);
   private filled = 0;
+  private isOpen = true;
+
+  constructor() {
+    super();
+    this.port.onmessage = () => (this.isOpen = false);
+  }
 
   process([input]: Float32Array[][]) {
     const block = input?.[0];
-    if (!block) return true;
+    if (!block) return this.isOpen;
     this.piece.set(block, this.filled);
     this.filled += block.length;
     if (this.filled === PIECE) {
@@ -21,7 +27,7 @@ class Microphone extends AudioWorkletProcessor {
       this.piece = new Float32Array(PIECE);
       this.filled = 0;
     }
-    return true;
+    return this.isOpen;
   }
 }
 

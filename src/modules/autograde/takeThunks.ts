@@ -1,17 +1,16 @@
 import { createReads } from '@/api';
-import { directiryPaths, fileSystem, wait } from '@/core';
+import { fileSystem, wait } from '@/core';
 import { rzn, zeqMode } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { showMicrophoneFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
+import { mistakesPathOf, takePath } from './takeFiles';
 
 const { actions, props } = autogradeStoreChunk;
 const { Initial, Preparing, Recording, Reviewing } = AutogradeState;
 
-/** Each take replaces the last. */
-const takePath = `${directiryPaths.cachesDirectory}/practice_mode_session.wav`;
 /** In ms, to get the hands to the instrument. */
 const startDelay = 1000;
 
@@ -88,9 +87,9 @@ function parseGrade(data: string) {
   }
 }
 
-/** The engine leaves them in a file beside the take. In spite of its name, `startMiliSec` counts seconds. */
+/** In spite of its name, `startMiliSec` counts seconds. */
 async function readMistakes(recordPath: string): Promise<AutogradeDetailedResult[]> {
-  const text = await fileSystem.readFile(recordPath.replaceAll('.wav', '.txt'));
+  const text = await fileSystem.readFile(mistakesPathOf(recordPath));
   const entries = JSON.parse(text) as { startMiliSec: number; durationSec: number; mistakes: string[] }[];
   return entries.map(({ startMiliSec, durationSec, mistakes }) => ({
     start: startMiliSec,
