@@ -7,8 +7,8 @@ type Read<Result> = (isWanted: IsWanted) => Promise<Result>;
 
 export type Reads = ReturnType<typeof createReads>;
 
-/** The reads that fill one list or one page. The newest wins. */
-export function createReads() {
+/** The reads that fill one list or one page. The newest wins. The device's own concern whoever is there at their end. */
+export function createReads(owner: 'person' | 'device' = 'person') {
   /** Asks whether the read under way still concerns somebody. */
   let isRunning = () => false;
   let number = 0;
@@ -17,7 +17,7 @@ export function createReads() {
   async function start<Result>(read: Read<Result>) {
     const own = ++number;
     const isSameUser = watchPerson();
-    const isWanted = () => own === number && isSameUser();
+    const isWanted = () => own === number && (owner === 'device' || isSameUser());
     isRunning = isWanted;
     try {
       return await read(isWanted);

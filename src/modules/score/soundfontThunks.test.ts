@@ -10,7 +10,7 @@ import {
   getSoundfontSize,
 } from '@/legacy/HQSoundFont';
 import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import {
   cancelDownloadingSoundfontThunk,
@@ -103,4 +103,13 @@ test('a download that was given up before the service answered neither ends nor 
   await prepare({ body, delay_ms: 500 });
   await Promise.all([givenUp, download()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
+});
+
+test('a download goes on when its user leaves, as the sound is for everybody on the device', async () => {
+  store.dispatch(changePerson(1));
+  await prepare({ body, delay_ms: 30 });
+  const isOver = download();
+  store.dispatch(changePerson());
+  await isOver;
+  expect(getState()).toEqual([5, false]);
 });

@@ -86,7 +86,7 @@ async function install(isWanted: IsWanted) {
 
 const progressInterval = 300;
 /** A download that was given up may still be under way when the next one begins. */
-const downloads = createReads();
+const downloads = createReads('device');
 
 export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getSoundfontDownloadProgressStatus(getState()))
