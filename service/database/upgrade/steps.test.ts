@@ -59,10 +59,20 @@ test('names are compared as the database of this version has them', () => {
   expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => lookOf(name)));
 });
 
-test.each(Array.from({ length: version - 1 }, (_, i) => i + 1))(
-  'a database of version %i gets the schema of a new one',
-  (older) => expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
+const olderVersions = Array.from({ length: version - 1 }, (_, i) => i + 1);
+
+test.each(olderVersions)('a database of version %i gets the schema of a new one', (older) =>
+  expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
 );
+
+test.each(olderVersions.slice(2))('a database of version %i loses no row', (older) => {
+  const before = new Libsql(fileIn(folderOf(older)));
+  const after = openOlder(older);
+  const countIn = (sqlite: Libsql.Database, table: string) =>
+    ask<[number]>(sqlite, `SELECT count(*) FROM "${table}"`)[0]![0];
+  const tables = ask<[string]>(before, "SELECT name FROM sqlite_schema WHERE type = 'table'").flat();
+  expect(tables.filter((table) => countIn(after, table) < countIn(before, table))).toEqual([]);
+});
 
 test('whoever waits for an upgrade is told of it, and of no start afterwards', () => {
   const log = vi.spyOn(console, 'log');
