@@ -18,10 +18,31 @@ test('a body can be read again, and any status is an answer', async () => {
   expect(await response.text()).toBe('{"error":"Unknown score"}');
 });
 
-test('lost connections and aborted requests have their words', async () => {
+test('a lost connection has its words', async () => {
   fetch.mockRejectedValue(new TypeError('Failed to fetch'));
   await expect(http.request('/v2')).rejects.toThrow('Network request failed');
-  await expect(http.request('/v2', { signal: AbortSignal.abort() })).rejects.toThrow('Aborted');
+});
+
+test('a long answer may take its time, one that falls silent is given up', async () => {
+  vi.useFakeTimers();
+  fetch.mockImplementation(async (_, options) => {
+    const pieces = new TransformStream<Uint8Array>();
+    const writer = pieces.writable.getWriter();
+    options!.signal!.addEventListener('abort', () => void writer.abort(new Error('Aborted')));
+    const send = (text: string) => void writer.write(new TextEncoder().encode(text)).catch(() => {});
+    ['[1', ',2', ',3', ']'].forEach((text, index) => setTimeout(send, index * 800, text));
+    setTimeout(() => void writer.close().catch(() => {}), 3200);
+    return new Response(pieces.readable);
+  });
+  const answers = [1000, 500].map((timeout) =>
+    http.request('/v2', { timeout }).then(
+      (response) => response.text(),
+      (error: Error) => error.message,
+    ),
+  );
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect(await Promise.all(answers)).toEqual(['[1,2,3]', 'Aborted']);
 });
 
 test('on the way out the app passes "inactive", and what it sends from then on outlives the page', async () => {

@@ -1,8 +1,11 @@
 import { recordCall, takeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
+import { limitSilence } from './silence';
 
-export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'signal' | 'keepalive'> {
+export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
   body?: string | FormData | URLSearchParams | Blob | null;
+  /** How long nothing may come, in milliseconds: neither the answer nor the next piece of it. */
+  timeout?: number;
 }
 
 /** Browsers carry no more than this to its end once the page is gone. */
@@ -19,9 +22,15 @@ export const toNetworkError = (signal?: AbortSignal | null) =>
     ? Object.assign(new Error('Aborted'), { name: 'AbortError' })
     : new TypeError('Network request failed');
 
-/** The same response, with a body that can be read more than once. */
-async function readWhole(response: Response) {
-  const bytes = await response.arrayBuffer();
+/** The same response, with a body that can be read more than once. Tells of each piece that comes. */
+async function readWhole(response: Response, hear: () => void) {
+  const pieces: Uint8Array<ArrayBuffer>[] = [];
+  const reader = response.body?.getReader();
+  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
+    hear();
+    pieces.push(piece.value);
+  }
+  const bytes = await new Blob(pieces).arrayBuffer();
   const text = async () => new TextDecoder().decode(bytes);
   return Object.assign(response, {
     text,
@@ -33,21 +42,28 @@ async function readWhole(response: Response) {
 }
 
 export const http = {
-  /** Any status is an answer; a lost connection and an abort reject. */
-  async request(url: string, options: HttpOptions = {}): Promise<Response> {
-    const { method = 'GET', body, signal } = options;
+  /** Any status is an answer; a lost connection and silence reject. */
+  async request(url: string, { timeout, ...options }: HttpOptions = {}): Promise<Response> {
+    const { method = 'GET', body } = options;
+    const controller = new AbortController();
+    const { signal } = controller;
+    const silence = limitSilence(timeout, () => controller.abort());
     // Bodies, headers and queries hold passwords and tokens: they stay out of the record.
     const call = recordCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
     const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && sizeOf(body) < longestKeptAlive);
     try {
       const failure = takeFailure('http.request');
       if (failure) throw failure;
-      const response = await readWhole(await fetch(url, { ...options, keepalive }));
+      const answer = await fetch(url, { ...options, keepalive, signal });
+      silence.hear();
+      const response = await readWhole(answer, silence.hear);
       call.result = response.status;
       return response;
     } catch {
       call.error = toNetworkError(signal);
       throw call.error;
+    } finally {
+      silence.end();
     }
   },
 };

@@ -1,4 +1,5 @@
 import { toNetworkError } from '../device/http';
+import { limitSilence } from '../device/silence';
 import { putFile } from './fileTree';
 
 export interface DownloadOptions {
@@ -14,7 +15,7 @@ export interface DownloadOptions {
   progress?: (progress: { jobId: number; contentLength: number; bytesWritten: number }) => void;
   /** Between two reports, in milliseconds. */
   progressInterval?: number;
-  /** How long to wait for the first answer, in milliseconds. */
+  /** How long nothing may come, in milliseconds: neither the answer nor the next piece of the file. */
   connectionTimeout?: number;
 }
 
@@ -33,15 +34,16 @@ export const stopDownload = (jobId: number) => running.get(jobId)?.abort();
 
 /** Resolves when the transfer has ended, whatever its status; a broken one rejects and leaves no file. */
 export async function downloadFile(options: DownloadOptions): Promise<DownloadResult> {
-  const { fromUrl, toFile, headers, begin, progress, progressInterval = 0, connectionTimeout } = options;
+  const { fromUrl, toFile, headers, begin, progress, progressInterval = 0, connectionTimeout = 30_000 } = options;
   const jobId = ++lastJob;
   const controller = new AbortController();
   const { signal } = controller;
   running.set(jobId, controller);
-  const timeout = connectionTimeout ? setTimeout(() => controller.abort(), connectionTimeout) : undefined;
+  const silence = limitSilence(connectionTimeout, () => controller.abort());
 
   try {
-    const response = await fetch(fromUrl, { headers, signal }).finally(() => clearTimeout(timeout));
+    const response = await fetch(fromUrl, { headers, signal });
+    silence.hear();
     const contentLength = Number(response.headers.get('content-length') ?? -1);
     begin?.({ jobId, statusCode: response.status, contentLength, headers: Object.fromEntries(response.headers) });
 
@@ -50,6 +52,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     const report = () => progress?.({ jobId, contentLength, bytesWritten });
     const meter = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
       transform(chunk, output) {
+        silence.hear();
         bytesWritten += chunk.byteLength;
         output.enqueue(chunk);
         if (performance.now() - reportedAt < progressInterval) return;
@@ -64,6 +67,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
   } catch (error) {
     throw signal.aborted || error instanceof TypeError ? toNetworkError(signal) : error;
   } finally {
+    silence.end();
     running.delete(jobId);
   }
 }

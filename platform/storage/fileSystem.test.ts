@@ -89,13 +89,13 @@ test('a failure on demand hits one call', async () => {
   await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).resolves.toBeUndefined();
 });
 
-/** Answers as its path says: whole, missing, broken off half-way, or never. */
+/** Answers as its path says: whole, missing, half of it, or never. */
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
   response.writeHead(request.url === '/missing' ? 404 : 200, { 'content-length': 10 });
   response.write('12345');
   if (request.url === '/broken') setImmediate(() => response.destroy());
-  else if (request.url !== '/slow') response.end('67890');
+  else if (!['/stalled', '/stopped'].includes(request.url!)) response.end('67890');
 });
 
 let address = '';
@@ -134,7 +134,8 @@ test.each([
 test.each([
   ['broken', {}, 'Network request failed'],
   ['silent', { connectionTimeout: 20 }, 'Aborted'],
-  ['slow', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],
+  ['stalled', { connectionTimeout: 200 }, 'Aborted'],
+  ['stopped', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],
 ])('a %s transfer rejects and leaves no file', async (name, options, message) => {
   await expect(fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, ...options })).rejects.toThrow(message);
   expect(await fileSystem.exists(toFile)).toBe(false);

@@ -40,12 +40,10 @@ export async function moveFile(filepath: string, destPath: string) {
   }
 }
 
-const connectionTimeout = 30_000;
-
 /** The end of the transfer, whatever its status; nothing when it broke off. */
 export async function downloadFile(options: DownloadOptions): Promise<DownloadResult | undefined> {
   try {
-    return await fileSystem.downloadFile({ connectionTimeout, ...options });
+    return await fileSystem.downloadFile(options);
   } catch (error) {
     sendMessage('downloadFile', error, { downloadFileOptions: options });
     return undefined;
@@ -58,7 +56,7 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
   const arriving = `${toFile}.part`;
   try {
     if (!options.fromUrl) throw new Error('There is no address');
-    const data = await fileSystem.downloadFile({ connectionTimeout, ...options, toFile: arriving });
+    const data = await fileSystem.downloadFile({ ...options, toFile: arriving });
     if (data.statusCode !== 200) throw new Error(`Status ${data.statusCode}`);
     await fileSystem.moveFile(arriving, toFile);
     return { type: 'success', data };
@@ -73,11 +71,15 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
 
 const running = new Map<string, Promise<DownloadAnswer>>();
 
-/** The whole file or none. Who asks for a file that is on its way gets the same transfer; another tab waits for its end. */
-export function downloadFile2(options: DownloadOptions) {
+/**
+ * The whole file or none. Who asks for a file that is on its way gets the same transfer, and a new one should it fail: the
+ * network may be back by then. Another tab waits for its end.
+ */
+export function downloadFile2(options: DownloadOptions): Promise<DownloadAnswer> {
   const { toFile } = options;
-  const download =
-    running.get(toFile) ?? inOneTab(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
+  const underWay = running.get(toFile);
+  if (underWay) return underWay.then((answer) => (answer.type === 'success' ? answer : downloadFile2(options)));
+  const download = inOneTab(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
   running.set(toFile, download);
   return download;
 }

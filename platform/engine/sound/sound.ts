@@ -1,5 +1,6 @@
 /** The audio thread with its synthesizer, and the player that feeds it. */
 
+import { http } from '../../device/http';
 import { fileSystem } from '../../storage/fileSystem';
 import { Player, type PlayerListener } from './player';
 import { Synth } from './synth';
@@ -59,5 +60,10 @@ async function connectSound(context: AudioContext, listener: PlayerListener): Pr
   return { context, synth, player, output, useSoundFont };
 }
 
-const readSoundFont = async (path?: string) =>
-  (await (path ? fileSystem.open(path) : fetch('/assets/default_font.sf2'))).arrayBuffer();
+/** In ms: who plays after a download that has stalled begins a new one. */
+const LONGEST_SILENCE = 30_000;
+
+async function readSoundFont(path?: string) {
+  const file = path ? fileSystem.open(path) : http.request('/assets/default_font.sf2', { timeout: LONGEST_SILENCE });
+  return (await file).arrayBuffer();
+}

@@ -1,5 +1,5 @@
 import { http } from '@platform';
-import { apiConstants, apiEndpoints, buildHeaders, getApi } from '@/api';
+import { apiConstants, apiEndpoints, buildHeaders, defaultRequestTimeout, getApi } from '@/api';
 import type { TrackerReply } from './collectorSettings';
 
 export const analyticsServices = {
@@ -11,11 +11,11 @@ export const analyticsServices = {
     getApi().get<TrackerReply>({ url: apiEndpoints.analyticsTrackerEndpoint, owner, needs: [] }),
 
   /** Hands events over. The header says that this is a form, but it is JSON. */
-  sendRecords: async (records: object[], signal?: AbortSignal) =>
+  sendRecords: async (records: object[]) =>
     http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
       method: 'POST',
       headers: await buildHeaders(),
       body: JSON.stringify(records),
-      signal,
+      timeout: defaultRequestTimeout,
     }),
 };

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
-import { fail } from '@platform/deviceHooks';
+import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
   allCaches,
@@ -112,6 +112,16 @@ test('nothing is heard of a score that the user has left', async () => {
   await isOpened;
   expect(getCurrentScore()).toEqual({ id: 1002, title: 'Another' });
   expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('who opens a score again while its first download is dying gets a new one, and no failure is told', async () => {
+  showScreen({ id: 1001 });
+  await prepareFile(1001, { body: 'notes', drop: 2, delay_ms: 200 });
+  await prepareFile(1001);
+  clearCalls();
+  await Promise.all([open({ id: 1001 }), open({ id: 1001 })]);
+  expect(await getLocalFileUrl({ id: 1001 })).toBeTruthy();
+  expect(getCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs')).toEqual([]);
 });
 
 test('what a user has opened opens without a network for them alone, what a guest has for everybody', async () => {

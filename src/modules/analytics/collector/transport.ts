@@ -1,4 +1,3 @@
-import { defaultRequestTimeout } from '@/api';
 import { sendMessage } from '@/reporting';
 import { analyticsServices } from '../analyticsServices';
 import type { CollectorRules } from '../collectorSettings';
@@ -8,7 +7,7 @@ import { createPersistentStorage, type LoggedRecord } from './LogStorage';
 /** Any answer means that the service has got the records. */
 async function dispatch(records: LoggedRecord[]) {
   try {
-    await analyticsServices.sendRecords(records, AbortSignal.timeout(defaultRequestTimeout));
+    await analyticsServices.sendRecords(records);
     return { httpStatus: 200 };
   } catch (error) {
     sendMessage('send analytics events', error);

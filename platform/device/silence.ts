@@ -1,0 +1,14 @@
+/**
+ * Gives a transfer up in which nothing has come for so many ms: neither the answer nor, later, the next piece of it. One
+ * that is only slow, or long, goes on.
+ */
+export function limitSilence(limit: number | undefined, giveUp: () => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const end = () => clearTimeout(timer);
+  function hear() {
+    end();
+    if (limit) timer = setTimeout(giveUp, limit);
+  }
+  hear();
+  return { hear, end };
+}
