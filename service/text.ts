@@ -12,7 +12,10 @@ function lookalike(letter: string) {
   return found.length === 1 ? found : letter;
 }
 
-/** Two names look the same when these are: whatever letters there are that nobody sees, or that another script has too. */
+/**
+ * Two names look the same when these are: whatever letters there are that nobody sees, or that another script has too.
+ * Accounts are found by it: when it changes, a new version of the database renews theirs.
+ */
 export function lookOf(name: string): string {
   const visible = name.normalize('NFKC').replace(/[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]/gu, '');
   return comparable(visible.toLowerCase().replace(/./gsu, lookalike).replace(/\s+/g, ' '));
