@@ -37,3 +37,22 @@ test('a reminder that another tab has cancelled is not shown', async () => {
   expect(getShownNotifications().map(({ id }) => id)).toEqual(expect.arrayContaining(['kept']));
   expect(getShownNotifications().map(({ id }) => id)).not.toContain('cancelled');
 });
+
+test('after a night without the app the daily reminder comes at its time, and what was missed doesn’t', async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-05T08:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const start = new Date('2026-03-04T19:00').getTime();
+  const stored = { title: 'Practice', message: 'It is time', date: start, start };
+  vi.resetModules();
+  const { deviceStorage: keptStorage } = await import('../storage/storage');
+  keptStorage.set('notifications', [
+    { ...stored, id: 'missed' },
+    { ...stored, id: 'daily', repeatType: 'day' },
+  ]);
+  const { getShownNotifications } = await import('./localNotifications');
+  const shownIds = () => getShownNotifications().map(({ id }) => id);
+  await vi.advanceTimersByTimeAsync(10 * 3600_000);
+  expect(shownIds()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(3600_000);
+  expect(shownIds()).toEqual(['daily']);
+});

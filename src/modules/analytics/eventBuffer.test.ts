@@ -119,6 +119,25 @@ test('the newest thousand are kept', async () => {
 });
 
 test.each([
+  ['arrives', {}],
+  ['fails', { path: '/v2/analytics/rt', status: 500 }],
+])('when the queue is full and a batch %s, no event in it and none that came meanwhile is lost', async (_, fault) => {
+  const { add, initRTLogging, sendEvents } = await start();
+  await control('settings', { rt_analytics: { buffer_size: 2000 } });
+  await initRTLogging();
+  add(...titles(1000));
+  await control('settings', { rt_analytics: { buffer_size: 250 } });
+  await initRTLogging();
+  if ('path' in fault) await control('next', fault);
+
+  const sending = sendEvents();
+  add('newest');
+  await sending;
+  for (let batch = 0; batch < 4; batch++) await sendEvents();
+  expect(await getTitles()).toEqual([...titles(250), ...titles(749, 251), 'newest']);
+});
+
+test.each([
   { what: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), after: 20 },
   { what: 'three about money', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
   { what: 'one delivered push', events: [['kv_push_event', 'Push Delivered']], after: 1 },

@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
@@ -22,6 +22,7 @@ import {
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
+import { appEventsEmitter } from '@/system';
 import { control } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
 import { openApp } from './score.test.setup';
@@ -98,6 +99,16 @@ test('a heart and a comment that were under way come out right on a score below 
   for (const { release } of answers) await act(release);
   app.goBack();
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, isFavorite: false, commentsCount: 51 });
+});
+
+test('stars that were asked for before there was a sheet for them are not asked for on another screen', () => {
+  const app = openApp();
+  app.push({ id: 1001 });
+  appEventsEmitter.emit('presentScoreRate', { id: 1001 }, 'playback');
+  app.goBack();
+  const openSheet = vi.fn();
+  onTestFinished(appEventsEmitter.on('presentScoreRate', openSheet));
+  expect(openSheet).not.toHaveBeenCalled();
 });
 
 test('a score that is covered again on the way back to the reader’s page still returns there', async () => {
