@@ -3,13 +3,15 @@ import { createListeners } from '../listeners';
 import { AppState } from '../reactNative/appState';
 import { deviceStorage } from '../storage/storage';
 
+type RepeatType = 'day' | 'week' | 'minute';
+
 export interface LocalNotification {
   id: string | number;
   title: string;
   message: string;
   /** A date in the past is due at once, or with its next repeat. */
   date: Date;
-  repeatType?: 'day' | 'week' | 'minute';
+  repeatType?: RepeatType;
   userInfo?: Record<string, unknown>;
   ignoreInForeground?: boolean;
   visibility?: string;
@@ -33,12 +35,14 @@ type Shown = Omit<Stored, 'date' | 'start'> & {
 const minute = 60_000;
 const longestTimer = 2 ** 31 - 1;
 
+const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, week: 7 };
+
 /** The repeat after this moment, at the first one's time of day. When the clocks leave that out, only this one is late. */
-export function nextDate(start: number, repeatType: 'day' | 'week' | 'minute', now: number): number {
+export function nextDate(start: number, repeatType: RepeatType, now: number): number {
   if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;
   const getRepeat = (count: number) => {
     const date = new Date(start);
-    return date.setDate(date.getDate() + count * (repeatType === 'week' ? 7 : 1));
+    return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
   let count = 0;
   while (getRepeat(count) <= now) count++;

@@ -22,16 +22,19 @@ function nextSaturday() {
   return date;
 }
 
-const remind = (notificationTime: Date | null, repeatType: 'day' | 'week') => {
-  const texts = repeatType === 'day' ? 'daily_reminders' : 'hub_new_for_you.reminders';
-  return setLocalPushNotifications({
+type Period = 'day' | 'week';
+
+/** What the keys of each reminder's texts begin with. */
+const texts = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' } as const satisfies Record<Period, string>;
+
+const remind = (notificationTime: Date | null, repeatType: Period) =>
+  setLocalPushNotifications({
     id: NotificationIds.DailyReminder,
     notificationTime,
-    title: translate(`${texts}.title`),
-    message: translate(`${texts}.message`),
+    title: translate(`${texts[repeatType]}.title`),
+    message: translate(`${texts[repeatType]}.message`),
     repeatType,
   });
-};
 
 /** There is one reminder for the whole device, daily or weekly: the switches show what is really scheduled. */
 export const showScheduledReminder = (): Thunk => (dispatch) =>

@@ -146,6 +146,18 @@ describe('filters', () => {
     expect(events('Courses: filters apply')).toEqual([{ value: { level: [], instrument: ['1'] } }]);
   });
 
+  test('a choice lights up the buttons, whichever group it is of', async () => {
+    const colour = () => getComputedStyle(screen.getByText('Reset')).color;
+    await showTab();
+    await press(/filter/i);
+    const before = colour();
+    const filters = { language: [{ id: 'de', name: 'German' }] };
+    await prepare('OPTIONS /course/search', { body: JSON.stringify({ filters }) });
+    await press('Reset');
+    await press('German', 'checkbox');
+    expect(colour()).not.toBe(before);
+  });
+
   test('"Reset" leaves a section’s list', async () => {
     await showTab();
     await press('view all');

@@ -86,6 +86,8 @@ export function CoursesFilters({ onClose }: { onClose: () => void }) {
   const wentBack = useRef(false);
   const height = Math.min(bodyHeight, useWindowDimensions().height - frameHeight);
 
+  const { text: _typed, ...chosen } = selection;
+
   function apply() {
     reportEvent(AnalyticsEvents.COURSES_FILTERS_APPLY, { value: selection });
     onClose();
@@ -121,11 +123,7 @@ export function CoursesFilters({ onClose }: { onClose: () => void }) {
           />
         ))}
       </BottomSheetScrollView>
-      <FilterBottomElement
-        apply={apply}
-        reset={reset}
-        isDisabled={['sort', 'instrument', 'level', 'topics'].some((group) => group in selection)}
-      />
+      <FilterBottomElement apply={apply} reset={reset} isDisabled={Object.keys(chosen).length > 0} />
     </View>
   );
 }
