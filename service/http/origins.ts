@@ -19,7 +19,8 @@ export const checkHost =
 /** For an app that is served from elsewhere. */
 export function allowOrigins(allowed: string[]): MiddlewareHandler {
   if (!allowed.length) return (_c, next) => next();
-  const answerBrowser = cors({ origin: allowed, maxAge: 7200 });
+  const allowMethods = ['GET', 'HEAD', 'POST', 'PUT', 'DELETE', 'OPTIONS'];
+  const answerBrowser = cors({ origin: allowed, allowMethods, maxAge: 7200 });
   return async (c, next) => {
     // The API has OPTIONS requests of its own; only a browser's question names another method.
     if (c.req.header('Access-Control-Request-Method')) return answerBrowser(c, next);
