@@ -7,6 +7,9 @@ import { Refusal } from './refusals';
 
 type Use = 'access' | 'refresh';
 
+/** Stands for a provider where the tour has made an account from an address alone. */
+export const TOUR = 'tour';
+
 /** With TOKEN_KEY, sessions of the seed's users outlast a service that keeps nothing. */
 let givenKey = process.env['TOKEN_KEY'];
 const key = () => givenKey || secret('tokens');
@@ -26,12 +29,23 @@ function sign(content: object): string {
   return `${text}.${createHmac('sha256', key()).update(text).digest('base64url')}`;
 }
 
+const MONTH = 30 * 24 * 3600;
+const CENTURY = 1200 * MONTH;
+
+type Holder = Pick<User, 'id' | 'trackingId'> & Partial<Pick<User, 'password'>>;
+
+/** Who has neither a password nor a provider can't sign in again: their session lasts as long as their device keeps it. */
+function lifeOf({ id, password }: Holder) {
+  const ways = db.selectFrom('providerAccounts').select('id').where('user', '=', id).where('provider', '<>', TOUR);
+  return password || first(ways) ? MONTH : CENTURY;
+}
+
 /** The same pair each time for the same `jti` and `date`. */
 export function newTokens(
-  { trackingId }: Pick<User, 'trackingId'>,
-  { access_s = 3600, refresh_s = 30 * 24 * 3600, jti = randomUUID() as string, date = nowInSeconds() } = {},
+  user: Holder,
+  { access_s = 3600, refresh_s = lifeOf(user), jti = randomUUID() as string, date = nowInSeconds() } = {},
 ) {
-  const token = (use: Use, seconds: number) => sign({ sub: trackingId, use, jti, exp: date + seconds });
+  const token = (use: Use, seconds: number) => sign({ sub: user.trackingId, use, jti, exp: date + seconds });
   return { token: token('access', access_s), refresh_token: token('refresh', refresh_s) };
 }
 

@@ -35,8 +35,6 @@ interface ApiRequest {
    * leaves behind goes on for them.
    */
   owner?: 'device' | 'leaver';
-  /** An answer that nobody waits for any more counts as lost: whoever sends the same change again gets it. */
-  isAwaited?: () => boolean;
 }
 
 interface GetRequest extends ApiRequest {
@@ -155,7 +153,6 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
     const make = (caller: Pick<Caller, 'getToken'>) => call(caller, method, { ...request, headerParams }, payload);
     const body = await (owner === 'device' ? make({ getToken: getGoodToken }) : serve(getToken, make));
-    if (request.isAwaited?.() === false) throw new Error('Aborted');
     return needs ? checkReply(body, needs as Needs<Reply>) : (body as Reply);
   }
 

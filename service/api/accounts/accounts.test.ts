@@ -138,6 +138,33 @@ test('the short form makes a free name and no password', async () => {
   expect((await send('PUT /auth/login', { field: 'anna2', password: 'practice-1' })).status).toBe(403);
 });
 
+const passDays = (days: number) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 });
+  onTestFinished(() => void vi.useRealTimers());
+};
+
+test('what the tour has made from an address opens to its device at any time, and to nobody else', async () => {
+  const signUp = async (access_token: string, email = 'nora@example.test') =>
+    (await send('POST /auth/login', { type: 'email', email, access_token })).body.user_id;
+  const nora = await signUp('of her device');
+  passDays(99);
+  expect(await signUp('of her device', 'Nora@example.test')).toBe(nora);
+  for (const token of ['another', '']) expect(await signUp(token)).toBeUndefined();
+  expect(await signUp('of her device', 'anna@example.test')).toBeUndefined();
+});
+
+test('a session lasts for a month, and for good where nobody could sign in again', async () => {
+  const access_token = Buffer.from('{"id":"g-9"}').toString('base64url');
+  const sessions = await Promise.all([
+    send('PUT /auth/login', { field: 'anna', password: 'practice-1' }),
+    send('POST /auth/oauth', { provider: 'google', access_token }),
+    send('POST /auth/login', { type: 'email', email: 'nora@example.test', access_token: 'a' }),
+  ]);
+  passDays(31);
+  const renewed = sessions.map(({ body }) => send('POST /auth/refresh', { refresh_token: body.refresh_token }));
+  expect((await Promise.all(renewed)).map(({ status }) => status)).toEqual([401, 401, 200]);
+});
+
 test('a provider account is made once, and never opens the account with the same address', async () => {
   const access_token = Buffer.from('{"id":"a-1","email":"anna@example.test","name":"Änne"}').toString('base64url');
   const sent = { access_token, provider: 'apple' };

@@ -1,4 +1,4 @@
-import { randomInt, randomUUID } from 'node:crypto';
+import { createHash, randomInt, randomUUID } from 'node:crypto';
 import { now } from '../../clock';
 import { all, db, first, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
@@ -6,7 +6,7 @@ import { addressOf, newIdBy } from '../../http/bounds';
 import { type Params, readJson } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
-import { newTokens, renewTokens } from '../../http/tokens';
+import { newTokens, renewTokens, TOUR } from '../../http/tokens';
 import { settings } from '../../settings';
 import { comparable, lookOf } from '../../text';
 import { avatar, findUser } from '../objects';
@@ -112,6 +112,24 @@ accounts.put('/auth/login', async (c) => {
   throw forbidden('Wrong name or password');
 });
 
+/** The user whom a provider knows by this id. */
+const userOf = ({ provider, id }: { provider: string; id: string }) => {
+  const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
+  return first(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
+};
+
+/** The tour makes an account from an address alone. Only the device that asks for it knows the token. */
+function readTour(params: Params, email: string) {
+  const token = params.text('access_token');
+  const id = createHash('sha256').update(JSON.stringify([token, comparable(email)]));
+  return token ? { provider: TOUR, id: id.digest('base64url') } : undefined;
+}
+
+async function findByPassword(c: Call, email: string, password: string) {
+  for (const user of usersBy('email', email)) if (await tryPassword(c, user, password)) return user;
+  return undefined;
+}
+
 accounts.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
@@ -124,18 +142,26 @@ accounts.post('/auth/login', async (c) => {
   if (email.length > LONGEST_ADDRESS || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
   const name = isShort ? freeName(email.split('@')[0]!) : params.needed('username', LONGEST_NAME).trim();
   const password = isShort ? undefined : params.needed('password');
+  const tour = isShort ? readTour(params, email) : undefined;
+  if (!isShort) checkCaptcha(params);
+
+  // Whoever has never heard of the account that they have made signs up once more.
+  const made = password ? await findByPassword(c, email, password) : tour && userOf(tour);
+  if (made) return c.json(session(c, made, { isNew: isShort }));
+
   const checkFree = () => {
     if (isTaken('email', email)) throw badParams(taken!);
     if (!lookOf(name)) throw badParams('Choose a user name that can be read');
     if (isTaken('name', name)) throw badParams('This user name is already taken');
   };
   checkFree();
-  if (!isShort) checkCaptcha(params);
 
   const kept = password && (await toKept(c, password));
   return transaction(() => {
     checkFree(); // somebody else may have signed up meanwhile
-    return c.json(session(c, addUser(c, { name, email, password: kept, consent }), { isNew: true }));
+    const added = addUser(c, { name, email, password: kept, consent });
+    if (tour) run(db.insertInto('providerAccounts').values({ ...tour, user: added.id }));
+    return c.json(session(c, added, { isNew: true }));
   });
 });
 
@@ -151,9 +177,7 @@ function readProvider(params: Params) {
     const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, LONGEST_ADDRESS) : '');
     const id = text('id');
     if (!id) throw new Error('No id');
-    const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
-    const user = first(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
-    return { provider, id, email: text('email'), name: text('name'), user };
+    return { provider, id, email: text('email'), name: text('name'), user: userOf({ provider, id }) };
   } catch {
     throw badParams("The provider's token can't be read");
   }

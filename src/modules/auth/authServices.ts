@@ -1,7 +1,6 @@
 import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type Needs, type ServerValues } from '@/api';
 import { device, succeeds } from '@/core';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
-import { watchSignInForm } from './signInAttempt';
 
 /** The session can't be saved: no refresh token, or one that is too old or refused. */
 export class RefreshTokenExpiredError extends Error {
@@ -10,7 +9,7 @@ export class RefreshTokenExpiredError extends Error {
   }
 }
 
-/** Sign-ups of the tour send the address alone, with type "email". */
+/** Sign-ups of the tour have an address alone, with type "email", and their device's own token. */
 interface NewAccount {
   username?: string;
   email: string;
@@ -19,6 +18,7 @@ interface NewAccount {
   capcha?: string | null;
   consent?: Consent;
   type?: string;
+  access_token?: string;
 }
 
 type SocialUserCheck = { type: 'success' } | { type: 'error'; message: string; code: number };
@@ -63,7 +63,6 @@ export const authServices = {
   createAccount: ({ consent, ...account }: NewAccount) =>
     getApi().post<AuthResponse>({
       url: apiEndpoints.authLoginEndpoint,
-      isAwaited: watchSignInForm(),
       needs: session,
       params: deviceParams,
       payload: { ...account, capcha: account.capcha || undefined, consent: toJson(consent) },

@@ -10,6 +10,7 @@ import { type CreateAccountParams, type LoginParams, recaptchaPlace } from './au
 import { completeLogin } from './completeLogin';
 import { getFunnelTypeParams } from './funnelParams';
 import { whileFormIsOpen } from './signInAttempt';
+import { forgetTourToken, getTourToken } from './tourTokens';
 
 const { setAuthMethod, setErrorCustom, setIsLoginLoading, setRecaptcha, setRecaptchaActionParams, setRecaptchaToken } =
   authStoreChunk.actions;
@@ -90,16 +91,19 @@ export const emailThunks = {
 
   /** The first tour asks for the address alone. */
   createAccountTour: (): Thunk<Promise<void>> => async (dispatch, getState) => {
+    const email = getTourEmail(getState());
     try {
       dispatch(setIsLoginLoading(true));
       dispatch(setErrorCustom(null));
       await whileFormIsOpen(ensureNetwork());
-      const account = { email: getTourEmail(getState()), type: 'email' };
+      const account = { email, type: 'email', access_token: getTourToken(email) };
       const data = await whileFormIsOpen(authServices.createAccount(account));
       await dispatch(completeLogin({ data, ui: 'email' }));
+      forgetTourToken(email);
       reportEvent(AnalyticsEvents.NEW_ACCOUNT_SUCCESS, { ui: 'email' });
       dispatch(setAuthMethod('email'));
     } catch (error) {
+      if (isFinalRefusal(error)) forgetTourToken(email);
       const message = await getMessage(error);
       if (!message) return void showOutage();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });

@@ -8,7 +8,7 @@ const forms = createModuleState('device', () => ({
 }));
 
 /** Tells whether the form that is open now still is. */
-export function watchSignInForm() {
+function watchSignInForm() {
   const { left } = forms;
   return () => left === forms.left;
 }
