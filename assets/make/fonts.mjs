@@ -39,9 +39,23 @@ const faces = [
   ...displayFamily('KivoDisplay-Symphony', 'italic'),
 ];
 
+/** Whole fonts for printed scores: a PDF can take nothing in from those that browsers load. */
+function copyPrintFonts() {
+  const home = dirname(require.resolve('@expo-google-fonts/tinos/package.json'));
+  const files = {
+    normal: '400Regular/Tinos_400Regular.ttf',
+    italic: '400Regular_Italic/Tinos_400Regular_Italic.ttf',
+    bold: '700Bold/Tinos_700Bold.ttf',
+    bolditalic: '700Bold_Italic/Tinos_700Bold_Italic.ttf',
+  };
+  for (const [style, file] of Object.entries(files)) copyFileSync(join(home, file), join(target, `tinos-${style}.ttf`));
+  copyFileSync(join(home, 'LICENSE_FONT'), join(target, 'tinos.LICENSE.txt'));
+}
+
 export function makeFonts() {
   rmSync(target, { recursive: true, force: true });
   mkdirSync(target);
+  copyPrintFonts();
   const rules = faces.map(({ family, font, script, face, weights = '1 1000' }) => {
     const file = `${font}-${script}-${face}.woff2`;
     copyFileSync(join(home(font), 'files', file), join(target, file));

@@ -6,17 +6,18 @@ import { sampleScore } from './score/sampleScore';
 const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
 
 test('a score gives all the files of the catalogue', async () => {
-  const score = await engrave(sampleScore({ title: 'Tea &amp; Toast', bars: 60 }));
+  const score = await engrave(sampleScore({ title: 'Čaj &amp; Toast', bars: 60 }));
   expect(score).toMatchObject({
     measures: 60,
     duration: 120,
-    info: { title: 'Tea & Toast', key: 0, parts: [{ partName: 'Piano' }] },
+    info: { title: 'Čaj & Toast', key: 0, parts: [{ partName: 'Piano' }] },
   });
   expect(score.pages.length).toBeGreaterThan(1);
 
   const pdf = text(await pdfFile(score), Infinity);
   expect(pdf).toMatch(/^%PDF-/);
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
+  expect(pdf, 'a title beyond Latin-1 brings its letters along').toMatch(/\/FontFile2\b/);
 
   const midi = BasicMIDI.fromArrayBuffer(midiFile(score).buffer);
   expect(midi.duration).toBeCloseTo(120);

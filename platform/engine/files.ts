@@ -12,7 +12,8 @@ import { type Layout, PRINT } from './drawing/layout';
 import { Notation } from './drawing/notation';
 import { writeMidi } from './export/midiFile';
 import { writeMp3 } from './export/mp3File';
-import { musicSigns, writePdf } from './export/pdf';
+import { writePdf } from './export/pdf';
+import { musicSigns } from './export/pdfTexts';
 import { renderAudio, type RenderOptions } from './export/renderAudio';
 import { writeWav } from './export/wavFile';
 import { readScore } from './score/score';
@@ -56,7 +57,7 @@ export async function engrave(xml: string, layout: Partial<Layout> = {}): Promis
 /** On A4, with the pages as `engrave` draws them by default. */
 export async function pdfFile({ pages }: Engraving) {
   const notation = await startNotation();
-  return writePdf(pages, notation.glyphs(musicSigns(pages)));
+  return writePdf(pages, notation.glyphs(musicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
 }
 
 type Sounding = Pick<Engraving, 'timeline' | 'info'>;

@@ -8,6 +8,7 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { fileSystem } from '../storage/fileSystem';
 import '../testHooks';
+import { openPdf } from '../views/pdfDocument';
 import { engine } from './engine';
 import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
@@ -64,6 +65,8 @@ const playground = {
   Player,
   Synth,
   sampleFile,
+  /** To see what is printed. */
+  openPdf,
 
   async open(file: Uint8Array<ArrayBuffer>, configuration: object = {}) {
     const uri = `${fileSystem.paths.temporaryDirectory}/playground.vlpz`;

@@ -83,7 +83,7 @@ const packFiles: Plugin = {
     sequential: true,
     async handler() {
       const names = await readdir(folder, { recursive: true });
-      const packable = names.filter((name) => /\.(m?js|css|json|sf2|wasm)$/.test(name));
+      const packable = names.filter((name) => /\.(m?js|css|json|sf2|ttf|wasm)$/.test(name));
       await Promise.all(packable.map((name) => pack(join(folder, name))));
     },
   },
@@ -100,7 +100,8 @@ const offline = () =>
     injectManifest: {
       rollupFormat: 'iife',
       globPatterns: ['index.html', '{code,assets}/**'],
-      globIgnores: ['**/*.{br,gz}'],
+      // Fonts for printing come with the first score that needs them.
+      globIgnores: ['**/*.{br,gz,ttf}'],
       // All other files keep their names, and get a revision from their content.
       dontCacheBustURLsMatching: /^code\//,
       // The notation library has 7 MB.

@@ -2,7 +2,7 @@
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { VerovioModule } from 'verovio/wasm';
-import type { Glyphs } from '../export/pdf';
+import type { Glyphs } from '../export/pdfTexts';
 import { readGlyphs } from '../export/svgShapes';
 import { FirstBars } from '../score/firstBars';
 import { readScore, type Score } from '../score/score';

@@ -1,5 +1,6 @@
 /** Notation beside the page: one call after the other, answered under the caller's number. */
 
+import { musicSigns } from '../export/pdfTexts';
 import { sampleScore } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';
 import { type Layout, PRINT } from './layout';
@@ -35,6 +36,12 @@ async function score() {
   const ready = await starting;
   postMessage({ begun: unpacked?.xml.length ?? 0 });
   return ready;
+}
+
+async function readFont(file: string) {
+  const answer = await fetch(`/assets/fonts/${file}`);
+  if (!answer.ok) throw new Error(`no font ${file}`);
+  return new Uint8Array(await answer.arrayBuffer());
 }
 
 const calls = {
@@ -74,8 +81,8 @@ const calls = {
   printPage: (page: number) => void printed?.pages.push(printed.notation.svg(page)),
   async printPdf() {
     if (!printed) throw new Error('nothing is being printed');
-    const { musicSigns, writePdf } = await import('../export/pdf');
-    return writePdf(printed.pages, printed.notation.glyphs(musicSigns(printed.pages)));
+    const { writePdf } = await import('../export/pdf');
+    return writePdf(printed.pages, printed.notation.glyphs(musicSigns(printed.pages)), readFont);
   },
   endPrint() {
     printed?.notation.close();

@@ -22,5 +22,5 @@ test('an arpeggio stands upright, and a frame leaves its text to be seen', () =>
     ['M', 10, 50],
     ['L', 10, 30],
   ]);
-  expect(box).toMatchObject({ filled: false, lineWidth: 2 });
+  expect(box).toMatchObject({ fill: undefined, line: { width: 2 } });
 });

@@ -6,15 +6,24 @@
 import { unescapeXml } from '../score/xml';
 import { movedPath, type PathStep, readPath, type Turn, turnedPath } from './svgPath';
 
-interface Outline {
+export interface Outline {
   path: PathStep[];
-  filled: boolean;
-  /** 0 for none. */
-  lineWidth: number;
+  /** A colour; none leaves it open. */
+  fill?: string;
+  line?: Line;
+}
+
+interface Line {
+  color: string;
+  width: number;
+  isRound: boolean;
+  /** Lengths of dashes and gaps; none for a whole line. */
+  dashes: number[];
 }
 
 export interface TextRun {
   text: string;
+  color: string;
   size: number;
   bold: boolean;
   italic: boolean;
@@ -35,10 +44,25 @@ interface Frame {
   scaleX: number;
   scaleY: number;
   turn?: Turn;
+  isHidden: boolean;
+  fill: string;
+  /** Of lines. */
+  color: string;
+  anchor: string;
   bold: boolean;
   italic: boolean;
   size: number;
 }
+
+const PLAIN = {
+  isHidden: false,
+  fill: '#000000',
+  color: '#000000',
+  anchor: 'start',
+  bold: false,
+  italic: false,
+  size: 0,
+};
 
 type Attribute = (name: string) => string | undefined;
 
@@ -52,7 +76,7 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
 
   const outlines: Outline[] = [];
   const lines: TextLine[] = [];
-  const frames: Frame[] = [{ x: 0, y: 0, scaleX: scale, scaleY: scale, bold: false, italic: false, size: 0 }];
+  const frames: Frame[] = [{ ...PLAIN, x: 0, y: 0, scaleX: scale, scaleY: scale }];
   for (const [, closing, tag = '', attributes = '', isEmpty, text = ''] of drawing.matchAll(TAG)) {
     if (closing) {
       frames.pop();
@@ -61,33 +85,48 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     const attribute: Attribute = (name) => attributes.match(new RegExp(`\\s${name}="([^"]*)"`))?.[1];
     const frame = inside(frames.at(-1)!, attribute);
     if (!isEmpty) frames.push(frame);
+    if (frame.isHidden) continue;
 
     if (tag === 'text' || tag === 'tspan') {
       const [x, y] = [attribute('x'), attribute('y')]; // none is 0
-      if (x || y) {
-        const anchor = attribute('text-anchor') ?? 'start';
+      if (x || y)
         lines.push({
           x: frame.x + Number(x ?? 0) * frame.scaleX,
           y: frame.y + Number(y ?? 0) * frame.scaleY,
-          anchor,
+          anchor: frame.anchor,
           runs: [],
         });
-      }
-      if (text.trim())
-        lines
-          .at(-1)
-          ?.runs.push({ ...frame, text: unescapeXml(text).replaceAll('\u00a0', ' '), size: frame.size * frame.scaleY });
+      const runs = lines.at(-1)?.runs;
+      const shown = shownText(unescapeXml(text), !runs?.length);
+      if (shown) runs?.push({ ...frame, text: shown, color: frame.fill, size: frame.size * frame.scaleY });
       continue;
     }
     const path = tag === 'use' ? glyphs.get(attribute('xlink:href') ?? '') : shapePath(tag, attribute);
     if (!path) continue;
-    const lineWidth = Number(attribute('stroke-width') ?? 0) * scale;
     const placed = movedPath(path, frame);
-    const filled = attribute('fill') !== 'none' && attribute('fill-opacity') !== '0';
-    outlines.push({ path: frame.turn ? turnedPath(placed, frame.turn) : placed, filled, lineWidth });
+    const isOpen = attribute('fill') === 'none' || attribute('fill-opacity') === '0';
+    outlines.push({
+      path: frame.turn ? turnedPath(placed, frame.turn) : placed,
+      fill: isOpen ? undefined : frame.fill,
+      line: lineOf(attribute, frame.color, scale),
+    });
   }
   return { outlines, lines };
 }
+
+function lineOf(attribute: Attribute, color: string, scale: number): Line | undefined {
+  const width = Number(attribute('stroke-width') ?? 0) * scale;
+  if (!width) return undefined;
+  const dashes = numbers(attribute('stroke-dasharray')).map((length) => length * scale);
+  return { color, width, isRound: attribute('stroke-linecap') === 'round', dashes };
+}
+
+/** As in a browser: several blanks and line breaks count as one blank, and none begins a line. */
+const shownText = (text: string, isFirst: boolean) =>
+  text
+    .replace(/[ \t\r\n]+/g, ' ')
+    .replace(isFirst ? /^ / : '', '')
+    .replaceAll('\u00a0', ' ');
 
 /** Outlines of the music font by reference. They stand upwards, as in every font. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
@@ -108,6 +147,11 @@ function inside(outer: Frame, attribute: Attribute): Frame {
   frame.scaleX *= scaleX;
   frame.scaleY *= scaleY;
 
+  frame.isHidden = (attribute('visibility') ?? (frame.isHidden ? 'hidden' : '')) === 'hidden';
+  frame.fill = colorOf(attribute('fill')) ?? frame.fill;
+  frame.color = colorOf(attribute('color')) ?? frame.color;
+  frame.anchor = attribute('text-anchor') ?? frame.anchor;
+
   // The page's style sheet says the same of these groups.
   const group = attribute('class') ?? '';
   if (/^(ending|fing|reh|tempo)\b/.test(group)) frame.bold = true;
@@ -117,6 +161,9 @@ function inside(outer: Frame, attribute: Attribute): Frame {
   frame.size = Number.parseFloat(attribute('font-size') ?? String(frame.size));
   return frame;
 }
+
+/** Verovio passes on whatever a file calls a colour. */
+const colorOf = (text = '') => /^#[\da-f]{6}$/i.exec(text)?.[0];
 
 const numbers = (text = '') =>
   text

@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import sharp from 'sharp';
+import { expect, test } from './test';
+
+const A4 = { width: 840, height: 1188 };
+/** Sharp enough for the lines of a staff. */
+test.use({ viewport: A4, deviceScaleFactor: 3 });
+
+const BARS = 20;
+const TIME = '<time><beats>4</beats><beat-type>4</beat-type></time><clef><sign>G</sign><line>2</line></clef>';
+
+const note = (step: string, more = '', attributes = '') =>
+  `<note ${attributes}><pitch><step>${step}</step><octave>5</octave></pitch><duration>1</duration><type>quarter</type>${more}</note>`;
+const slur = (type: string) => `<notations><slur type="${type}" line-type="dashed" color="#009000"/></notations>`;
+const part = (id: string, bar: (index: number) => string) => {
+  const bars = Array.from({ length: BARS }, (_, i) => {
+    const opening = i ? '' : `<attributes><divisions>1</divisions>${TIME}</attributes>`;
+    return `<measure number="${i + 1}">${opening}${bar(i)}</measure>`;
+  });
+  return `<part id="${id}">${bars.join('')}</part>`;
+};
+
+/** A name of two lines, coloured notes, a dashed slur in green, and a voice that is only heard. */
+function score(title: string, composer: string, syllables: string) {
+  const words = syllables.split(' ');
+  const sung = (i: number) => `<lyric><text>${words[i % words.length]}</text></lyric>`;
+  const heard = 'FAFA'.replace(/./g, (step) => note(step, '<voice>2</voice>', 'print-object="no"'));
+  const solo = (i: number) =>
+    note('C', slur('start') + sung(i), 'color="#E00000"') +
+    note('D', sung(i + 1), 'color="#FF0000E0"') +
+    note('E') +
+    note('F', slur('stop')) +
+    `<backup><duration>4</duration></backup>${heard}`;
+  return `<score-partwise version="4.0"><work><work-title>${title}</work-title></work>
+    <identification><creator type="composer">${composer}</creator></identification>
+    <part-list><score-part id="A"><part-name>Solo\nviolin</part-name></score-part>
+    <score-part id="B"><part-name>Flute</part-name></score-part></part-list>
+    ${part('A', solo)}${part('B', () => note('G') + note('A') + note('B') + note('G'))}</score-partwise>`;
+}
+
+/** In the layout that is printed. */
+const open = (page: Page, xml: string) =>
+  page.evaluate(async (text) => {
+    const margins = { top: 50, right: 50, bottom: 50, left: 50 };
+    playground.events.splice(0);
+    playground.set({ showCursor: false });
+    await playground.open(new TextEncoder().encode(text), { noteSize: 13, margins });
+    while (!playground.events.some(({ name }) => name === 'onNoteSizeChanged'))
+      await new Promise(requestAnimationFrame);
+  }, xml);
+
+/** The first page of the PDF as another program draws it. */
+async function print(page: Page) {
+  const picture = await page.evaluate(async (width) => {
+    const path = '/device/caches/print.pdf';
+    await playground.module.exportPdf(path);
+    while (!playground.events.some(({ name }) => name === 'onExportPdf')) await new Promise(requestAnimationFrame);
+    const canvas = Object.assign(document.createElement('canvas'), { width: 0 });
+    canvas.style.width = `${width}px`;
+    document.body.append(canvas);
+    (await playground.openPdf(path)).draw(1, canvas);
+    while (!canvas.width) await new Promise(requestAnimationFrame);
+    canvas.remove();
+    return canvas.toDataURL();
+  }, A4.width);
+  return Buffer.from(picture.split(',')[1]!, 'base64');
+}
+
+/** The largest difference of a colour anywhere, from 0 to 255. Two programs smooth lines and letters differently, so both are blurred. */
+async function difference(...pictures: Buffer[]) {
+  const [one, other] = await Promise.all(
+    pictures.map((picture) =>
+      sharp(picture)
+        .flatten({ background: '#fff' })
+        .resize(A4.width / 4)
+        .blur(2)
+        .raw()
+        .toBuffer(),
+    ),
+  );
+  return one!.reduce((most, value, i) => Math.max(most, Math.abs(value - other![i]!)), 0);
+}
+
+for (const [title, composer, syllables] of [
+  ['Žluťoučký\nkůň', 'Leoš Janáček', 'Pří liš ďá bel'],
+  ['Zażółć gęślą jaźń', 'Józef Elsner', 'ża ćma łoś źle'],
+  ['Ночь', 'Михаил Глинка', 'Ночь ве сен ня'],
+  ['夜の歌', '滝廉太郎', '夜 の 歌 よ'],
+] as const)
+  test(`a score by ${composer} is printed as it is drawn`, async ({ page }) => {
+    await page.goto('/engine/platform/engine/playground.html');
+    const view = page.locator('.score-view');
+    const { y: above } = (await view.boundingBox())!;
+    await page.setViewportSize({ ...A4, height: A4.height + above });
+    await open(page, score(title, composer, syllables));
+    expect(await difference(await view.screenshot(), await print(page))).toBeLessThan(10);
+  });

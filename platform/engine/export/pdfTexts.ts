@@ -1,0 +1,130 @@
+/**
+ * The texts of a PDF: Latin-1 in its own Times; the other letters of Latin, Greek and Cyrillic in a font that comes along
+ * and is just as wide; music signs as outlines. Every other script goes in as a picture.
+ */
+
+import type { jsPDF } from 'jspdf';
+import { drawPath } from './pdfPath';
+import { movedPath, type PathStep } from './svgPath';
+import type { TextLine, TextRun } from './svgShapes';
+
+/** Outlines of the music font by their code ("E1D5"), 1000 units to the font's size. */
+export type Glyphs = Record<string, PathStep[]>;
+
+/** Reads a file of the app's fonts. */
+export type ReadFont = (file: string) => Promise<Uint8Array>;
+
+/** What the PDF's own fonts hold. */
+const OWN_TEXT = /^[\u0020-\u00ff\u2013\u2014\u2018-\u201d\u2022\u2026\u20ac]*$/;
+const EUROPEAN_TEXT = /^[\u0020-\u052f\u1e00-\u1fff\u2010-\u2044\u20ac\u2116]*$/;
+const EUROPEAN_FONT = 'Tinos';
+
+/** Signs of music that stand in names of instruments and titles. */
+const ACCIDENTALS: Record<string, string> = { '♭': '\ue260', '♮': '\ue261', '♯': '\ue262' };
+const MUSIC_SIGNS = /([\ue000-\uf8ff♭♮♯])/;
+const codeOf = (sign: string) => (ACCIDENTALS[sign] ?? sign).codePointAt(0)!.toString(16).toUpperCase();
+
+/** The codes of all music signs that stand in texts. */
+export function musicSigns(pages: string[]): string[] {
+  const signs = pages.flatMap((svg) => svg.match(new RegExp(MUSIC_SIGNS, 'g')) ?? []);
+  return [...new Set(signs.map(codeOf))];
+}
+
+/** Sharp on paper. */
+const PIXELS_PER_POINT = 5;
+
+/** A run, or a part of it, ready to be set. */
+interface Piece {
+  width: number;
+  draw(x: number, y: number): void;
+}
+
+export class PdfTexts {
+  constructor(
+    private readonly pdf: jsPDF,
+    private readonly glyphs: Glyphs,
+    private readonly readFont: ReadFont,
+  ) {}
+
+  async draw({ x, y, anchor, runs }: TextLine) {
+    const pieces: Piece[] = [];
+    for (const run of runs)
+      for (const text of run.text.split(MUSIC_SIGNS).filter(Boolean)) pieces.push(await this.piece({ ...run, text }));
+    const width = pieces.reduce((sum, piece) => sum + piece.width, 0);
+    let at = x - (anchor === 'end' ? width : anchor === 'middle' ? width / 2 : 0);
+    for (const piece of pieces) {
+      piece.draw(at, y);
+      at += piece.width;
+    }
+  }
+
+  private async piece(run: TextRun): Promise<Piece> {
+    if (MUSIC_SIGNS.test(run.text)) return this.sign(run);
+    if (OWN_TEXT.test(run.text)) return this.letters(run, 'times');
+    if (EUROPEAN_TEXT.test(run.text) && (await this.hasEuropeanFont(run))) return this.letters(run, EUROPEAN_FONT);
+    return this.picture(run);
+  }
+
+  private sign({ text, size, color }: TextRun): Piece {
+    const outline = this.glyphs[codeOf(text)] ?? [];
+    const scale = size / 1000;
+    const lift = text in ACCIDENTALS ? size / 5 : 0; // they lie around the line that they stand for
+    return {
+      width: Math.max(0, ...outline.map((step) => Number(step.at(-2) ?? 0) || 0)) * scale,
+      draw: (x, y) => {
+        this.pdf.setFillColor(color);
+        drawPath(this.pdf, movedPath(outline, { x, y: y - lift, scaleX: scale, scaleY: scale }));
+        this.pdf.fill();
+      },
+    };
+  }
+
+  private letters(run: TextRun, font: string): Piece {
+    const { pdf } = this;
+    const choose = () => pdf.setFont(font, styleOf(run)).setFontSize(run.size).setTextColor(run.color);
+    choose();
+    return {
+      width: pdf.getStringUnitWidth(run.text, { doKerning: false }) * run.size, // the PDF's texts have none
+      draw: (x, y) => void choose().text(run.text, x, y),
+    };
+  }
+
+  /** Each style loads with the first text that needs it. */
+  private async hasEuropeanFont(run: TextRun): Promise<boolean> {
+    const style = styleOf(run);
+    if (this.pdf.getFontList()[EUROPEAN_FONT]?.includes(style)) return true;
+    const file = `tinos-${style}.ttf`;
+    try {
+      const bytes = await this.readFont(file);
+      this.pdf.addFileToVFS(file, Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+      this.pdf.addFont(file, EUROPEAN_FONT, style);
+      return true;
+    } catch (error) {
+      console.warn('A font for the PDF could not be read.', error);
+      return false;
+    }
+  }
+
+  /** In the fonts of the device. Node has none: there such a text is left out. */
+  private async picture({ text, size, color, bold, italic }: TextRun): Promise<Piece> {
+    if (typeof OffscreenCanvas === 'undefined') return { width: 0, draw: () => {} };
+    // A whole number: with a fraction the signs would stand closer than on the screen.
+    const pixels = Math.ceil(size * PIXELS_PER_POINT);
+    const scale = size / pixels;
+    const font = `${italic ? 'italic' : ''} ${bold ? 'bold' : ''} ${pixels}px Times, serif`;
+    const measuring = new OffscreenCanvas(1, 1).getContext('2d')!;
+    measuring.font = font;
+    const { width } = measuring.measureText(text);
+    const canvas = new OffscreenCanvas(Math.ceil(width + pixels / 2), Math.ceil(pixels * 1.5));
+    const context = canvas.getContext('2d')!;
+    Object.assign(context, { font, fillStyle: color });
+    context.fillText(text, 0, pixels);
+    const image = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+    return {
+      width: width * scale,
+      draw: (x, y) => void this.pdf.addImage(image, 'PNG', x, y - size, canvas.width * scale, canvas.height * scale),
+    };
+  }
+}
+
+const styleOf = ({ bold, italic }: TextRun) => `${bold ? 'bold' : ''}${italic ? 'italic' : ''}` || 'normal';
