@@ -241,6 +241,18 @@ test('each new note size is told at once, stays within what the width allows and
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 3 });
 });
 
+test('a view that another screen covers keeps its pages, whatever is set meanwhile', async () => {
+  await forget();
+  const section = page.locator('section');
+  await section.evaluate((element) => (element.style.display = 'none'));
+  await page.evaluate(() => {
+    playground.set({ showCursor: true });
+    return playground.module.setNoteSize(12); // waits for all pages
+  });
+  await section.evaluate((element) => (element.style.display = ''));
+  expect(await payloads('onChangePage')).toEqual([]);
+});
+
 test('fingers: tap, long press and swipe', async () => {
   const { x, y, width, height } = (await page.getByTestId('score-view').boundingBox())!;
   await forget();
@@ -312,8 +324,12 @@ test('the user moves the end of a loop, and playback keeps to it', async () => {
   expect(await statuses()).toEqual([0]);
 });
 
-test('a PDF of the score lies at its path when the event comes', async () => {
-  await page.evaluate(() => playground.module.exportPdf('file:///device/caches/Study.pdf'));
+test('a PDF of a score that is still being read lies at its path when the event comes', async () => {
+  await forget();
+  await page.evaluate(async () => {
+    await playground.open(playground.sampleFile('study'));
+    await playground.module.exportPdf('file:///device/caches/Study.pdf');
+  });
   await expect.poll(() => payloads('onExportPdf')).toEqual([{ success: true, path: '/device/caches/Study.pdf' }]);
   expect(await page.evaluate(() => __device.files.read('/device/caches/Study.pdf'))).toMatch(/^%PDF-/);
 });

@@ -50,9 +50,7 @@ const operations = {
     await session()?.setCursorPosition(x / ratio, y / ratio);
   },
   async exportPdf(path: string) {
-    const current = session();
-    if (!current?.score) throw new Error('There is no score to export.');
-    current.exportPdf(path);
+    if (!(await session()?.exportPdf(path))) throw new Error('There is no score to export.');
   },
   tryLoadingAdditionalFonts: loadAdditionalFonts,
 

@@ -211,8 +211,9 @@ export class ScoreSession {
     this.plays++;
   }
 
-  /** The end comes as an event. */
-  exportPdf(path: string) {
+  /** Waits for a score that is still being read, and says whether there is one. The end comes as an event. */
+  async exportPdf(path: string): Promise<boolean> {
+    if (!(await this.pageInView())) return false;
     const plainPath = path.replace(/^file:\/\//, '');
     writeScorePdf(engine.notation, this.layout(), plainPath).then(
       () => this.tell('onExportPdf', { success: true, path: plainPath }),
@@ -221,6 +222,7 @@ export class ScoreSession {
         this.tell('onExportPdf', { success: false, path: plainPath });
       },
     );
+    return true;
   }
 
   /** What the drawn parts play between two seconds, but for notes that have hardly begun. */

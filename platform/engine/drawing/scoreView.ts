@@ -76,6 +76,7 @@ export class ScoreView {
   /** Since the music was last heard of, another layout has moved the notes. */
   private isMoved = false;
   private isCursorShown = true;
+  private lastSize = { width: 0, height: 0 };
   private covered = 0;
 
   constructor(
@@ -91,8 +92,11 @@ export class ScoreView {
     host.addEventListener('scroll', () => this.fill());
   }
 
+  /** Covered by another screen it has none, and keeps that which it had. */
   size() {
-    return { width: this.host.clientWidth, height: this.host.clientHeight };
+    const { clientWidth: width, clientHeight: height } = this.host;
+    if (width && height) this.lastSize = { width, height };
+    return this.lastSize;
   }
 
   /** Another score comes, to be opened at a bar, or none. */
