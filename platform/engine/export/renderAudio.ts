@@ -49,13 +49,14 @@ export async function renderAudio(
     for (; events[next] && events[next]!.sec * sampleRate <= at; next++) events[next]!.play();
     synth.process(left, right, at, Math.min(BLOCK, length - at));
   }
-  return { sampleRate, channels: levelled([left, right]) };
+  level([left, right]);
+  return { sampleRate, channels: [left, right] };
 }
 
-/** Brings the loudest sample to 0.89, by at most a factor of 4. */
-function levelled(channels: Float32Array[]): Float32Array[] {
+/** Brings the loudest sample to 0.89, by at most a factor of 4. In place: a long piece takes hundreds of MB. */
+function level(channels: Float32Array[]) {
   let peak = 0;
   for (const channel of channels) for (const value of channel) peak = Math.max(peak, Math.abs(value));
   const gain = peak > 0 ? Math.min(4, 0.89 / peak) : 1;
-  return channels.map((channel) => channel.map((value) => value * gain));
+  for (const channel of channels) for (let i = 0; i < channel.length; i++) channel[i]! *= gain;
 }

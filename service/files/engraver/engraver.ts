@@ -9,9 +9,6 @@ import { pieceOf } from '../../seed/scoreXml';
 export type ScoreFile = 'vlpz' | 'pdf' | 'mid' | 'mp3' | 'sheet';
 export type Job = { id: number; file: ScoreFile };
 
-/** Seconds: sound takes the thread a second for every minute. */
-const LONGEST_SOUND = 120;
-
 /** Two or three bars a line, big enough for a phone held upright. */
 const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
@@ -25,7 +22,7 @@ export async function make({ id, file }: Job): Promise<Uint8Array> {
   const engraving = await engrave(xml);
   if (file === 'pdf') return pdfFile(engraving);
   if (file === 'mid') return midiFile(engraving);
-  return mp3File(engraving, { to: Math.min(engraving.duration, LONGEST_SOUND) });
+  return mp3File(engraving);
 }
 
 /** One long page for a screen, under a heading of its own. */

@@ -42,11 +42,27 @@ function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make 
     });
 }
 
-/** The notes of a score take a moment, its pages a second, its sound ten: none waits for a slower kind. */
+/** Whoever has least to do gets the next job. */
+function shareOut(makers: Make[]): Make {
+  const jobs = makers.map(() => 0);
+  return (job) => {
+    const free = jobs.indexOf(Math.min(...jobs));
+    jobs[free]!++;
+    return makers[free]!(job).finally(() => jobs[free]!--);
+  };
+}
+
+/** Each takes the memory of a whole piece. */
+const MOST_SOUNDS = 3;
+
+/**
+ * The notes of a score take a moment, its pages a second, its sound seconds for every minute. None waits for a
+ * slower kind, nor one sound for another.
+ */
 export function makeInThreads(start: () => Worker): Make {
   const notes = makeInThread(start, { isNeededSoon: true });
   const pages = makeInThread(start);
-  const sound = makeInThread(start);
+  const sound = shareOut(Array.from({ length: MOST_SOUNDS }, () => makeInThread(start)));
   const makers: Record<ScoreFile, Make> = { vlpz: notes, pdf: pages, mid: pages, sheet: pages, mp3: sound };
   return (job) => makers[job.file](job);
 }

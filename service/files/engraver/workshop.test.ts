@@ -5,7 +5,8 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import type { Job } from './engraver';
+import facts from '../../seed/scoreFacts.json';
+import { type Job, make as engrave } from './engraver';
 import { makeInThreads } from './threads';
 
 /** The jobs under way, each with the thread that does it. */
@@ -23,13 +24,19 @@ function end(name: string, event = 'message', result: unknown = { bytes: Buffer.
   thread.emit(event, result);
 }
 
-test('notes wait for no sound, and one sound for no more than the one under way', async () => {
+test('notes wait for no sound, and one sound for no other until three are under way', async () => {
   const make = makeInThreads(start);
-  const sounds = [1, 2, 3].map((id) => make({ id, file: 'mp3' }));
-  void make({ id: 4, file: 'vlpz' });
-  expect([...underWay.keys()]).toEqual(['1.mp3', '4.vlpz']);
-  for (const name of ['4.vlpz', '1.mp3', '3.mp3', '2.mp3']) end(name);
-  expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3']);
+  const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, file: 'mp3' }));
+  void make({ id: 6, file: 'vlpz' });
+  expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.vlpz']);
+  for (const name of ['6.vlpz', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) end(name);
+  expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
+});
+
+test('an MP3 lasts as long as its score', async () => {
+  const { length } = await engrave({ id: 2023, file: 'mp3' });
+  const bytesPerSecond = 20_000;
+  expect(length / bytesPerSecond).toBeGreaterThan(facts[2023].duration);
 });
 
 test('a thread that breaks down fails one file, and the next has a new one', async () => {

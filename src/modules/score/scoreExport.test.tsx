@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import {
   changeActionSheetModalItems,
@@ -17,9 +17,10 @@ import {
   readFile,
   reportedTitles,
   showScreen,
+  signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { store } from '@/store';
+import { changePerson, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { exportToMIDI, exportToMP3, exportToPDF, getExportName, share } from './scoreExport';
 
@@ -85,6 +86,16 @@ test.each([
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
   expect(reportedTitles()).not.toContain(success);
+});
+
+test('a file that arrives after its user has left is handed to nobody', async () => {
+  await signIn(1);
+  await prepareFile(1001, { body: 'sound', delay_ms: 100 });
+  const isExported = store.dispatch(exportToMP3(score));
+  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
+  store.dispatch(changePerson());
+  await isExported;
+  expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([]);
 });
 
 test('a shared score brings its link; a share that the user leaves is none', async () => {

@@ -7,7 +7,7 @@ import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, store, type Thunk } from '@/store';
+import { getStoreValue, store, type Thunk, watchPerson } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { rzn } from './rzn';
@@ -84,6 +84,9 @@ export const exportToPDF =
     }
   };
 
+/** In ms. The service makes a score's sound when somebody first asks for it, which takes seconds for every minute. */
+const longestSilence = 120_000;
+
 async function handOver(path: string, kind: string, title?: string) {
   const url = `file://${path}`;
   if (platform.isAndroid) await SaveDocumentModule.saveDocuments([url]);
@@ -94,12 +97,15 @@ async function handOver(path: string, kind: string, title?: string) {
 export const downloadFile =
   (score: ScoreRecord, kind: 'mid' | 'mp3'): Thunk<Promise<boolean>> =>
   async (dispatch) => {
+    const isSamePerson = watchPerson();
     dispatch(changeMidiMp3Loading(true));
     showAlertNotification({ title: translate('alertNotifications.downloading') });
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
       const path = getExportPath(score, kind);
-      const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile: path });
+      const fromUrl = info.fileUrl(kind) ?? '';
+      const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout: longestSilence });
+      if (!isSamePerson()) return false;
       dispatch(changeMidiMp3Loading(false));
       if (answer.type === 'error') {
         sendMessage('downloadFile', answer.error);
