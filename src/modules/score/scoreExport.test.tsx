@@ -76,7 +76,7 @@ test.each([
   ['mp3', exportToMP3, 'Export MP3: success'],
 ])('a %s file is handed to the user, or its failure told', async (kind, exportScore, success) => {
   await prepareFile(1001);
-  await store.dispatch(exportScore(score));
+  await Promise.all([store.dispatch(exportScore(score)), store.dispatch(exportScore(score))]);
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([[`file:///device/caches/Moonlight_Walk.${kind}`]]);
   expect(reportedTitles()).toContain(success);
 

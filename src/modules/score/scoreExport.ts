@@ -7,7 +7,7 @@ import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, store, type Thunk, watchPerson } from '@/store';
+import { createModuleState, getStoreValue, store, type Thunk, watchPerson } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { rzn } from './rzn';
@@ -93,13 +93,27 @@ async function handOver(path: string, kind: string, title?: string) {
   else await Share.open({ url, type: `application/${kind}`, title, subject: title, saveToFiles: true });
 }
 
-/** Tells whether the file was fetched and handed over. */
+type SoundKind = 'mid' | 'mp3';
+
+const exported = createModuleState('person', () => ({ onTheWay: new Set<string>() }));
+
+/** Tells whether the file was fetched and handed over. Pressed again meanwhile, it still comes once. */
 export const downloadFile =
-  (score: ScoreRecord, kind: 'mid' | 'mp3'): Thunk<Promise<boolean>> =>
+  (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    showAlertNotification({ title: translate('alertNotifications.downloading') });
+    const { onTheWay } = exported;
+    const name = `${score.id}.${kind}`;
+    if (onTheWay.has(name)) return false;
+    onTheWay.add(name);
+    return dispatch(fetchAndHandOver(score, kind)).finally(() => onTheWay.delete(name));
+  };
+
+const fetchAndHandOver =
+  (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const isSamePerson = watchPerson();
     dispatch(changeMidiMp3Loading(true));
-    showAlertNotification({ title: translate('alertNotifications.downloading') });
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
       const path = getExportPath(score, kind);
