@@ -152,6 +152,7 @@ function atTempo(piece, perMinute) {
 
 /** At one quarter a second, behind the lead. */
 const timelineOf = (notes) => ({
+  bars: [],
   tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
   duration: LENGTH,
   notes: notes.map(({ sec, end, ...note }) => ({
