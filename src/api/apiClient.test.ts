@@ -117,7 +117,7 @@ describe('the session', () => {
   test('an ended one is renewed before the request', async () => {
     ended();
     expect(await getApi().get({ url, params: { id: 1001 } })).toMatchObject({ id: 1001 });
-    expect(requestRefresh.mock.calls).toEqual([['refresh']]);
+    expect(requestRefresh.mock.calls).toEqual([['refresh', false]]);
     expect(await getCalls()).toEqual([`GET ${url}`]);
   });
 

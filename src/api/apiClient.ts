@@ -66,11 +66,12 @@ interface Refused {
   response: Response;
   url: string;
   sentToken: string | null;
+  isPatient: boolean;
 }
 
 /** How a call goes on; the answer is the call's. */
 export interface ErrorCallbacks {
-  onTokenExpired: (attempt: Attempt) => Promise<unknown>;
+  onTokenExpired: (attempt: Attempt, isPatient: boolean) => Promise<unknown>;
   onNotAuthorized: (attempt: Attempt, refused: Refused) => Promise<unknown>;
   onUpdateServerTimestamp: (attempt: Attempt) => Promise<unknown>;
   onRepeatRequest: (attempt: Attempt) => Promise<unknown>;
@@ -115,8 +116,9 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
       return send(method, request, sentToken, payload);
     }
     // What reads, or is the app's own, is asked for again by whoever needs it: a start without a network doesn't wait.
-    const attempt = () => (isChange(method) && owner !== 'device' ? repeatLost(sendOnce) : sendOnce());
-    if (getToken() && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt);
+    const isPatient = isChange(method) && owner !== 'device';
+    const attempt = () => (isPatient ? repeatLost(sendOnce) : sendOnce());
+    if (getToken() && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt, isPatient);
 
     try {
       return await attempt();
@@ -126,7 +128,7 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
       switch (error.status) {
         case HandledAPIStatusCodes.notAthorized:
           if (owner === 'device' && sentToken) return send(method, request, null, payload);
-          return callbacks.onNotAuthorized(attempt, { response: error, url, sentToken });
+          return callbacks.onNotAuthorized(attempt, { response: error, url, sentToken, isPatient });
         case HandledAPIStatusCodes.updateServerTime:
           if (config?.isResync) throw error;
           return callbacks.onUpdateServerTimestamp(attempt);

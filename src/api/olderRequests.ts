@@ -10,7 +10,7 @@ import { apiLogger, logRequest, maskForm } from './apiLogger';
 import { apiStoreChunk, keepServerTime, type ServerValues } from './apiStoreChunk';
 import { buildHeaders } from './buildHeaders';
 import { serveCaller } from './caller';
-import { getChangeKey } from './changeKey';
+import { getChangeKey, isChange } from './changeKey';
 import {
   apiConstants,
   apiEndpoints,
@@ -158,7 +158,7 @@ export const fetchWithoutBody = (url: string, method: Method, timeout?: number) 
   fetchWithBody(url, method, undefined, { timeout });
 
 /** Fails when the session can't be renewed now; ends when it has been renewed, or ended for good. */
-export const refreshToken = () => getTokens().requestRefresh(getTokens().getRefresh());
+export const refreshToken = (isPatient: boolean) => getTokens().requestRefresh(getTokens().getRefresh(), isPatient);
 
 /**
  * The second way to the service, used by older features. It never throws for a status: a request answers
@@ -180,14 +180,14 @@ export const baseResponse = (
     }
     async function send() {
       if (shouldCheckConnection) checkConnection(presentConnectionAlert);
-      if (hasExpired(getTokens().getExpiresAt())) await refreshToken();
+      if (hasExpired(getTokens().getExpiresAt())) await refreshToken(isChange(method));
       return request({ getUrl, isAwaited: isThere, key }, method, body, options);
     }
 
     const response = await send();
     if (!isResponseOnExpiredToken(response)) return response;
     try {
-      if (getTokens().get() === sentToken) await refreshToken();
+      if (getTokens().get() === sentToken) await refreshToken(isChange(method));
     } catch {
       return undefined;
     }

@@ -13,20 +13,20 @@ let api: ApiClient | undefined;
 const rateLimitPause = 5000;
 
 const createRecovery = (token: TokenAccessors): ErrorCallbacks => ({
-  async onTokenExpired(attempt) {
+  async onTokenExpired(attempt, isPatient) {
     const refreshToken = token.getRefresh();
     if (!refreshToken) return undefined;
-    await token.requestRefresh(refreshToken);
+    await token.requestRefresh(refreshToken, isPatient);
     return attempt();
   },
 
-  async onNotAuthorized(attempt, { response, url, sentToken }) {
+  async onNotAuthorized(attempt, { response, url, sentToken, isPatient }) {
     if (url.includes(apiEndpoints.authRefresh)) throw response;
     // Of several requests that are refused together, the last ones find the session renewed already.
     if (token.get(url) === sentToken) {
       const refreshToken = token.getRefresh();
       if (!refreshToken) throw new Error('Not authorized.');
-      await token.requestRefresh(refreshToken);
+      await token.requestRefresh(refreshToken, isPatient);
     }
     return attempt();
   },

@@ -10,8 +10,11 @@ export interface TokenAccessors {
   getRefresh: () => string | null;
   set: (token: string) => void;
   setRefresh: (token: string) => void;
-  /** Ends when the session has been renewed, or ended for good. */
-  requestRefresh: (refreshToken: string | null) => Promise<void>;
+  /**
+   * Ends when the session has been renewed, or ended for good. It is asked for once more when no answer comes, if the
+   * caller is patient: what only reads isn't.
+   */
+  requestRefresh: (refreshToken: string | null, isPatient: boolean) => Promise<void>;
 }
 
 const nobody: TokenAccessors = {

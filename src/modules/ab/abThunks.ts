@@ -1,5 +1,5 @@
 import { errorMessage, isResponse } from '@/api';
-import { abStorage, abStoreChunk, getExperimentsIds, getUnifiedId } from '@/core';
+import { abStorage, abStoreChunk, getExperimentsIds, getUnifiedId, wait } from '@/core';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnection } from '@/system';
@@ -48,10 +48,15 @@ export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
   }
 };
 
+const patience = 3000;
+
 /** Without an answer the experiments of the last run stay in force. Mode 2 takes the service's word for all of them. */
 export const getExperiments =
   (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
+    const openApp = () => dispatch(actions.setExperimentsLoaded(true));
+    // A variation once seen stays, so whoever has some needn't wait for news of them.
+    if (props.getExperiments(getState()).length) void wait(patience).then(openApp);
     try {
       const reply = await abServices.getExperiments();
       dispatch(keepUnifiedId(reply.unified_id));
@@ -66,7 +71,7 @@ export const getExperiments =
     } catch {
       // Nobody waits for them but the loader, which goes on.
     } finally {
-      dispatch(actions.setExperimentsLoaded(true));
+      openApp();
     }
   };
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { BaseAlert } from '@platform';
 import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
@@ -85,6 +86,21 @@ test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
     expect(getExperimentVariation(1)).toBe(2);
   },
 );
+
+test('only a device without any experiments waits long for them', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  for (const isOpen of [false, true]) {
+    dispatch(actions.setExperimentsLoaded(false));
+    const { arrived, release } = holdAnswer('/ab/test');
+    const loading = dispatch(getExperiments(0));
+    await arrived;
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(getStoreValue(props.getExperimentsLoaded)).toBe(isOpen);
+    await release();
+    await loading;
+  }
+  vi.useRealTimers();
+});
 
 test('the app waits for the first try to get an id, others follow at growing intervals', async () => {
   const sendMessage = vi.fn();

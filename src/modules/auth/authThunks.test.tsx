@@ -127,6 +127,27 @@ describe('a session', () => {
     expect(getStoreValue(props.getRefreshToken)).not.toBe(refresh_token);
   });
 
+  test('whose renewal is lost is asked for once more by a change, and by nothing that reads', async () => {
+    await signInWithOldToken();
+    const lose = () => control('next', { path: '/v2/auth/refresh', drop: 'before' });
+    const score = { id: 1001 };
+    for (const read of [
+      () => getApi().get({ url: '/score/info', params: score }),
+      async () => (await baseResponse('/score/info', undefined, 'get', score)) ?? Promise.reject(new Error('Lost')),
+    ]) {
+      await lose();
+      await expect(read()).rejects.toThrow();
+    }
+    expect(await countOf('/auth/refresh')).toBe(2);
+
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    vi.spyOn(global, 'setTimeout');
+    await lose();
+    const heart = getApi().post<object>({ url: '/collection/favorites', payload: { score_id: 1003 }, needs: [] });
+    await pass(2000);
+    expect(await heart).toEqual({});
+  });
+
   describe('that ends by itself while its user is at something', () => {
     beforeEach(async () => {
       await signInWithOldToken({ refresh_s: -5 });

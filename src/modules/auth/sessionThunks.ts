@@ -76,9 +76,9 @@ export const sessionThunks = {
 
   /** The same for a request: what the user has begun waits for them, also when their session has to begin anew. */
   refreshTokenForRequest:
-    (refreshToken: RefreshToken): Thunk<Promise<void>> =>
+    (refreshToken: RefreshToken, isPatient: boolean): Thunk<Promise<void>> =>
     async (dispatch) => {
-      await repeatLost(() => dispatch(sessionThunks.refreshToken(refreshToken)), { retry: 1 });
+      await repeatLost(() => dispatch(sessionThunks.refreshToken(refreshToken)), { retry: isPatient ? 1 : 0 });
       await whenBack();
     },
 

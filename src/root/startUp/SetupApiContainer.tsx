@@ -24,7 +24,7 @@ const configureApi = () =>
       getRefresh: () => getStoreValue(getRefreshToken),
       set: (token) => void store.dispatch(setToken(token)),
       setRefresh: (token) => void store.dispatch(setRefreshToken(token)),
-      requestRefresh: (refreshToken) => store.dispatch(authThunks.refreshTokenForRequest(refreshToken)),
+      requestRefresh: (...asked) => store.dispatch(authThunks.refreshTokenForRequest(...asked)),
     },
     headerParams: [
       { title: 'x-kv-client-screen', get: () => getStoreValue(navigationStoreChunk.props.getCurrentScreenName) },

@@ -1,5 +1,4 @@
 import { memo, type PropsWithChildren, useEffect, useState } from 'react';
-import { defaultRequestTimeout } from '@/api';
 import { decodeJWS, wait } from '@/core';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
@@ -8,6 +7,8 @@ import { getStoreValue, store } from '@/store';
 
 const minute = 60_000;
 const shortestLife = 15 * minute;
+/** A renewal that takes longer goes on while the app opens: whatever needs the session waits for that one. */
+const patience = 3000;
 
 /** Renews a session that is about to end; what nothing can renew ends. */
 async function checkToken(token: string, refreshToken: string | null) {
@@ -28,7 +29,7 @@ export const SetupAuthTokenContainer = memo(function SetupAuthTokenContainer({ c
     const goOn = () => setIsReady(true);
     if (!token) return goOn();
     const checked = checkToken(token, getStoreValue(authStoreChunk.props.getRefreshToken));
-    Promise.race([checked, wait(defaultRequestTimeout)]).then(goOn, goOn);
+    Promise.race([checked, wait(patience)]).then(goOn, goOn);
   }, []);
 
   return isReady ? children : null;
