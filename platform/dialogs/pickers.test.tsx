@@ -1,7 +1,8 @@
 import { createRef } from 'react';
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test, vi } from 'vitest';
+import { fill } from '../../tools/testHands';
 import { pressBack } from '../reactNative/backHandler';
 import { DateTimePicker } from './dateTimePicker';
 import { Picker, type PickerHandle } from './picker';
@@ -9,7 +10,7 @@ import { TimeWheel } from './timeWheel';
 
 const user = userEvent.setup();
 const seven = new Date(2026, 2, 5, 7, 5, 30);
-const typeTime = (value: string) => fireEvent.change(screen.getByLabelText('Time'), { target: { value } });
+const typeTime = (time: string) => fill(screen.getByLabelText('Time'), time);
 
 describe('DateTimePicker', () => {
   test.each([
@@ -18,30 +19,30 @@ describe('DateTimePicker', () => {
   ])('answers the chosen time of the same day, once, by %s', async (_, confirm) => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
-    typeTime('21:40');
+    await typeTime('21:40');
     expect(onChange).not.toHaveBeenCalled();
     await confirm();
     act(pressBack);
     expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 21, 40)]]);
   });
 
-  test('answers nothing when it is left', () => {
+  test('answers nothing when it is left', async () => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
-    typeTime('21:40');
+    await typeTime('21:40');
     act(pressBack);
     expect(onChange.mock.calls).toEqual([[undefined]]);
   });
 });
 
 describe('TimeWheel', () => {
-  test('tells of complete and changed times only', () => {
+  test('tells of complete and changed times only', async () => {
     const onChange = vi.fn();
     render(<TimeWheel value={seven} onChange={onChange} />);
-    typeTime('');
-    typeTime('07:05');
+    await typeTime('');
+    await typeTime('07:05');
     expect(onChange).not.toHaveBeenCalled();
-    typeTime('08:05');
+    await typeTime('08:05');
     expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 8, 5)]]);
   });
 });

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import {
@@ -16,6 +16,7 @@ import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.set
 import type { VLScore } from '@/records/VLScore';
 import { type Action, getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../service/testClient';
+import { fill } from '../../tools/testHands';
 import { ActionSheetModal } from './ActionSheetModal';
 
 const user = userEvent.setup();
@@ -50,7 +51,7 @@ describe('a list', () => {
     expect(screen.getByRole('heading', { name: 'What email' })).toBeTruthy();
     expect(screen.getByText('Only for the answer')).toBeTruthy();
     expect(screen.queryByText('Third text')).toBeNull();
-    fireEvent.change(screen.getByRole('textbox', { name: 'Email address' }), { target: { value: 'Anna@Example' } });
+    await fill(screen.getByRole('textbox', { name: 'Email address' }), 'Anna@Example');
     await press('Send');
     expect(send.mock.calls).toEqual([['Anna@Example']]);
     expect(isShown()).toBe(true);
@@ -86,7 +87,7 @@ describe('a score', () => {
   };
   const record = score as unknown as VLScore;
   const form = () => screen.getByRole<HTMLTextAreaElement>('textbox');
-  const write = (text: string) => fireEvent.change(form(), { target: { value: text } });
+  const write = (text: string) => fill(form(), text);
   const refuse = () => control('next', { path: '/v2/rating/score', status: 500 });
   const getRatings = async () =>
     (await getRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
@@ -112,9 +113,9 @@ describe('a score', () => {
     show(changeActionSheetModalScore(record));
     await press('2');
     expect(await getRatings()).toEqual([]);
-    write('Wrong notes...');
+    await write('Wrong notes...');
     expect(screen.getByRole('button', { name: 'Save rating' }).matches(':disabled, [aria-disabled=true]')).toBe(true);
-    write('Wrong notes....');
+    await write('Wrong notes....');
     await refuse();
     await press('Save rating');
     expect(await screen.findByText('Please try again later')).toBeTruthy();
@@ -144,12 +145,12 @@ describe('a score', () => {
     show(changeActionSheetModalScore(record));
     await press('4');
     expect(await screen.findByText(/your rating has been saved/)).toBeTruthy();
-    write('Lovely');
+    await write('Lovely');
     await press('Post a comment');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
     await press('5');
     await press('2');
-    write('On second thoughts');
+    await write('On second thoughts');
     await press('Post a comment');
     await waitFor(async () =>
       expect(await getRatings()).toEqual([

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type ActionSheetContext, getActionSheetModalScore } from '@/legacy/settings';
@@ -10,6 +10,7 @@ import { getStoreValue, reloadPersistedState, resetStoreState, store } from '@/s
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications } from '@/ui';
 import { control, getRequests, send } from '../../../service/testClient';
+import { fill } from '../../../tools/testHands';
 import { RatingScoreSheet } from './RatingScoreSheet';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
@@ -20,7 +21,7 @@ const thanks = 'Thank you for rating this score! 🤘';
 const endings = ['Score: 4star click', 'Score Comment', 'Score Rating'];
 const sendButton = () => screen.getByRole('button', { name: 'Rate Score' });
 const pressStar = (star: number) => user.click(screen.getByRole('radio', { name: String(star) }));
-const write = (text: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value: text } });
+const write = (text: string) => fill(screen.getByRole('textbox'), text);
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 /** What the service was sent, in order. */
@@ -55,7 +56,7 @@ test.each([
   await ask();
   expect(screen.getByText('Sketch'), 'the sheet names its score').toBeTruthy();
   await pressStar(4);
-  write(text);
+  await write(text);
   await control('next', { path: '/v2/rating/score', ...fault });
   await user.click(sendButton());
   expect(await screen.findByText('Please try again later')).toBeTruthy();
@@ -82,7 +83,7 @@ test.each([
   const text = `Bar 12 needs a fingering, ${fault.status}`;
   await ask();
   await pressStar(2);
-  write(text);
+  await write(text);
   await control('next', { path: '/v2/score/comment', ...fault });
   await user.click(sendButton());
   await user.click(await screen.findByRole('button', { name: 'Ok' }));
@@ -98,7 +99,7 @@ test('a comment that isn’t sent waits for its own score', async () => {
   const close = () => user.keyboard('{Escape}{Escape}').then(gone);
   const getText = () => screen.getByRole<HTMLTextAreaElement>('textbox').value;
   await ask();
-  write('Bar 12 needs');
+  await write('Bar 12 needs');
   await close();
   await ask('playback', { id: 1010 });
   expect(getText()).toBe('');
@@ -106,7 +107,7 @@ test('a comment that isn’t sent waits for its own score', async () => {
   await ask();
   expect(getText()).toBe('Bar 12 needs');
 
-  write('Bar 12 needs a fingering');
+  await write('Bar 12 needs a fingering');
   await pressStar(3);
   await user.click(sendButton());
   await gone();
@@ -117,7 +118,7 @@ test('a comment that isn’t sent waits for its own score', async () => {
 test('a comment that seemed lost is in the sheet again after a new start, and is posted once', async () => {
   await ask();
   await pressStar(2);
-  write('Bar 12 needs a fingering');
+  await write('Bar 12 needs a fingering');
   await control('next', { path: '/v2/score/comment', drop: 'after', times: 3 });
   await user.click(sendButton());
   await user.click(await screen.findByRole('button', { name: 'Ok' }));
@@ -169,7 +170,7 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
 test('who changes their mind sends other stars, not the comment again', async () => {
   await ask();
   await pressStar(4);
-  write('Well made');
+  await write('Well made');
   await user.click(sendButton());
   await screen.findByRole('heading', { name: 'Rating Saved!' });
   await pressStar(5);
@@ -190,7 +191,7 @@ test('the same words with a later rating are posted again; blanks are no comment
   ] as const) {
     await ask();
     await pressStar(star);
-    write(text);
+    await write(text);
     await user.click(sendButton());
     await gone();
   }
@@ -223,7 +224,7 @@ test.each([
   ['Still good', ['/score/comment', '/rating/score']],
 ])('the same stars again, with the comment "%s"', async (comment, paths) => {
   await ask('score_details', { userRating: 3 });
-  if (comment) write(comment);
+  if (comment) await write(comment);
   await user.click(sendButton());
   await gone();
   expect((await getSent()).map(({ path }) => path)).toEqual(paths);

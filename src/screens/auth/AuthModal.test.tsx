@@ -10,6 +10,7 @@ import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/m
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
+import { fill } from '../../../tools/testHands';
 import { AuthModal } from './AuthModal';
 import '@/root/wiring';
 
@@ -22,7 +23,7 @@ const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const button = (name: string) => screen.getByRole('button', { name });
 const press = (name: string) => fireEvent.click(button(name));
 const isBlocked = (name: string) => button(name).matches(':disabled, [aria-disabled=true]');
-const fill = (name: string, text: string) => fireEvent.change(field(name), { target: { value: text } });
+const write = (name: string, text: string) => fill(field(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
 
 const getEvents = () =>
@@ -80,7 +81,7 @@ describe('logging in', () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
-    fill('Username or email', 'anna');
+    await write('Username or email', 'anna');
     await user.type(field('Password'), 'practice-1{Enter}');
     await waitFor(() => expect(getUserName()).toBe('anna'));
     expect(getStoreValue(props.getIsVisible)).toBe(false);
@@ -93,8 +94,8 @@ describe('logging in', () => {
     const wanted = vi.fn();
     dispatch(actions.setModalAction(wanted));
     await open(step);
-    for (const [name, text] of Object.entries(fields)) fill(name, text);
-    fill('Password', 'practice-1');
+    for (const [name, text] of Object.entries(fields)) await write(name, text);
+    await write('Password', 'practice-1');
     for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(field('Password'), { key: 'Enter' });
     await waitFor(() => expect(wanted).toHaveBeenCalled());
     expect(await getAuthRequests()).toEqual(['GET capcha', request]);
@@ -107,8 +108,8 @@ describe('logging in', () => {
   ])('with a challenge: %s', async (answer, count) => {
     await control('settings', { captcha: true });
     await open(AuthModalStep.Login);
-    fill('Username or email', 'anna');
-    fill('Password', 'practice-1');
+    await write('Username or email', 'anna');
+    await write('Password', 'practice-1');
     press('Sign in');
     const challenge = await screen.findByRole('dialog', { name: 'Are you human?' });
     fireEvent.click(within(challenge).getByRole('button', { name: answer }));
@@ -125,18 +126,18 @@ describe('creating an account', () => {
     const complete = { Username: 'nadia', Email: 'nadia@example.test', Password: 'practice-9' };
     for (const [name, text] of Object.entries(complete)) {
       expect(isBlocked('Sign up')).toBe(true);
-      fill(name, text);
+      await write(name, text);
     }
     expect(isBlocked('Sign up')).toBe(false);
-    fill('Password', 'practice');
+    await write('Password', 'practice');
     expect(isBlocked('Sign up')).toBe(true);
     expect(screen.getByText('Weak')).toBeTruthy();
   });
 
   test('the keyboard leads past the rules of passwords to the button', async () => {
     await open(AuthModalStep.CreateAccount);
-    fill('Username', 'nadia');
-    fill('Email', 'nadia@example.test');
+    await write('Username', 'nadia');
+    await write('Email', 'nadia@example.test');
     await user.type(field('Password'), 'practice-9');
     await user.tab();
     expect(button('Show password').matches(':focus')).toBe(true);
@@ -149,12 +150,12 @@ describe('creating an account', () => {
     ['address', 'nadia', 'anna@example.test', 'Invalid login or password'],
   ])('tells of a taken %s, and forgets it with the step', async (_, name, email, message) => {
     await open(AuthModalStep.CreateAccount);
-    fill('Username', name);
-    fill('Email', email);
-    fill('Password', 'practice-9');
+    await write('Username', name);
+    await write('Email', email);
+    await write('Password', 'practice-9');
     press('Sign up');
     expect((await screen.findByRole('alert')).textContent).toBe(message);
-    fill('Username', 'other');
+    await write('Username', 'other');
     expect(screen.queryByRole('alert')).not.toBeNull();
     press('Login');
     expect(getStoreValue(props.getError)).toBeNull();

@@ -9,11 +9,13 @@ import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
+import { fill } from '../../../tools/testHands';
 import { AuthModal } from './AuthModal';
 import { AuthStackScreen } from './AuthStackScreen';
 import '@/root/wiring';
@@ -34,8 +36,7 @@ const goOn = () => fireEvent.click(getButton());
 const isBlocked = () => getButton().matches(':disabled, [aria-disabled=true]');
 const check = (name: string) => fireEvent.click(screen.getByLabelText(name));
 const isChecked = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
-const fill = async (name: string, text: string) =>
-  fireEvent.change(await screen.findByLabelText(name), { target: { value: text } });
+const write = async (name: string, text: string) => fill(await screen.findByLabelText(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
 const getPlace = () => NavigationService.getEventSource().routeName;
 const getAlerts = () =>
@@ -73,8 +74,8 @@ beforeEach(async () => {
 const openSignUp = () => act(() => NavigationService.navigate('AuthStackScreen'));
 
 async function choose(email: string, username: string) {
-  await fill('Email', email);
-  await fill('Username', username);
+  await write('Email', email);
+  await write('Username', username);
   goOn();
 }
 
@@ -84,14 +85,14 @@ test('an account by e-mail, from the taken name to the consents', async () => {
   await choose('anna@example.test', 'ben');
   await screen.findByText('The email anna@example.test is already taken');
   expect(screen.getByText('The username ben is already taken')).toBeTruthy();
-  await fill('Username', 'mina');
+  await write('Username', 'mina');
   expect(isBlocked()).toBe(true);
   await choose('mina@example.test', 'mina');
 
-  await fill('Password', 'practice');
+  await write('Password', 'practice');
   expect(getPlace()).toBe('AuthPasswordScreen');
   expect(isBlocked()).toBe(true);
-  await fill('Password', 'practice-9');
+  await write('Password', 'practice-9');
   fireEvent.keyDown(screen.getByLabelText('Password'), { key: 'Enter' });
 
   await screen.findByText('Before you start');
@@ -112,10 +113,11 @@ test('an account by e-mail, from the taken name to the consents', async () => {
 
 test('an address that is corrected while it is being checked has to be sent again', async () => {
   openSignUp();
-  await control('next', { path: '/v2/auth/email-check', status: 404, delay_ms: 100 });
+  await control('next', { path: '/v2/auth/email-check', status: 404 });
+  const check = holdAnswer('/auth/email-check');
   await choose('mina@example.tes', 'mina');
-  fireEvent.change(screen.getByLabelText('Email'), { target: { value: 'mina@example.test' } });
-  await waitFor(async () => expect((await getRequests('/v2/auth/email-check')).at(-1)?.status).toBe(404));
+  await write('Email', 'mina@example.test');
+  await check.release();
   expect(getPlace()).toBe('AuthEmailLoginScreen');
   goOn();
   await screen.findByLabelText('Password');
@@ -127,7 +129,7 @@ test('without consents the password is the last step; a refusal is told there', 
   openSignUp();
   await control('next', { path: '/v2/auth/username-check', status: 500 });
   await choose('mina@example.test', 'anna');
-  await fill('Password', 'practice-9');
+  await write('Password', 'practice-9');
   goOn();
   fireEvent.click(await screen.findByText('Ok'));
   expect(getAlerts()).toEqual(['This user name is already taken']);

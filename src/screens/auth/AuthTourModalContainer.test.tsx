@@ -7,6 +7,7 @@ import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { SafeAreaProvider } from '@/ui';
 import { control } from '../../../service/testClient';
+import { fill } from '../../../tools/testHands';
 import { AuthTourModalContainer } from './AuthTourModalContainer';
 
 prepareApp();
@@ -15,8 +16,7 @@ const { dispatch } = store;
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
 
 const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
-const fill = async (testID: string, text: string) =>
-  fireEvent.change(await screen.findByTestId(testID), { target: { value: text } });
+const write = async (testID: string, text: string) => fill(await screen.findByTestId(testID), text);
 const getError = () => screen.queryByRole('alert')?.textContent;
 const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
 
@@ -37,10 +37,10 @@ beforeEach(async () => {
 test('the message about a refused address stays until both are cleared', async () => {
   open();
   expect((await screen.findByTestId('Create account button')).matches(':disabled, [aria-disabled=true]')).toBe(true);
-  await fill('Email input', 'anna@example.test');
+  await write('Email input', 'anna@example.test');
   await press('Create account button');
   await waitFor(() => expect(getError()).toBe('This e-mail address is already registered'));
-  await fill('Email input', 'anna@example');
+  await write('Email input', 'anna@example');
   expect(getError()).toBe('This e-mail address is already registered');
   fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
   expect([getError(), getStoreValue(props.getTourEmail)]).toEqual([undefined, '']);
@@ -49,16 +49,16 @@ test('the message about a refused address stays until both are cleared', async (
 test('a failed log-in says nothing on the other form, and a good one closes the sheet', async () => {
   open();
   await press('Login button');
-  await fill('Password input', 'practice-1');
-  await fill('Email input', 'nobody');
+  await write('Password input', 'practice-1');
+  await write('Email input', 'nobody');
   await press('Sign in button');
   await waitFor(() => expect(getError()).toBe('Invalid login or password'));
   await press('Login button');
   await screen.findByTestId('Create account button');
   expect(getError()).toBeUndefined();
   await press('Login button');
-  await fill('Password input', 'practice-1');
-  await fill('Email input', 'anna');
+  await write('Password input', 'practice-1');
+  await write('Email input', 'anna');
   await press('Sign in button');
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
   await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
@@ -68,8 +68,8 @@ test('a challenge is asked here, and once', async () => {
   await control('settings', { captcha: true });
   open();
   await press('Login button');
-  await fill('Password input', 'practice-1');
-  await fill('Email input', 'anna');
+  await write('Password input', 'practice-1');
+  await write('Email input', 'anna');
   await press('Sign in button');
   fireEvent.click(await screen.findByText('Solve'));
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '@/core';
@@ -17,6 +17,7 @@ import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { control, getRequests } from '../../../service/testClient';
+import { fill } from '../../../tools/testHands';
 import { ScreenFavorites } from './ScreenFavorites';
 import { ScreenLibrary } from './ScreenLibrary';
 import { ScreenMyScores } from './ScreenMyScores';
@@ -36,7 +37,7 @@ const screens = [
 const getRoute = () => NavigationService.getEventSource().routeName;
 const getSent = async (path: string, field: string) =>
   (await getRequests(`/v2${path}`)).map(({ query }) => query[field]);
-const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } });
+const type = (text: string) => fill(screen.getByRole('textbox'), text);
 
 async function show(first: ScreenName, user?: number) {
   if (user) await signIn(user);
@@ -75,7 +76,7 @@ test('counts and recent favourites come with a sign-in; counts and search go wit
   await act(() => signIn(anna));
   await screen.findByRole('button', { name: /^My sets.*25$/ });
   await screen.findByText('Recent favorites');
-  type('walk');
+  await type('walk');
   act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
   expect(screen.getByRole('button', { name: /^My sets\D*$/ })).toBeTruthy();
 });
@@ -85,10 +86,10 @@ test('the own lists follow each key, the catalogue is asked after a pause', asyn
   await show(Screen.libraryMain, dora);
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  type('wal');
+  await type('wal');
   expect(screen.getByRole('heading', { name: /^In Songbook 1/ })).toBeTruthy();
   act(() => void vi.advanceTimersByTime(499));
-  type('walk');
+  await type('walk');
   act(() => void vi.advanceTimersByTime(500));
   vi.useRealTimers();
   await screen.findByRole('heading', { name: /^Everywhere \d/ });
@@ -99,10 +100,10 @@ test('without a network the search opens saved scores, and offers a file for wha
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   setConnected(false);
   await show(Screen.libraryMain, dora);
-  type('tango');
+  await type('tango');
   expect(screen.queryByRole('button', { name: 'Upload now' })).toBeNull();
   await screen.findByRole('button', { name: 'Upload now' });
-  type('cake');
+  await type('cake');
   await userEvent.click(await screen.findByText('Cakewalk'));
   expect(getRoute()).toBe(Screen.score);
 });
@@ -111,19 +112,19 @@ test('a search that the catalogue couldn’t answer is made again: at once, and 
   const findEverywhere = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
   await show(Screen.libraryMain, dora);
   await control('next', { path: '/v2/score/search', status: 500 });
-  type('walk');
+  await type('walk');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await findEverywhere();
 
   act(() => void setConnected(false));
-  type('snow');
+  await type('snow');
   await screen.findByRole('button', { name: 'Upload now' });
   act(() => void setConnected(true));
   await findEverywhere();
 
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   await control('next', { path: '/v2/score/search', status: 500 });
-  type('cake');
+  await type('cake');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(screen.getByText('Cakewalk')).toBeTruthy();
 });
@@ -140,7 +141,7 @@ test('favourites are sorted by the service, once for each change, and searched o
   expect(sorts.filter((_, index) => pages[index] === '1')).toEqual(['date_added_desc', 'title_asc']);
   expect(reportedTitles()).toContain('Favorites: sort change');
 
-  type('no such title');
+  await type('no such title');
   await screen.findByText('Alas, nothing was found.');
   unmount();
   expect(getStoreValue(getLibrarySearchText)).toBe('');
@@ -152,8 +153,8 @@ test('lists that lie above one another keep the search of each', async () => {
     inFront(name)
       .queryAllByTestId('score-row')
       .map(({ textContent }) => /Snow|Walk/.exec(textContent)?.[0]);
-  async function search(name: ScreenName, value: string, title: string) {
-    fireEvent.change(await inFront(name).findByRole('textbox'), { target: { value } });
+  async function search(name: ScreenName, text: string, title: string) {
+    await fill(await inFront(name).findByRole('textbox'), text);
     await waitFor(() => expect(getTitles(name)).toEqual([title]));
   }
 
@@ -175,7 +176,7 @@ test('lists that lie above one another keep the search of each', async () => {
 test('uploads are searched from the third letter on, and a new order keeps the search', async () => {
   await show(Screen.mySheetmusic, anna);
   await screen.findByRole('textbox');
-  for (const text of ['x', 'xy', 'xyz']) type(text);
+  for (const text of ['x', 'xy', 'xyz']) await type(text);
   await screen.findByText(/^Sorry, we couldn't find any matches/);
   await sortBy('By views (highest first)');
   await waitFor(async () => expect(await getSent('/collection/uploaded', 'sort')).toContain('views_desc'));

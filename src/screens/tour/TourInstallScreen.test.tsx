@@ -17,6 +17,7 @@ import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { control, getRequests } from '../../../service/testClient';
+import { fill } from '../../../tools/testHands';
 import { ScreenNotifications } from './ScreenNotifications';
 import './steps/Steps';
 import { eventsOf, eventTitles, getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
@@ -132,7 +133,7 @@ describe('the first tour', () => {
     await openFirstTour();
     await arrow();
     const field = await until(() => screen.getByLabelText('Enter your name'));
-    fireEvent.change(field, { target: { value: '  ' } });
+    await fill(field, '  ');
     expect(isDisabled('Continue')).toBe(true);
     await press('Login');
     await arrow();

@@ -7,6 +7,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { setLegacyReducers, store, StoreProvider } from '@/store';
+import { fill } from '../../../../tools/testHands';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
 
 setLegacyReducers(legacyReducers);
@@ -22,7 +23,7 @@ const draw = () =>
   );
 const getSwitch = () => screen.getByRole('switch', { name: 'Set your daily reminder' });
 const isOn = () => getSwitch().getAttribute('aria-checked') === 'true';
-const setTime = (value: string) => fireEvent.change(screen.getByLabelText('Time'), { target: { value } });
+const setTime = (time: string) => fill(screen.getByLabelText('Time'), time);
 const getScheduled = () => device.notifications.scheduled().map(({ date }) => date);
 
 const keep = (time: Date | null) =>
@@ -39,7 +40,7 @@ afterEach(() => vi.useRealTimers());
 test('the reminder comes at the time on the page, moves with it and goes', async () => {
   device.permission('notifications', 'prompt', 'granted');
   draw();
-  setTime('18:30');
+  await setTime('18:30');
   expect(getScheduled()).toEqual([]);
 
   fireEvent.click(getSwitch());
@@ -50,7 +51,7 @@ test('the reminder comes at the time on the page, moves with it and goes', async
     ['profileScreens: Daily reminder - change time', { time: '18:30' }],
   ]);
 
-  setTime('07:05');
+  await setTime('07:05');
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 7, 5)]);
   fireEvent.click(getSwitch());
   expect(isOn()).toBe(false);
@@ -67,7 +68,7 @@ test('a reminder of an earlier run is on, and moves to the next such time', asyn
   draw();
   await waitFor(() => expect(isOn()).toBe(true));
   expect(reportEvent).not.toHaveBeenCalled();
-  setTime('08:00');
+  await setTime('08:00');
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 8)]);
 });
 
