@@ -1,4 +1,4 @@
--- Version 1 kept what was said in the rows of what it was about, and copies in the feeds. This makes it version 2.
+-- Version 1 kept what was said in the rows of what it was about. This makes it version 2.
 
 CREATE TEMP TABLE said AS
 SELECT 'comments' AS list, json_set(item.value, '$.score', rows.key ->> '$') AS data
@@ -21,6 +21,3 @@ FROM rows, numbers
 WHERE name IN ('scores', 'courses', 'songbooks') AND coalesce(value ->> 'comments', value ->> 'reviews') NOT NULL;
 REPLACE INTO rows (name, key, value) SELECT list, data ->> 'id', data FROM said;
 DROP TABLE said;
-
-UPDATE rows SET value = json_set(value, '$.comment', value -> 'comment' ->> 'id')
-WHERE name = 'feed' AND json_type(value, '$.comment') = 'object';

@@ -125,7 +125,9 @@ WHERE list = 'variations';
 
 INSERT INTO feed (id, user, verb, date, actor, score, comment)
 SELECT entry, data ->> 'to', data ->> 'verb', data ->> 'date', data ->> 'from',
-  (SELECT id FROM scores WHERE id = data ->> 'score'), data ->> 'comment'
+  (SELECT id FROM scores WHERE id = data ->> 'score'),
+  -- Version 1 and the first databases of version 2 had a copy of it there.
+  coalesce(data -> 'comment' ->> 'id', data ->> 'comment')
 -- What is said about favourites isn't kept any more: it is looked up.
 FROM changed WHERE list = 'feed' AND data ->> 'verb' IS NOT 26;
 

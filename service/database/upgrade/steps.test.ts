@@ -81,8 +81,15 @@ test('whoever waits for an upgrade is told of it, and of no start afterwards', (
   expect(log.mock.calls).toEqual([[expect.stringContaining(`from version 1 to ${version}`)]]);
 });
 
-test.each([1, 2])('a database of version %i is taken over with all that it holds', async (older) => {
-  openOlder(older);
+test.each([
+  [1, ''],
+  [2, ''],
+  [
+    2,
+    "UPDATE rows SET value = json_set(value, '$.comment', json_object('id', value -> 'comment')) WHERE name = 'feed' AND value -> 'comment'",
+  ],
+])('a database of version %i is taken over with all that it holds %s', async (older, change) => {
+  openOlder(older, change);
 
   const remarks = async (call: string, fields: Fields) =>
     (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
