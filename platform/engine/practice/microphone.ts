@@ -8,7 +8,8 @@ export class Microphone {
   private readonly pieces: Heard[] = [];
 
   private constructor(
-    private readonly source: MediaStreamAudioSourceNode,
+    private readonly stream: MediaStream,
+    private readonly source: AudioNode,
     private readonly node: AudioWorkletNode,
   ) {
     node.port.onmessage = ({ data }: MessageEvent<Heard>) => void this.pieces.push(data);
@@ -24,16 +25,16 @@ export class Microphone {
     const node = new AudioWorkletNode(context, 'microphone', { numberOfOutputs: 0 });
     const source = context.createMediaStreamSource(stream);
     source.connect(node);
-    return new Microphone(source, node);
+    return new Microphone(stream, source, node);
   }
 
   /** It was unplugged, or the user has taken it away. Not told after `close`. */
   onLost(listener: () => void) {
-    for (const track of this.tracks) track.onended = listener;
+    for (const track of this.stream.getTracks()) track.onended = listener;
   }
 
   close() {
-    for (const track of this.tracks) {
+    for (const track of this.stream.getTracks()) {
       track.onended = null;
       track.stop();
     }
@@ -41,10 +42,6 @@ export class Microphone {
     this.source.disconnect();
     this.node.port.postMessage('end');
     this.node.port.close();
-  }
-
-  private get tracks() {
-    return this.source.mediaStream.getTracks();
   }
 
   /** What was heard between two times of the audio clock. Can be read once. */
