@@ -37,6 +37,14 @@ async function startService(settings?: Record<string, string>) {
   return service;
 }
 
+/** Answers with its address. */
+async function startHost({ fetch }: Hono) {
+  const server = serve({ fetch, port: 0, hostname: '127.0.0.1' });
+  await once(server, 'listening');
+  started.push({ stop: () => void server.close() });
+  return `http://localhost:${(server.address() as AddressInfo).port}`;
+}
+
 test.beforeEach(({ context }) => context.addInitScript(markTipsAsSeen));
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -170,10 +178,7 @@ test.describe('installed', () => {
         }),
       )
       .use(serveStatic({ root: `${buildFolder}/app` }));
-    const server = serve({ fetch: host.fetch, port: 0, hostname: '127.0.0.1' });
-    await once(server, 'listening');
-    started.push({ stop: () => void server.close() });
-    return { address: `http://localhost:${(server.address() as AddressInfo).port}`, publish: () => (isNew = true) };
+    return { address: await startHost(host), publish: () => (isNew = true) };
   }
 
   test('a new build comes with a start at which no other page needs the old one', async ({ page, context }) => {
@@ -202,6 +207,41 @@ test.describe('installed', () => {
     });
     expect(hasRun).toBe(false);
   });
+});
+
+test('from a static host the app reaches all that its service elsewhere has', async ({ page }) => {
+  let api = '';
+  const host = new Hono()
+    .get('/code/:file{.+\\.js}', (c) => {
+      const code = readFileSync(`${buildFolder}/app${c.req.path}`, 'utf8');
+      // As after a build with this variable.
+      const built = code.replaceAll('{BASE_URL:', `{VITE_API_BASE_URL:"${api}",BASE_URL:`);
+      return c.body(built, 200, { 'Content-Type': 'text/javascript' });
+    })
+    .use(serveStatic({ root: `${buildFolder}/app` }));
+  const address = await startHost(host);
+  api = `${(await startService({ ALLOWED_ORIGINS: address })).address}/v2`;
+  const refusals: string[] = [];
+  page.on('console', (message) => message.text().includes('CORS') && refusals.push(message.text()));
+
+  for (const [tab, choice] of [
+    ['ebooks', 'Show 60 songbook(s)'],
+    ['courses', 'Beginner'],
+  ] as const) {
+    await page.goto(address);
+    await page.getByTestId(`Tab bar ${tab}`).click();
+    await button(page, 'Quick filters').click();
+    await expect(text(page, choice)).toBeVisible();
+  }
+  await page.goto(`${address}/?link=vellora://course_id/302`);
+  await expect
+    .poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime))
+    .toBeGreaterThan(0);
+  await page.goto(`${address}/?link=vellora://score/1001`);
+  await expectLoaded(page);
+  await page.goto(`${address}/?link=vellora://score/1003`);
+  await expect(page.getByRole('img', { name: 'Page 1' })).toBeVisible();
+  expect(refusals).toEqual([]);
 });
 
 async function openSignIn(page: Page) {
