@@ -86,7 +86,7 @@ test('whoever has to sign in again finds their score as they left it, and what t
   await start(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
   const { width, height } = page.viewportSize()!;
-  await page.mouse.click(width - 20, 0.35 * height);
+  await page.touchscreen.tap(width - 20, 0.35 * height);
   await expect.poll(getPlace).toEqual([1001, 2]);
 
   await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });

@@ -90,25 +90,21 @@ test('with slow answers the last question wins, and nothing is "not found" in be
   expect(await saidNothing.jsonValue()).toEqual({ ever: false });
 });
 
-test.describe('on a touch screen', () => {
-  test.use({ hasTouch: true });
+test('the filter sheet scrolls under a finger, and its choices narrow the list at once', async ({ page }) => {
+  await openApp(page);
+  await page.getByTestId('Explore search filter').click();
+  // The sheet scrolls once it has come to rest.
+  await expect(button(page, 'Apply')).toBeInViewport({ ratio: 1 });
+  await button(page, 'Difficulty Level').waitFor();
+  await page.getByRole('radio', { name: 'Upload Date' }).hover();
+  await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250);
+  await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
 
-  test('the filter sheet scrolls under a finger, and its choices narrow the list at once', async ({ page }) => {
-    await openApp(page);
-    await page.getByTestId('Explore search filter').click();
-    // The sheet scrolls once it has come to rest.
-    await expect(button(page, 'Apply')).toBeInViewport({ ratio: 1 });
-    await button(page, 'Difficulty Level').waitFor();
-    await page.getByRole('radio', { name: 'Upload Date' }).hover();
-    await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250);
-    await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
-
-    await button(page, 'Difficulty Level').click();
-    await page.getByRole('checkbox', { name: /^Advanced/ }).click();
-    await expect(rows(page).first()).toContainText('Advanced');
-    await button(page, 'Reset').click();
-    await expect(rows(page).first()).toContainText('Moonlight Walk');
-  });
+  await button(page, 'Difficulty Level').click();
+  await page.getByRole('checkbox', { name: /^Advanced/ }).click();
+  await expect(rows(page).first()).toContainText('Advanced');
+  await button(page, 'Reset').click();
+  await expect(rows(page).first()).toContainText('Moonlight Walk');
 });
 
 test('the list is where it was left, although the score has joined those viewed last', async ({ page }) => {
@@ -117,7 +113,7 @@ test('the list is where it was left, although the score has joined those viewed 
   await openApp(page);
   await scrollDown(page);
   const places = await getPlaces(page);
-  await page.mouse.click(200, places[1]!.top + 50);
+  await page.touchscreen.tap(200, places[1]!.top + 50);
   await page.locator('.score-sheet svg').first().waitFor();
   await page.getByTestId('Score back').dispatchEvent('click');
 

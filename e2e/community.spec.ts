@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { createFinger, expect, openApp, signIn, test } from './test';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -110,26 +110,21 @@ test('two long presses lead to the engineer menu', async ({ page }) => {
   await expect(shown(page, 'Powered by Razona Engine')).toBeVisible();
 });
 
-test.describe('with a finger', () => {
-  test.use({ hasTouch: true, isMobile: true });
-
-  test('the end of a long press presses nothing on the screen that it has opened', async ({ page, context }) => {
-    await openApp(page, { link: 'vellora://profile' });
-    const touch = await context.newCDPSession(page);
-    async function hold(name: string | RegExp, until: string) {
-      await button(page, name).tap({ trial: true });
-      const { x, y, width, height } = (await button(page, name).boundingBox())!;
-      const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
-      await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-      await expect(page.getByTestId(until)).toBeVisible();
-      await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    }
-    await page.evaluate(() =>
-      addEventListener('click', ({ target }) => (document.body.dataset['pressed'] = (target as Element).tagName), true),
-    );
-    await hold(/^Vellora\s\d/, 'About');
-    await hold('For everybody who plays', 'EngineerMenu');
-    await button(page, 'Crash App').tap({ trial: true });
-    await expect(page.locator('body')).not.toHaveAttribute('data-pressed');
-  });
+test('the end of a long press presses nothing on the screen that it has opened', async ({ page }) => {
+  await openApp(page, { link: 'vellora://profile' });
+  const finger = await createFinger(page);
+  async function hold(name: string | RegExp, until: string) {
+    await button(page, name).tap({ trial: true });
+    const { x, y, width, height } = (await button(page, name).boundingBox())!;
+    await finger.down(x + width / 2, y + height / 2);
+    await expect(page.getByTestId(until)).toBeVisible();
+    await finger.up();
+  }
+  await page.evaluate(() =>
+    addEventListener('click', ({ target }) => (document.body.dataset['pressed'] = (target as Element).tagName), true),
+  );
+  await hold(/^Vellora\s\d/, 'About');
+  await hold('For everybody who plays', 'EngineerMenu');
+  await button(page, 'Crash App').tap({ trial: true });
+  await expect(page.locator('body')).not.toHaveAttribute('data-pressed');
 });

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { drag, expect, openApp, signIn, test } from './test';
 
 const anna = 1;
 const dora = 5;
@@ -100,21 +100,19 @@ test('the bar, a double tap, speed and quality', async ({ page }) => {
   await openPaused(page);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
   const y = bar.y + bar.height / 2;
-  await page.mouse.click(bar.width / 4, y);
+  await page.touchscreen.tap(bar.width / 4, y);
   await expectVideo(page, { time: near(30) });
 
-  await page.mouse.down();
-  await page.mouse.move(bar.width / 2, y, { steps: 5 });
-  await page.mouse.up();
+  await drag(page, { x: bar.width / 4, y }, { x: bar.width / 2, y });
   await expectVideo(page, { time: near(60) });
 
-  await page.mouse.dblclick(bar.width - 40, y - 110);
+  for (let taps = 0; taps < 2; taps++) await page.touchscreen.tap(bar.width - 40, y - 110);
   await expectVideo(page, { time: near(75) });
 
   await button(page, 'Settings').click();
   await page.getByRole('radio', { name: '1.5x' }).click();
   await page.getByRole('radio', { name: '360' }).click();
-  await page.mouse.click(20, 700);
+  await page.touchscreen.tap(20, 700);
   await button(page, 'Play').click();
   await expectVideo(page, { isPlaying: true, rate: 1.5, height: 360 });
 
@@ -243,7 +241,7 @@ test('a stream that breaks off with the network goes on from there', async ({ pa
   await page.route('**/*.m4s', (route) => route.abort());
   await context.setOffline(true);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
-  await page.mouse.click((bar.width * 3) / 4, bar.y + bar.height / 2);
+  await page.touchscreen.tap((bar.width * 3) / 4, bar.y + bar.height / 2);
   await expect(page.getByText('Please try again later')).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, swipe, test } from './test';
 
-test.use({ hasTouch: true });
 test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
 
 const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();

@@ -40,3 +40,38 @@ export function useHands(page: Page) {
     });
   };
 }
+
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** For what is more than a tap. */
+export async function createFinger(page: Page) {
+  const screen = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Place[]) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints });
+  return {
+    down: (x: number, y: number) => touch('touchStart', [{ x, y }]),
+    move: (x: number, y: number) => touch('touchMove', [{ x, y }]),
+    up: () => touch('touchEnd', []),
+  };
+}
+
+/** A finger goes down at one place and lifts at another. */
+export async function drag(page: Page, from: Place, to: Place, { rests = false } = {}) {
+  const finger = await createFinger(page);
+  await finger.down(from.x, from.y);
+  for (let step = 1; step <= 20; step++)
+    await finger.move(from.x + ((to.x - from.x) * step) / 20, from.y + ((to.y - from.y) * step) / 20);
+  // A finger that rests before it lifts leaves no glide, whose length would depend on the machine's pace.
+  if (rests) await page.waitForTimeout(200);
+  await finger.up();
+}
+
+/** A finger goes down on an element and moves so many px down, or up when they are negative. */
+export async function swipe(page: Page, on: Locator, down: number, options?: { rests?: boolean }) {
+  const box = (await on.boundingBox())!;
+  const from = { x: box.x + box.width / 2, y: box.y + 40 };
+  await drag(page, from, { x: from.x, y: from.y + down }, options);
+}

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { createFinger, expect, openApp, signIn, test } from './test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
@@ -17,19 +17,12 @@ const pointers: Record<string, (page: Page) => Promise<Pointer>> = {
     move: (x, y) => mouse.move(x, y),
     up: () => mouse.up(),
   }),
-  async finger(page) {
-    const screen = await page.context().newCDPSession(page);
-    return {
-      down: (x, y) => screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] }),
-      move: (x, y) => screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] }),
-      up: () => screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
-    };
-  },
+  finger: createFinger,
 };
 
 for (const [name, createPointer] of Object.entries(pointers)) {
   test.describe(() => {
-    test.use({ hasTouch: name === 'finger' });
+    test.use({ hasTouch: name === 'finger', isMobile: name === 'finger' });
 
     test(`the last of 45 scores is dragged to the top of its set by ${name}, and stays there`, async ({ page }) => {
       await signIn(page);

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { type Performance, useSoundFileAsMicrophone } from '../tools/soundFileMicrophone.mjs';
-import { expect, test } from './test';
+import { drag, expect, test } from './test';
 
 declare const microphone: { tracks: MediaStreamTrack[]; prepare: (performance: Performance) => Promise<void> };
 
@@ -74,10 +74,9 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   await press(page, 'Crop');
   const end = page.getByRole('slider', { name: 'End of the range' });
   const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
-  await end.hover();
-  await page.mouse.down();
-  await page.mouse.move(bar.x + (bar.width * 7) / 24, bar.y, { steps: 3 });
-  await page.mouse.up();
+  const handle = (await end.boundingBox())!;
+  const from = { x: handle.x + handle.width / 2, y: handle.y + handle.height / 2 };
+  await drag(page, from, { x: bar.x + (bar.width * 7) / 24, y: bar.y });
   await expect(end).toHaveAttribute('aria-valuenow', '9');
   const start = page.getByRole('slider', { name: 'Start of the range' });
   for (const [handle, key, second] of [
@@ -128,7 +127,7 @@ test('a reload in the soundcheck, a microphone that is lost, and back twice in a
   await press(page, 'Start Calibration');
   const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
   await press(page, 'Continue');
-  await page.mouse.click(bar.x + bar.width / 4, bar.y + bar.height / 2);
+  await page.touchscreen.tap(bar.x + bar.width / 4, bar.y + bar.height / 2);
   await expect(page.getByRole('slider', { name: 'Position' })).toHaveAttribute('aria-valuenow', '5');
 
   await press(page, 'Speed 1.0x');

@@ -5,7 +5,9 @@ import { expect, test } from './test';
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** Between the buttons that float over the notes. */
 const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
-  page.mouse.click(page.viewportSize()!.width * { left: 0.2, middle: 0.5, right: 0.77 }[where], 180);
+  page.locator('body').click({
+    position: { x: page.viewportSize()!.width * { left: 0.2, middle: 0.5, right: 0.77 }[where], y: 180 },
+  });
 
 const cursor = (page: Page) => page.locator('.score-cursor');
 const getCursorPlace = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
@@ -57,7 +59,7 @@ test('a score is read and played', async ({ page }) => {
   await press(page, 'Full screen');
   await expect(page.getByRole('toolbar', { name: 'Playback' })).toBeHidden();
   await expect(page.getByRole('button', { name: 'Zoom', exact: true })).toBeHidden();
-  await page.mouse.click(zoom!.x + zoom!.width / 2, zoom!.y + zoom!.height / 2);
+  await page.touchscreen.tap(zoom!.x + zoom!.width / 2, zoom!.y + zoom!.height / 2);
   await expect.poll(() => getPage(page)).toBe(1);
   await tapScore(page, 'middle');
   await press(page, 'Go back');

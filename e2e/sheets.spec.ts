@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './test';
+import { expect, signIn, swipe, test } from './test';
 
 /** A user comes back whose session has ended long ago. */
 async function openExpired(page: Page) {
@@ -11,12 +11,8 @@ async function openExpired(page: Page) {
 }
 
 const ways: Record<string, (page: Page) => Promise<unknown>> = {
-  'a drag': async (page) => {
-    await page.mouse.down();
-    await page.mouse.move(195, 830, { steps: 10 });
-    await page.mouse.up();
-  },
-  'a tap outside': (page) => page.mouse.click(195, 40),
+  'a drag': (page) => swipe(page, page.getByText('Your session has expired'), 400),
+  'a tap outside': (page) => page.touchscreen.tap(195, 40),
   'the back key': (page) => page.goBack(),
   Escape: (page) => page.keyboard.press('Escape'),
 };
