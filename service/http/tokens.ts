@@ -40,12 +40,11 @@ function lifeOf({ id, password }: Holder) {
   return password || first(ways) ? MONTH : CENTURY;
 }
 
-/** The same pair each time for the same `jti` and `date`. */
 export function newTokens(
   user: Holder,
-  { access_s = 3600, refresh_s = lifeOf(user), jti = randomUUID() as string, date = nowInSeconds() } = {},
+  { access_s = 3600, refresh_s = lifeOf(user), jti = randomUUID() as string } = {},
 ) {
-  const token = (use: Use, seconds: number) => sign({ sub: user.trackingId, use, jti, exp: date + seconds });
+  const token = (use: Use, seconds: number) => sign({ sub: user.trackingId, use, jti, exp: nowInSeconds() + seconds });
   return { token: token('access', access_s), refresh_token: token('refresh', refresh_s) };
 }
 
@@ -81,29 +80,22 @@ export async function tokenOwner(token: string): Promise<User> {
 /** A token that has expired is refused for that alone. */
 function forgetExpiredTokens() {
   run(db.deleteFrom('spentTokens').where('expiry', '<', nowInSeconds()));
-  run(db.deleteFrom('unusedPairs').where('date', '<=', nowInSeconds() - REPEATABLE));
 }
 
-/** Seconds for which the answer to a renewal may still be lost. */
-const REPEATABLE = 120;
-const isRepeatable = (date = 0) => date + REPEATABLE > nowInSeconds();
-
-/** Trades a refresh token for a new pair: once, or again for the same pair while that is young and nobody has used it. */
+/** Trades a refresh token for a new pair: once, or again while nobody has used that, as its answer may have been lost. */
 export async function renewTokens(refreshToken: string) {
   const { user, id, expiry } = await readLiving(refreshToken, 'refresh');
   const jti = createHash('sha256').update(id).digest('base64url');
-  const given = unusedPair(jti)?.date;
-  if (isRepeatable(given)) return newTokens(user, { jti, date: given });
-  if (first(db.selectFrom('spentTokens').select('id').where('id', '=', id))) throw sessionHasEnded();
+  const isSpent = first(db.selectFrom('spentTokens').select('id').where('id', '=', id));
+  if (isSpent && !unusedPair(jti)) throw sessionHasEnded();
 
   // Counted apart: whoever has made too much stays signed in.
   checkPace(`session/${user.id}`);
-  const date = nowInSeconds();
   ifPossible(() => {
     forgetExpiredTokens();
-    run(db.insertInto('spentTokens').values({ id, expiry }));
+    run(db.replaceInto('spentTokens').values({ id, expiry }));
     forgetPair(id);
-    run(db.insertInto('unusedPairs').values({ id: jti, date }));
+    run(db.replaceInto('unusedPairs').values({ id: jti, date: nowInSeconds() }));
   });
-  return newTokens(user, { jti, date });
+  return newTokens(user, { jti });
 }

@@ -5,6 +5,11 @@ import { lookOf } from '../../text';
 
 beforeEach(() => control('reset', {}));
 
+const passDays = (days: number) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 });
+  onTestFinished(() => void vi.useRealTimers());
+};
+
 const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
 test('a refresh token gives a new pair, and no other', async () => {
@@ -23,22 +28,22 @@ test('a refresh token gives a new pair, and no other', async () => {
   expect(await isAlive(second.refresh_token)).toBe(false);
 });
 
-test('a renewal whose answer was lost gives the same pair again, until one of the two is used', async () => {
+test('a renewal whose answer was lost is made again, however late, until one of its two tokens is used', async () => {
   const renew = (refresh_token: string) => send('POST /auth/refresh', { refresh_token });
   const { refresh_token: first } = (await control('session', { user: 1 })).body;
   const { body: second } = await renew(first);
-  expect((await renew(first)).body).toEqual(second);
+  expect((await renew(first)).status).toBe(200);
   const { body: third } = await renew(second.refresh_token);
   expect((await renew(first)).status).toBe(401);
-  expect((await renew(second.refresh_token)).body).toEqual(third);
+  expect((await renew(second.refresh_token)).status).toBe(200);
   expect(await isAlive(third.token)).toBe(true);
   expect((await renew(second.refresh_token)).status).toBe(401);
 
+  await renew(third.refresh_token);
+  passDays(7);
   const { body: last } = await renew(third.refresh_token);
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 });
-  onTestFinished(() => void vi.useRealTimers());
-  expect((await renew(third.refresh_token)).status).toBe(401);
   expect(await isAlive(last.token)).toBe(true);
+  expect((await renew(third.refresh_token)).status).toBe(401);
 });
 
 test('a reset ends every session', async () => {
@@ -137,11 +142,6 @@ test('the short form makes a free name and no password', async () => {
   expect(body).toMatchObject({ username: 'anna2', email: 'anna@other.test', is_new_user: true, avatar: null });
   expect((await send('PUT /auth/login', { field: 'anna2', password: 'practice-1' })).status).toBe(403);
 });
-
-const passDays = (days: number) => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 });
-  onTestFinished(() => void vi.useRealTimers());
-};
 
 test('what the tour has made from an address opens to its device at any time, and to nobody else', async () => {
   const signUp = async (access_token: string, email = 'nora@example.test') =>
