@@ -24,7 +24,7 @@ export function holdAnswer(part: string) {
   async function release() {
     letGo();
     const response = await arrived;
-    await vi.waitUntil(() => !response || response.bodyUsed);
+    await vi.waitUntil(() => response?.body?.locked !== false);
     await control('next');
   }
   return { arrived, release };
