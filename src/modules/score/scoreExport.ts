@@ -84,9 +84,6 @@ export const exportToPDF =
     }
   };
 
-/** In ms. The service makes a score's sound when somebody first asks for it, which takes seconds for every minute. */
-const longestSilence = 120_000;
-
 async function handOver(path: string, kind: string, title?: string) {
   const url = `file://${path}`;
   if (platform.isAndroid) await SaveDocumentModule.saveDocuments([url]);
@@ -94,6 +91,9 @@ async function handOver(path: string, kind: string, title?: string) {
 }
 
 type SoundKind = 'mid' | 'mp3';
+
+/** In ms. The service makes a score's sound when somebody first asks for it, which takes seconds for every minute. */
+const longestSilence = 60_000;
 
 const exported = createModuleState('person', () => ({ onTheWay: new Set<string>() }));
 
