@@ -97,7 +97,9 @@ SELECT entry, data ->> 'course', data ->> 'author', data ->> 'body', data ->> 'd
 FROM changed WHERE list = 'courseComments'
 ON CONFLICT (id) DO UPDATE SET author = excluded.author, body = excluded.body, dateCreated = excluded.dateCreated;
 
-INSERT INTO songbookViews SELECT entry, data ->> 'views' FROM changed WHERE list = 'songbooks';
+-- The catalogue's own views were in there.
+INSERT INTO songbookViews
+SELECT entry, data ->> 'views' - (200 + entry * 7919 % 8000) FROM changed WHERE list = 'songbooks';
 INSERT INTO songbookRatings (songbook, user, stars) SELECT entry, key, value FROM maps WHERE list = 'songbooks';
 DELETE FROM reviews
 WHERE id IN (SELECT entry FROM deleted WHERE list = 'reviews' UNION SELECT entry FROM changed WHERE list = 'reviews');

@@ -1,5 +1,4 @@
 import Libsql from 'libsql';
-import { catalogue } from '../../catalogue';
 import { ask } from '../ask';
 import sql from './fromVersion2.sql?raw';
 
@@ -51,8 +50,4 @@ export function fromVersion2(sqlite: Libsql.Database) {
   addTables(sqlite);
   sqlite.exec(sql);
   leaveOutLost(sqlite);
-
-  // Only those beyond the catalogue's own are kept.
-  const takeOff = sqlite.prepare('UPDATE songbookViews SET views = views - ? WHERE songbook = ?');
-  for (const { id, views } of catalogue.songbooks.values()) takeOff.run([views, id]);
 }

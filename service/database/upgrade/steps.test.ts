@@ -153,6 +153,11 @@ test('where an older database and the sample data tell of the same, the database
     expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
 });
 
+test('of a songbook’s views those are kept that it got here', () => {
+  const sqlite = openOlder(2, "UPDATE rows SET value = json_set(value, '$.views', 7719 + 3) WHERE key = '401'");
+  expect(ask(sqlite, 'SELECT views FROM songbookViews WHERE songbook = 401')).toEqual([[3]]);
+});
+
 test.each([
   ['has', ''],
   ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
