@@ -87,12 +87,13 @@ export class Params {
 
   /** A repeated field, one with commas, or name[0], name[1] …. */
   list(name: string, longest = longestList): string[] {
-    const list = [...this.fields]
+    const values = [...this.fields]
       .filter(([field]) => field.replace(/\[\d*\]$/, '') === name)
-      .flatMap(([, value]) => value.split(','))
-      .filter(Boolean);
+      .map(([, value]) => value);
+    // Cut first: half a million entries take a quarter of a second.
+    const list = values.join(',').split(',', longest + 1);
     if (list.length > longest) throw badParams(`${name} is too long`);
-    return [...new Set(list)];
+    return [...new Set(list.filter(Boolean))];
   }
 
   json(name: string, longest = longestJson): unknown {

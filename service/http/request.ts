@@ -43,10 +43,14 @@ export const limitBody = bodyLimit({
 
 /** A list may come as a field for each entry. Ten times as many would hold up everybody while they are read. */
 const MOST_FIELDS = 10_000;
+/** So would a megabyte of nothing else. */
+const MOST_BLANKS = 50_000;
+
+const hasMore = (text: string, sign: string, most: number) => text.split(sign, most + 1).length > most;
 
 function readForm(body: string): URLSearchParams {
   if (/^\s*[[{]/.test(body)) return new URLSearchParams(); // some bodies are JSON, whatever their header says
-  if (body.split('&', MOST_FIELDS + 1).length > MOST_FIELDS) throw tooBig();
+  if (hasMore(body, '&', MOST_FIELDS) || hasMore(body, '+', MOST_BLANKS)) throw tooBig();
   return new URLSearchParams(body);
 }
 
