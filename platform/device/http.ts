@@ -1,5 +1,6 @@
 import { recordCall, takeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
+import { untilPageStays } from './pageEnd';
 import { limitSilence } from './silence';
 
 export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
@@ -60,6 +61,7 @@ export const http = {
       call.result = response.status;
       return response;
     } catch {
+      await untilPageStays();
       call.error = toNetworkError(signal);
       throw call.error;
     } finally {

@@ -1,4 +1,5 @@
 import { toNetworkError } from '../device/http';
+import { untilPageStays } from '../device/pageEnd';
 import { limitSilence } from '../device/silence';
 import { putFile } from './fileTree';
 
@@ -65,6 +66,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     report();
     return { jobId, statusCode: response.status, bytesWritten, path: toFile };
   } catch (error) {
+    await untilPageStays();
     throw signal.aborted || error instanceof TypeError ? toNetworkError(signal) : error;
   } finally {
     silence.end();
