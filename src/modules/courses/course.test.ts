@@ -22,10 +22,11 @@ describe('opening a course', () => {
     await opening;
   });
 
-  test('past the catalogue brings the names of levels and instruments too', async () => {
+  test('past the catalogue brings the names of levels and instruments, and its heart, too', async () => {
     expect(slice().filters).toBeNull();
-    await open(301);
+    await open(303);
     await vi.waitFor(() => expect(slice().filters?.['level']?.[0]?.name).toBe('Beginner'));
+    await vi.waitFor(() => expect(slice().favoriteIds).toEqual([303]));
   });
 
   test('a lesson that a unit names but the reply lacks is skipped', async () => {

@@ -12,6 +12,7 @@ import { loadFilters } from './catalogueThunks';
 import { forgetComments } from './commentThunks';
 import { getCourseInfo } from './courseSelectors';
 import { requestContent, requestCourseInfo } from './courseServices';
+import { loadMissingFavorites } from './favoriteThunks';
 import { withdrawForeignOffer } from './feedbackThunks';
 import { buildUnits } from './lessons';
 
@@ -76,6 +77,7 @@ export const openCourse =
     dispatch(forgetComments());
     // They name the level and the instrument. A link or the library leads here past the catalogue, which loads them.
     if (!getCoursesState(getState()).filters) void dispatch(loadFilters());
+    dispatch(loadMissingFavorites());
     return dispatch(loadCourseInfo(id, 'online'));
   };
 

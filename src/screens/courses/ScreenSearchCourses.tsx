@@ -5,6 +5,7 @@ import { setSelectedFilters } from '@/legacy/courses';
 import { translate } from '@/locale';
 import { loadMoreCourses } from '@/modules/courses/catalogueThunks';
 import { countFilters, fromCourses } from '@/modules/courses/courseSelectors';
+import { loadMissingFavorites } from '@/modules/courses/favoriteThunks';
 import { getSelection, leaveSearch, loadList, selectValues, showFilters } from '@/modules/courses/selectionThunks';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -53,6 +54,7 @@ function useOpening(isFavorites: boolean, filters?: CourseFilterSelection) {
     setSearchTerm: searchStoreChunk.actions.setSearchTerm,
     setSelectedFilters,
     loadList,
+    loadMissingFavorites,
     leaveSearch,
   });
   const [hasOpened, setHasOpened] = useState(false);
@@ -74,6 +76,8 @@ function useOpening(isFavorites: boolean, filters?: CourseFilterSelection) {
       void actions.setScreen(favoritesScreenName);
       setParams({ customScreenName: favoritesScreenName });
       reportEvent(AnalyticsEvents.COURSES_FAVORITES_VIEW, { previous_screen: Screen.libraryMain });
+    } else {
+      actions.loadMissingFavorites();
     }
     void refresh();
   });
