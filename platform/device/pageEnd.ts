@@ -8,10 +8,11 @@ const longestGoodbye = 5000;
 
 let staying: Promise<unknown> = Promise.resolve();
 const page = globalThis.window as Window | undefined;
-page?.addEventListener('beforeunload', () => (staying = new Promise((stay) => setTimeout(stay, longestGoodbye))));
-page?.addEventListener(
-  'pagehide',
-  () => (staying = new Promise((stay) => page.addEventListener('pageshow', stay, { once: true }))),
-);
+page?.addEventListener('beforeunload', () => {
+  staying = new Promise((stay) => setTimeout(stay, longestGoodbye));
+});
+page?.addEventListener('pagehide', () => {
+  staying = new Promise((stay) => page.addEventListener('pageshow', stay, { once: true }));
+});
 
 export const untilPageStays = () => staying;

@@ -216,17 +216,18 @@ describe('a score whose owner signs out while it is saved', () => {
 test.each(['/v2/score/info', '/files/scores/1001-*'])(
   'a score whose %s breaks off with the page waits for the next run, and has failed only if the page stays',
   async (path) => {
+    const page = render(<></>).container.ownerDocument.defaultView!;
     const getArriving = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
     const score = await getScore(1001);
     showScreen(score);
     await control('next', { path, drop: 'before' });
-    window.dispatchEvent(new Event('pagehide'));
+    page.dispatchEvent(new Event('pagehide'));
     void store.dispatch(addIntoSongBook(score, false));
     await vi.waitFor(async () => expect((await control('next')).body.rules).toEqual([]));
     await wait(50);
     expect([getArriving(), screen.queryByRole('alertdialog')]).toEqual([[1001], null]);
 
-    window.dispatchEvent(new Event('pageshow'));
+    page.dispatchEvent(new Event('pageshow'));
     await userEvent.click(await screen.findByText('Close'));
     expect(getArriving()).toEqual([]);
   },
