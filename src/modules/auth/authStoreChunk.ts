@@ -39,7 +39,13 @@ const noSession = {
   recaptchaToken: null as string | null,
 };
 
-const person = { ...noSession, isActive: false, trackingId: null as string | null };
+const person = {
+  ...noSession,
+  isActive: false,
+  trackingId: null as string | null,
+  /** When the account was to be deleted, and no answer came. */
+  deletionDate: null as number | null,
+};
 
 const device = {
   fcmToken: null as string | null,
@@ -85,11 +91,11 @@ const initialState = { ...person, ...device, ...screen };
 export const authStoreChunk = createExtendedStoreChunk('auth')({
   owner: ownersOf({ person, device, screen }),
   initialState,
-  persist: ['user', 'token', 'tokenExpiresAt', 'refreshToken', 'authMethod'],
+  persist: ['user', 'token', 'tokenExpiresAt', 'refreshToken', 'authMethod', 'deletionDate'],
   actions: {
     /** Opens the sign-in modal. `callback` runs after the sign-in. */
     presentAuthModal: (callback?: () => void) => ({ isVisible: true, modalAction: callback ?? null }),
-    setAuthData: (reply: AuthResponse) => convertAuthData(reply),
+    setAuthData: (reply: AuthResponse) => ({ ...convertAuthData(reply), deletionDate: null }),
     setErrorCustom: (value: unknown) => ({ error: convertAuthError(value) }),
     setRecaptcha: (reply: RecaptchaReply) => ({ recaptcha: convertRecaptchaData(reply), isRecaptchaShown: true }),
     setRecaptchaToken: (recaptchaToken: string) => ({ recaptchaToken, isRecaptchaShown: false }),

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { authStoreChunk, getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
+import { profileThunks } from '@/modules/profile/profileThunks';
 import { rzn } from '@/modules/score/rzn';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, CommonTouchable, FormButton, layout, withdrawAlert } from '@/ui';
@@ -18,16 +19,18 @@ export function EndedSession() {
 }
 
 function Cover() {
-  const { setIsVisible, leave } = useActions({
+  const { setIsVisible, leave, endLostDeletion } = useActions({
     setIsVisible: authStoreChunk.actions.setIsVisible,
     leave: () => authThunks.logout(),
+    endLostDeletion: profileThunks.endLostDeletion,
   });
   useEffect(() => {
     // Nobody could stop it here.
     void rzn.sdk.pause();
     // It would lie above.
     withdrawAlert();
-  }, []);
+    void endLostDeletion();
+  }, [endLostDeletion]);
 
   return (
     <Modal animationType="none" aria-label={title}>
