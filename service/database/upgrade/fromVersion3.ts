@@ -58,6 +58,9 @@ export function fromVersion3(sqlite: Libsql.Database) {
   separateThreads(sqlite);
   renameIndexes(sqlite);
   sqlite.exec(`
+    -- Whoever had signed in since has left them to the next person on the device. A guest's device still has the answers.
+    DELETE FROM quizAnswers WHERE visitor LIKE 'client/%';
+    DELETE FROM openedSongbooks WHERE visitor LIKE 'client/%';
     DROP INDEX "comments (score, thread, place)";
     CREATE UNIQUE INDEX "comments (score, thread, place)" ON comments (score, thread, place);
     -- The first databases of version 3 had others.

@@ -153,6 +153,15 @@ test('where an older database and the sample data tell of the same, the database
     expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
 });
 
+test('what an earlier guest has left is nobody’s any more', () => {
+  const left = `
+    INSERT INTO visitors (name) VALUES ('client/a');
+    INSERT INTO quizAnswers VALUES ('client/a', 25, '[388]');
+    INSERT INTO openedSongbooks (visitor, songbook) VALUES ('client/a', 407)`;
+  const kept = 'SELECT visitor FROM quizAnswers UNION SELECT visitor FROM openedSongbooks';
+  expect(ask(openOlder(3, left), kept)).toEqual([['user/1']]);
+});
+
 test('of a songbook’s views those are kept that it got here', () => {
   const sqlite = openOlder(2, "UPDATE rows SET value = json_set(value, '$.views', 7719 + 3) WHERE key = '401'");
   expect(ask(sqlite, 'SELECT views FROM songbookViews WHERE songbook = 401')).toEqual([[3]]);
