@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { insertAll, newId, transaction } from '../database/database';
-import { control, type Fields, send, tokenOf } from '../testClient';
+import { control, type Fields, keyHeaders, send, tokenOf } from '../testClient';
 
 beforeEach(() => control('reset', {}));
 
@@ -22,6 +22,16 @@ test.each(places)('%s takes so much of one person, and then of others', async (c
   await send(`DELETE ${call}`, call.startsWith('/ebook') ? { id } : { comment_id: id }, anna);
   expect(await write(anna, 'x'.repeat(9900))).toMatchObject(refused);
   expect((await write(anna, 'short')).status).toBe(200);
+});
+
+test.each(places)('%s has no more room for a text that is sent again in other words', async (call, where) => {
+  const anna = await tokenOf(1);
+  const write = async (key: string, length: number) => {
+    const headers = { ...keyHeaders(), 'Idempotency-Key': key };
+    return (await send(`POST ${call}`, { ...where, body: 'x'.repeat(length) }, anna, headers)).status;
+  };
+  expect([await write('a', 6000), await write('b', 10), await write('a', 9000)]).toEqual([200, 200, 200]);
+  expect([await write('b', 2000), await write('a', 8000), await write('b', 2000)]).toEqual([422, 200, 200]);
 });
 
 test.each(places.slice(0, 2))('a conversation in %s ends after 30 texts', async (call, where) => {

@@ -17,11 +17,19 @@ function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
   return bodies.length === MOST_TEXTS || [...bodies, added].join('').length > mostCharacters;
 }
 
-/** Refuses a text for which there is no room among those that stand in its place, and in the conversation that it joins. */
-export function checkRoom({ author, body }: Text, place: Query<Text>, conversation?: Query<Text>) {
-  if (isFull(place.where('author', '=', author), body, MOST_BY_ONE))
+/**
+ * Refuses a text for which there is no room among those that stand in its place, and in the conversation that it joins. One
+ * that stands there already, by its id, gets new words: its old ones take no room.
+ */
+export function checkRoom(
+  { id = 0, author, body }: Text & { id?: number },
+  place: Query<Text>,
+  conversation?: Query<Text>,
+) {
+  const others = (texts: Query<Text>) => texts.where('id', '!=', id);
+  if (isFull(others(place).where('author', '=', author), body, MOST_BY_ONE))
     throw badParams('You have written as much here as one person can. Delete some of it first');
-  if (conversation && isFull(conversation, body, MOST_TOGETHER))
+  if (conversation && isFull(others(conversation), body, MOST_TOGETHER))
     throw badParams('This conversation is full. Start a new one');
 }
 

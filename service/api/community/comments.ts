@@ -66,11 +66,12 @@ comments.post('/score/comment', (c) => {
 
   const ofScore = commentsOn(score.id);
   const sent = first(ofScore.where('id', '=', c.var.madeId ?? 0));
+  const joined = sent ?? answered;
+  checkRoom({ id: sent?.id, author: user.id, body }, ofScore, joined && ofScore.where('thread', '=', joined.thread));
   if (sent) {
     run(db.updateTable('comments').set({ body }).where('id', '=', sent.id));
     return c.json(toComment({ ...sent, body }, c.var));
   }
-  checkRoom({ author: user.id, body }, ofScore, answered && ofScore.where('thread', '=', answered.thread));
 
   const id = newIdBy(user.id);
   c.set('madeId', id);

@@ -52,11 +52,16 @@ courseComments.post('/course/comment', (c) => {
   const parent = answered ? (answered.parent ?? answered.id) : null;
   const ofCourse = commentsOn(course);
   const sent = first(ofCourse.where('id', '=', c.var.madeId ?? 0));
+  const joined = sent ? (sent.parent ?? sent.id) : parent;
+  checkRoom(
+    { id: sent?.id, author: user.id, body },
+    ofCourse,
+    joined ? ofCourse.where(thread, '=', joined) : undefined,
+  );
   if (sent) {
     run(db.updateTable('courseComments').set({ body }).where('id', '=', sent.id));
     return c.json(toCourseComment({ ...sent, body }, c.var));
   }
-  checkRoom({ author: user.id, body }, ofCourse, parent ? ofCourse.where(thread, '=', parent) : undefined);
   const comment = { id: newIdBy(user.id), course, author: user.id, body, dateCreated: now(), parent };
   run(db.insertInto('courseComments').values(comment));
   c.set('madeId', comment.id);

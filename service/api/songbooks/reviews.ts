@@ -31,11 +31,11 @@ reviews.post('/ebook/comment', (c) => {
   const body = readBody(c.var.params);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
   const sent = first(reviewsOf(songbook).where('id', '=', c.var.madeId ?? 0));
+  checkRoom({ id: sent?.id, author: user.id, body }, reviewsOf(songbook));
   if (sent) {
     run(db.updateTable('reviews').set({ body }).where('id', '=', sent.id));
     return c.json(toReview({ ...sent, body }, c.var));
   }
-  checkRoom({ author: user.id, body }, reviewsOf(songbook));
   const id = newIdBy(user.id);
   c.set('madeId', id);
   run(db.insertInto('reviews').values({ id, songbook, author: user.id, body, dateCreated: now() }));
