@@ -139,6 +139,16 @@ test('on a full disk changes are refused in words that help, and all else goes o
   expect((await say()).status).toBe(200);
 });
 
+test('who comes back to their account gets in, also when nothing of the guest before can be taken along', async () => {
+  await signUp('erik');
+  await send('GET /ebook/info', { id: 401 });
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => log.mockRestore());
+  database.exec('PRAGMA query_only = ON');
+  expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).status).toBe(200);
+  expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
+});
+
 test.each<[string, (file: string) => void, RegExp]>([
   ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],

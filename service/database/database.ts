@@ -171,8 +171,9 @@ export function transaction<Result>(work: () => Result): Result {
   }
 }
 
-/** For what a reader or a session leaves behind: both go on when the disk refuses it. */
+/** For what a reader or a session leaves behind: both go on when the disk refuses it. Within a transaction it is a part of that. */
 export function ifPossible(work: () => void) {
+  if (isWriting) return work();
   try {
     transaction(work);
   } catch (error) {

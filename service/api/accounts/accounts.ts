@@ -1,6 +1,6 @@
 import { createHash, randomInt, randomUUID } from 'node:crypto';
 import { now } from '../../clock';
-import { all, db, first, run, transaction } from '../../database/database';
+import { all, db, first, ifPossible, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
 import { addressOf, newIdBy } from '../../http/bounds';
 import { type Params, readJson } from '../../http/params';
@@ -33,7 +33,7 @@ const isTaken = (field: 'name' | 'email', typed: string) =>
 
 /** Every way into an account ends here. */
 export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
-  transaction(() => takeAlong(c, user));
+  ifPossible(() => takeAlong(c, user));
   return {
     ...newTokens(user, lives),
     user_id: user.id,
