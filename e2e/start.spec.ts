@@ -78,3 +78,32 @@ test('started in the background, the app waits for its user', async ({ page }) =
   await page.evaluate(() => window.__device.appState('active'));
   await expect(page.getByTestId('app')).toBeVisible();
 });
+
+test('a page that was open over an update makes way for the new one, once', async ({ page }) => {
+  const gone = new Set<string>();
+  let isUpdated = false;
+  await page.route('**/code/*.js', (route) => {
+    const url = route.request().url();
+    if (isUpdated) gone.add(url);
+    return gone.has(url) ? route.fulfill({ status: 404 }) : route.continue();
+  });
+  let starts = 0;
+  await page.route('/', (route) => {
+    if (!route.request().isNavigationRequest()) return route.fulfill({ body: 'The page of another build' });
+    starts++;
+    isUpdated = false;
+    return route.continue();
+  });
+  await page.goto('/');
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
+  await page.waitForLoadState('networkidle');
+
+  isUpdated = true;
+  const courses = page.getByRole('tab', { name: 'Courses' });
+  await courses.click();
+  await expect.poll(() => starts).toBe(2);
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
+  await courses.click();
+  await expect(page.getByRole('button', { name: /try again/i }).filter({ visible: true })).toBeVisible();
+  expect(starts).toBe(2);
+});

@@ -1,0 +1,29 @@
+/**
+ * Without the service worker, a page that stays open over an update asks for code that is gone, for ever. It makes way for
+ * the new build's page instead.
+ */
+
+const leftKey = 'device/leftBuild';
+
+/** The file that this page began with: each build names its own. */
+const getBuild = () => document.querySelector('script[type=module][src]')?.getAttribute('src') ?? '';
+
+/** Searches are typed again in no time, and comments wait as drafts. Whatever else is being written would be lost. */
+const isWriting = () =>
+  [...document.querySelectorAll<HTMLInputElement>('textarea, input')].some(
+    ({ value, type, enterKeyHint }) =>
+      value && !['checkbox', 'radio', 'range', 'file'].includes(type) && !['search', 'send'].includes(enterKeyHint),
+  );
+
+async function makeWay() {
+  const build = getBuild();
+  // Two services may each have their own build: whoever comes back to one that was left stays there.
+  if (!build || isWriting() || sessionStorage.getItem(leftKey) === build) return;
+  const newest = await fetch('/', { cache: 'no-cache' });
+  if (!newest.ok || (await newest.text()).includes(build)) return;
+  sessionStorage.setItem(leftKey, build);
+  location.reload();
+}
+
+/** A lost network fails the same way: then the question for the newest page does too, and all stays as it is. */
+export const followBuilds = () => window.addEventListener('vite:preloadError', () => void makeWay().catch(() => {}));
