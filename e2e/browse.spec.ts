@@ -14,7 +14,7 @@ const getPlaces = (page: Page) =>
 
 async function search(page: Page, term: string) {
   await field(page).fill(term);
-  await field(page).press('Enter');
+  await page.keyboard.press('Enter');
 }
 
 /** Scrolls the list in front until other rows are in view. */

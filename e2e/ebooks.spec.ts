@@ -17,7 +17,7 @@ async function openTab(page: Page) {
 
 async function openBook(page: Page, name: string) {
   await field(page).fill(name);
-  await field(page).press('Enter');
+  await page.keyboard.press('Enter');
   await rows(page).filter({ hasText: name }).click();
   await expect(button(page, 'Read')).toBeVisible();
 }

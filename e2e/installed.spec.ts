@@ -307,7 +307,7 @@ test.describe('two tabs', () => {
     await button(page, 'Continue with email').click();
     await field(page, 'Username or email').fill('anna');
     await field(page, 'Password').fill('practice-1');
-    await field(page, 'Password').press('Enter');
+    await page.keyboard.press('Enter');
     await expect.poll(() => getAuth(second)).toMatchObject({ name: 'anna' });
     const before = await getAuth(page);
 
@@ -390,9 +390,9 @@ test('a full browser says that it cannot save a score, and keeps no part of it',
   await expect
     .poll(() => page.evaluate(() => __device.files.list('/device/documents')))
     .not.toContainEqual(expect.stringMatching(/^1001/));
+  // A start that has something to store says so, too.
+  await page.addLocatorHandler(button(page, 'Ok'), (ok) => ok.click());
   await page.reload();
-  // The start has something to store, too.
-  await button(page, 'Ok').click();
   await openSavedScores(page);
   await expect(text(page, 'Scores offline!')).toBeVisible();
 });

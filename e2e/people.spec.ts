@@ -50,7 +50,7 @@ async function search(page: Page, text: string) {
     .or(page.getByPlaceholder(/search/i))
     .first();
   await field.fill(text);
-  await field.press('Enter');
+  await page.keyboard.press('Enter');
   await expect(page.getByTestId('score-row').first()).toBeVisible();
 }
 

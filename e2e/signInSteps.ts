@@ -13,7 +13,7 @@ export async function openSignIn(page: Page) {
 export async function logIn(page: Page, name: string) {
   await button(page, 'Continue with email').click();
   await field(page, 'Username or email').fill(name);
-  await field(page, 'Username or email').press('Enter');
+  await page.keyboard.press('Enter');
   await page.keyboard.type('practice-1');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('dialog')).toBeHidden();
