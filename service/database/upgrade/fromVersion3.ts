@@ -24,23 +24,26 @@ function renewKeys(sqlite: Libsql.Database) {
  * there, and with it whatever has come below it since.
  */
 function separateThreads(sqlite: Libsql.Database) {
+  // One of each score at a time, threads first: it takes along what else is shared below it.
   const find = () =>
     ask<[id: number, score: number, place: string]>(
       sqlite,
-      'SELECT max(id), score, place FROM comments GROUP BY score, thread, place HAVING count(*) > 1 ORDER BY isAnswer LIMIT 1',
+      `SELECT id, score, place, min(isAnswer) FROM (
+        SELECT max(id) AS id, score, place, isAnswer FROM comments GROUP BY score, thread, place HAVING count(*) > 1
+      ) GROUP BY score`,
     );
-  for (let [shared] = find(); shared; [shared] = find()) {
-    const [id, score, place] = shared;
-    const above = place.slice(0, place.lastIndexOf('.') + 1);
-    const [[last]] = ask(
-      sqlite,
-      `SELECT max(CAST(substr(place, ${above.length + 1}) AS INTEGER)) FROM comments
-      WHERE score = ${score} AND substr(place, 1, ${above.length}) = '${above}'`,
-    ) as [[number]];
-    sqlite.exec(`
-      UPDATE comments SET place = '${above}${last + 1}' || substr(place, ${place.length + 1})
-      WHERE score = ${score} AND (id = ${id} OR id > ${id} AND place > '${place}.' AND place < '${place}/')`);
-  }
+  for (let shared = find(); shared.length; shared = find())
+    for (const [id, score, place] of shared) {
+      const above = place.slice(0, place.lastIndexOf('.') + 1);
+      const [[last]] = ask(
+        sqlite,
+        `SELECT max(CAST(substr(place, ${above.length + 1}) AS INTEGER)) FROM comments
+        WHERE score = ${score} AND substr(place, 1, ${above.length}) = '${above}'`,
+      ) as [[number]];
+      sqlite.exec(`
+        UPDATE comments SET place = '${above}${last + 1}' || substr(place, ${place.length + 1})
+        WHERE score = ${score} AND (id = ${id} OR id > ${id} AND place > '${place}.' AND place < '${place}/')`);
+    }
 }
 
 /** They were numbered, and one more among them gave the others new names. */
