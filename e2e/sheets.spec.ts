@@ -1,17 +1,25 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, swipe, test } from './test';
+import { expect, openApp, signIn, swipe, test } from './test';
 
-/** A user comes back whose session has ended long ago. */
-async function openExpired(page: Page) {
-  await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
-  await page.goto('/');
+const opener = (page: Page) => page.getByRole('button', { name: 'Sort by' });
+const choices = (page: Page) => page.getByRole('radio');
+
+async function openList(page: Page) {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://my_scores' });
+  await expect(page.getByTestId('score-row').filter({ visible: true }).first()).toBeVisible();
+}
+
+async function openSheet(page: Page) {
+  await openList(page);
+  await opener(page).click();
   // A pointer comes to rest only on what stands still, and on a busy machine the sheet may also do so on its way up.
-  await expect(page.getByRole('button', { name: 'Log In' })).toBeInViewport({ ratio: 1 });
-  await page.getByText('Your session has expired').hover();
+  await expect(choices(page).last()).toBeInViewport({ ratio: 1 });
+  await choices(page).first().hover();
 }
 
 const ways: Record<string, (page: Page) => Promise<unknown>> = {
-  'a drag': (page) => swipe(page, page.getByText('Your session has expired'), 400),
+  'a drag': (page) => swipe(page, choices(page).first(), 400),
   'a tap outside': (page) => page.touchscreen.tap(195, 40),
   'the back key': (page) => page.goBack(),
   Escape: (page) => page.keyboard.press('Escape'),
@@ -19,41 +27,32 @@ const ways: Record<string, (page: Page) => Promise<unknown>> = {
 
 for (const [name, close] of Object.entries(ways)) {
   test(`the sheet closes by ${name}, and the screen below goes on`, async ({ page }) => {
-    await openExpired(page);
+    await openSheet(page);
     await close(page);
-    await expect(page.getByText('Your session has expired')).toBeHidden();
-    await page.getByRole('tab', { name: 'Profile' }).click();
-    await expect(page.getByRole('tab', { name: 'Profile' })).toHaveAttribute('aria-selected', 'true');
+    await expect(choices(page)).toHaveCount(0);
+    await opener(page).click();
+    await expect(choices(page).first()).toBeVisible();
   });
 }
 
 for (const moment of ['is in the page', 'comes up']) {
   test(`a sheet that is closed as soon as it ${moment} goes too`, async ({ page }) => {
-    await signIn(page, { user: 1, access_s: -60, refresh_s: -60 });
-    await page.goto('/');
+    await openList(page);
     // From within the page, for a key from outside comes too late.
-    await page.evaluate(async (waitsForMovement) => {
-      const find = () =>
-        [...document.querySelectorAll('[aria-modal] h1')].find(
-          ({ textContent }) => textContent === 'Your session has expired',
-        );
+    await opener(page).evaluate(async (button: HTMLElement, waitsForMovement) => {
+      button.click();
+      const find = () => document.querySelector('[aria-modal] [role=radio]');
       while (!find() || (waitsForMovement && find()!.getBoundingClientRect().top >= innerHeight))
         await new Promise(requestAnimationFrame);
       document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
       document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
     }, moment === 'comes up');
-    await expect(page.getByText('Your session has expired')).not.toBeAttached();
+    await expect(choices(page)).toHaveCount(0);
   });
 }
 
-test('its button leads to the sign-in', async ({ page }) => {
-  await openExpired(page);
-  await page.getByRole('button', { name: 'Log In' }).click();
-  await expect(page.getByRole('button', { name: 'Continue with Google' })).toBeVisible();
-});
-
 test('a message that comes while the sheet is open lies above it', async ({ page }) => {
-  await openExpired(page);
+  await openSheet(page);
   await page.evaluate(() => {
     const store = __device.app.store as { dispatch(action: object): void };
     store.dispatch({ type: 'CHANGE_ALERT_NOTIFICATIONS', title: 'No answer' });
@@ -61,5 +60,5 @@ test('a message that comes while the sheet is open lies above it', async ({ page
   const message = page.getByRole('alert');
   await message.getByRole('button', { name: 'OK' }).click();
   await expect(message).toBeHidden();
-  await expect(page.getByText('Your session has expired')).toBeVisible();
+  await expect(choices(page).first()).toBeVisible();
 });
