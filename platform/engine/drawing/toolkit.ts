@@ -38,10 +38,10 @@ export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout,
 /** Verovio sets an ending's bracket above every group of staves, and has no option against it: the top one is kept. */
 const REPEATED_BRACKETS = /(?<=<\/g>)<g class="voltaBracket">.*?<\/g>/gs;
 /** Score files name a colour's opacity first, and browsers last: black notes would vanish. */
-const OPACITIES = /(?<= (?:color|fill)="#)[\da-f]{2}(?=[\da-f]{6}")/gi;
+const OPACITIES = /( (?:color|fill)="#)[\da-f]{2}([\da-f]{6}")/gi;
 
 export const draw = (toolkit: VerovioToolkit, page: number) =>
-  centred(toolkit.renderToSVG(page).replace(REPEATED_BRACKETS, '').replace(OPACITIES, ''));
+  centred(toolkit.renderToSVG(page).replace(REPEATED_BRACKETS, '').replace(OPACITIES, '$1$2'));
 
 const PAGE_SIZE = /viewBox="0 0 ([\d.]+) ([\d.]+)"/;
 const DRAWING_SIZE = /(definition-scale"[^>]*viewBox="0 0 )(\d+) (\d+)/;
