@@ -334,6 +334,21 @@ test('a PDF of a score that is still being read lies at its path when the event 
   expect(await page.evaluate(() => __device.files.read('/device/caches/Study.pdf'))).toMatch(/^%PDF-/);
 });
 
+test('two scores that are printed at once are both there, whole', async () => {
+  await forget();
+  const pages = await page.evaluate(async () => {
+    const { events, module, openPdf, sampleFile } = playground;
+    const paths = ['long', 'study'].map((name) => `/device/caches/${name}.pdf`);
+    for (const [i, name] of (['long', 'study'] as const).entries()) {
+      await playground.open(sampleFile(name));
+      await module.exportPdf(paths[i]!);
+    }
+    while (events.filter(({ name }) => name === 'onExportPdf').length < 2) await new Promise(requestAnimationFrame);
+    return Promise.all(paths.map(async (path) => (await openPdf(path)).pageCount));
+  });
+  expect(pages).toEqual([15, 2]);
+});
+
 test('fonts on the device are read anew, and one that is broken is left out', async () => {
   const families = await page.evaluate(async () => {
     const font = new Uint8Array(await (await fetch('/assets/fonts/onest-latin-400-normal.woff2')).arrayBuffer());

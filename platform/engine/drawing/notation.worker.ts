@@ -19,8 +19,14 @@ const starting = start();
 // Every call tells of a failed start, also one that has failed before the first call.
 starting.catch(() => {});
 
-/** A second toolkit: an export leaves the layout on the screen alone. */
-let printed: { notation: Notation; pages: string[] } | undefined;
+/** Each has a toolkit of its own: an export leaves the layout on the screen alone, and another export too. */
+const prints = new Map<number, { notation: Notation; pages: string[] }>();
+
+function printed(print: number) {
+  const found = prints.get(print);
+  if (!found) throw new Error('nothing is being printed');
+  return found;
+}
 
 /** A file comes again for each first page, and is unpacked once. */
 let unpacked: { file: Uint8Array; xml: string } | undefined;
@@ -84,20 +90,24 @@ const calls = {
     return { ...drawn, svg: lightSvg(drawn.svg) };
   },
 
-  async startPrint(layout: Layout) {
-    calls.endPrint();
-    printed = { notation: (await starting).copy(), pages: [] };
-    return printed.notation.layout(layout).pages;
+  /** Whoever prints gives the print a number, and names it in the calls that follow. */
+  async startPrint(print: number, layout: Layout) {
+    const notation = (await starting).copy();
+    prints.set(print, { notation, pages: [] });
+    return notation.layout(layout).pages;
   },
-  printPage: (page: number) => void printed?.pages.push(printed.notation.svg(page)),
-  async printPdf() {
-    if (!printed) throw new Error('nothing is being printed');
+  printPage(print: number, page: number) {
+    const { notation, pages } = printed(print);
+    pages.push(notation.svg(page));
+  },
+  async printPdf(print: number) {
+    const { notation, pages } = printed(print);
     const { writePdf } = await import('../export/pdf');
-    return writePdf(printed.pages, printed.notation.glyphs(musicSigns(printed.pages)), readFont);
+    return writePdf(pages, notation.glyphs(musicSigns(pages)), readFont);
   },
-  endPrint() {
-    printed?.notation.close();
-    printed = undefined;
+  endPrint(print: number) {
+    prints.get(print)?.notation.close();
+    prints.delete(print);
   },
 };
 

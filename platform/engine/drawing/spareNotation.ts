@@ -28,7 +28,8 @@ function watched(worker: CallNotation): Worker {
  */
 export function withSpare(main: CallNotation, spare: CallNotation): CallNotation {
   let [inFront, behind] = [watched(main), watched(spare)];
-  let printer = inFront;
+  /** A print ends where it began. */
+  const printers = new Map<unknown, Worker>();
   let hasSpare = false;
   /** The score file, when it takes long. */
   let slowFile: Uint8Array | undefined;
@@ -52,18 +53,24 @@ export function withSpare(main: CallNotation, spare: CallNotation): CallNotation
     if (read !== reads) throw new Error('another score has come');
   }
 
+  function printerOf(print: unknown) {
+    const printer = printers.get(print) ?? inFront;
+    printers.set(print, printer);
+    return printer;
+  }
+
   return async (name, ...args) => {
     // No sooner: its start would take time from the first page.
     if (name === 'layout' && slowFile) await waitForSpare(slowFile);
     const isHeldUp = hasSpare && inFront.isLayingOut();
     if (name === 'read') reads++;
     if (name === 'read' && isHeldUp && !behind.isLayingOut()) [inFront, behind] = [behind, inFront];
-    if (name === 'startPrint') printer = inFront;
-    const asked = PRINTING.has(name) ? printer : name === 'opening' && isHeldUp ? behind : inFront;
+    const asked = PRINTING.has(name) ? printerOf(args[0]) : name === 'opening' && isHeldUp ? behind : inFront;
     const result = await asked.call(name, ...args).catch((error) => {
       if (name !== 'opening' || asked === inFront) throw error;
       return inFront.call(name, ...args);
     });
+    if (name === 'endPrint') printers.delete(args[0]);
     if (name === 'opening') slowFile = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
     return result as never;
   };

@@ -2,17 +2,20 @@ import { fileSystem } from '../../storage/fileSystem';
 import { type Layout, PRINT } from '../drawing/layout';
 import type { CallNotation } from '../drawing/notationClient';
 
+let prints = 0;
+
 /** Key and parts as on the screen. Page by page, so that the one on the screen can be turned meanwhile. */
 export async function writeScorePdf(
   notation: CallNotation,
   { transpose, visibleParts }: Layout,
   path: string,
 ): Promise<void> {
-  const pages = await notation('startPrint', { ...PRINT, transpose, visibleParts });
+  const print = ++prints;
   try {
-    for (let page = 1; page <= pages; page++) await notation('printPage', page);
-    await fileSystem.writeFile(path, await notation('printPdf'));
+    const pages = await notation('startPrint', print, { ...PRINT, transpose, visibleParts });
+    for (let page = 1; page <= pages; page++) await notation('printPage', print, page);
+    await fileSystem.writeFile(path, await notation('printPdf', print));
   } finally {
-    await notation('endPrint');
+    await notation('endPrint', print);
   }
 }

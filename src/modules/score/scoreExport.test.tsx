@@ -88,6 +88,14 @@ test.each([
   expect(reportedTitles()).not.toContain(success);
 });
 
+test('of two scores with one name in files, each comes as itself', async () => {
+  const ids = [1001, 1002];
+  for (const id of ids) await prepareFile(id);
+  await Promise.all(ids.map((id) => store.dispatch(exportToMP3({ id, title: `Sonata No. ${id}` }))));
+  const paths = getArguments('SaveDocumentModule.saveDocuments').flat() as string[];
+  expect((await Promise.all(paths.map(readFile))).sort()).toEqual(['notes of 1001', 'notes of 1002']);
+});
+
 test('a file that arrives after its user has left is handed to nobody', async () => {
   await signIn(1);
   await prepareFile(1001, { body: 'sound', delay_ms: 100 });

@@ -95,7 +95,8 @@ type SoundKind = 'mid' | 'mp3';
 /** In ms. The service makes a score's sound when somebody first asks for it, which takes seconds for every minute. */
 const longestSilence = 60_000;
 
-const exported = createModuleState('person', () => ({ onTheWay: new Set<string>() }));
+/** The paths of files on their way, by score and kind. */
+const exported = createModuleState('person', () => ({ onTheWay: new Map<string, string>() }));
 
 /** Tells whether the file was fetched and handed over. Pressed again meanwhile, it still comes once. */
 export const downloadFile =
@@ -103,20 +104,22 @@ export const downloadFile =
   async (dispatch) => {
     showAlertNotification({ title: translate('alertNotifications.downloading') });
     const { onTheWay } = exported;
-    const name = `${score.id}.${kind}`;
-    if (onTheWay.has(name)) return false;
-    onTheWay.add(name);
-    return dispatch(fetchAndHandOver(score, kind)).finally(() => onTheWay.delete(name));
+    const file = `${score.id}.${kind}`;
+    if (onTheWay.has(file)) return false;
+    // "Sonata No. 1" and "Sonata No. 2" have one name, and whoever asks for a path gets what is on its way there.
+    const usual = getExportPath(score, kind);
+    const path = [...onTheWay.values()].includes(usual) ? getExportPath(score, file) : usual;
+    onTheWay.set(file, path);
+    return dispatch(fetchAndHandOver(score, kind, path)).finally(() => onTheWay.delete(file));
   };
 
 const fetchAndHandOver =
-  (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
+  (score: ScoreRecord, kind: SoundKind, path: string): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const isSamePerson = watchPerson();
     dispatch(changeMidiMp3Loading(true));
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
-      const path = getExportPath(score, kind);
       const fromUrl = info.fileUrl(kind) ?? '';
       const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout: longestSilence });
       if (!isSamePerson()) return false;
