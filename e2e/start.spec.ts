@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { runService } from '../tools/runService.mjs';
-import { expect, test } from './test';
+import { expect, openApp, signIn, test } from './test';
 
 test('the app opens, and knows the device at the next start', async ({ page }) => {
   const asked: string[] = [];
@@ -79,31 +79,28 @@ test('started in the background, the app waits for its user', async ({ page }) =
   await expect(page.getByTestId('app')).toBeVisible();
 });
 
-test('a page that was open over an update makes way for the new one, once', async ({ page }) => {
-  const gone = new Set<string>();
-  let isUpdated = false;
-  await page.route('**/code/*.js', (route) => {
-    const url = route.request().url();
-    if (isUpdated) gone.add(url);
-    return gone.has(url) ? route.fulfill({ status: 404 }) : route.continue();
-  });
+test('a page that was open over an update makes way for the new one, once, and keeps what was written', async ({
+  page,
+}) => {
+  await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
   let starts = 0;
-  await page.route('/', (route) => {
-    if (!route.request().isNavigationRequest()) return route.fulfill({ body: 'The page of another build' });
-    starts++;
-    isUpdated = false;
-    return route.continue();
-  });
-  await page.goto('/');
-  await expect(page.getByTestId('score-row').first()).toBeVisible();
-  await page.waitForLoadState('networkidle');
-
-  isUpdated = true;
-  const courses = page.getByRole('tab', { name: 'Courses' });
-  await courses.click();
+  await page.route(
+    ({ pathname }) => pathname === '/',
+    (route) => {
+      if (!route.request().isNavigationRequest()) return route.fulfill({ body: 'The page of another build' });
+      starts++;
+      return route.continue();
+    },
+  );
+  await signIn(page);
+  await openApp(page, { link: 'vellora://comments?scoreId=1001' });
+  const field = page.getByRole('textbox', { name: 'Add a comment' });
+  await field.fill('Bar 3 is "lovely"');
+  const writer = page.getByTestId('comment').first().getByRole('button').first();
+  await writer.click();
   await expect.poll(() => starts).toBe(2);
-  await expect(page.getByTestId('score-row').first()).toBeVisible();
-  await courses.click();
+  await expect(field).toHaveValue('Bar 3 is "lovely"');
+  await writer.click();
   await expect(page.getByRole('button', { name: /try again/i }).filter({ visible: true })).toBeVisible();
   expect(starts).toBe(2);
 });

@@ -8,12 +8,17 @@ const leftKey = 'device/leftBuild';
 /** The file that this page began with: each build names its own. */
 const getBuild = () => document.querySelector('script[type=module][src]')?.getAttribute('src') ?? '';
 
-/** Searches are typed again in no time, and comments wait as drafts. Whatever else is being written would be lost. */
-const isWriting = () =>
-  [...document.querySelectorAll<HTMLInputElement>('textarea, input')].some(
+/** Whether a text would be lost. Comments wait on the device as drafts, and a search is typed again in no time. */
+function isWriting() {
+  const kept = Object.values(localStorage).join('\n');
+  return [...document.querySelectorAll<HTMLInputElement>('textarea, input')].some(
     ({ value, type, enterKeyHint }) =>
-      value && !['checkbox', 'radio', 'range', 'file'].includes(type) && !['search', 'send'].includes(enterKeyHint),
+      value &&
+      !['checkbox', 'radio', 'range', 'file'].includes(type) &&
+      enterKeyHint !== 'search' &&
+      !kept.includes(JSON.stringify(value)),
   );
+}
 
 async function makeWay() {
   const build = getBuild();
