@@ -58,6 +58,21 @@ test('thirty who sign in to one account at once are let in, but for those with a
   expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
 });
 
+test('however many sign in from one address, whoever does from another has their turn', async () => {
+  const order: string[] = [];
+  const enter = async (name: string, address: string) => {
+    await signIn(name, 'practice-1', address);
+    order.push(name);
+  };
+  await Promise.all([
+    ...Array(40)
+      .fill('nobody')
+      .map((name) => enter(name, '192.0.2.1')),
+    enter('anna', '192.0.2.2'),
+  ]);
+  expect(order.indexOf('anna')).toBeLessThan(10);
+});
+
 /** How often it goes well. */
 async function loop(work: (i: number) => Promise<number>) {
   let done = 0;

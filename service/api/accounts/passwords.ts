@@ -28,35 +28,55 @@ async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Res
 }
 
 /** Two at a time: each takes a twentieth of a second of one of the four threads that also check everybody's tokens. */
-const lanes: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
+let free = 2;
+/** Each address has its turn, however many wait at another. */
+const lines = new Map<string, (() => void)[]>();
+
+async function waitForTurn(address: string) {
+  if (free) free--;
+  else await new Promise<void>((begin) => lines.set(address, [...(lines.get(address) ?? []), begin]));
+}
+
+function endTurn() {
+  const [next] = lines;
+  if (next) {
+    const [address, [begin, ...others]] = next;
+    lines.delete(address);
+    if (others.length) lines.set(address, others);
+    begin!();
+  } else free++;
+}
 
 const derive = promisify<string, string, number, Buffer>(scrypt);
 
-function hashOf(password: string, salt: string): Promise<Buffer> {
-  const hash = lanes.shift()!.then(() => derive(password, salt, 32));
-  lanes.push(hash.catch(() => undefined));
-  return hash;
+async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> {
+  await waitForTurn(addressOf(c));
+  try {
+    return await derive(password, salt, 32);
+  } finally {
+    endTurn();
+  }
 }
 
 export const toKept = (c: Call, password: string): Promise<string> =>
   inLine(c, async () => {
     const salt = randomBytes(16).toString('hex');
-    return `${salt}:${(await hashOf(password, salt)).toString('hex')}`;
+    return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
   });
 
 /** It takes as long for an account without a password, or for nobody: a guesser learns nothing, and gets no faster. */
-async function isPasswordOf(user: User | undefined, password: string): Promise<boolean> {
+async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
   const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
-  const given = await hashOf(password, salt);
+  const given = await hashOf(c, password, salt);
   return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), given);
 }
 
 /** By account and address. */
 const beingChecked = new Map<string, Promise<boolean>>();
 
-async function check(user: User, password: string, tries: string): Promise<boolean> {
+async function check(c: Call, user: User, password: string, tries: string): Promise<boolean> {
   try {
-    const isRight = await isPasswordOf(user, password);
+    const isRight = await isPasswordOf(c, user, password);
     if (isRight) forgetCount(tries);
     return isRight;
   } finally {
@@ -67,12 +87,12 @@ async function check(user: User, password: string, tries: string): Promise<boole
 /** Whether the password opens the account; undefined when it isn't checked any more, after too many wrong ones. */
 export const tryPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
   inLine(c, async () => {
-    if (!user) return isPasswordOf(user, password);
+    if (!user) return isPasswordOf(c, user, password);
     const tries = `password/${user.id}/${addressOf(c)}`;
     // One after another: of a hundred wrong ones at once only ten are checked, and a right one never counts.
     while (beingChecked.has(tries)) await beingChecked.get(tries);
     if (!mayDo(tries, MOST_WRONG)) return undefined;
-    const checking = check(user, password, tries);
+    const checking = check(c, user, password, tries);
     beingChecked.set(tries, checking);
     return checking;
   });
