@@ -9,6 +9,7 @@ import {
   checkRequestStatus,
   createhandleAPIError,
   HandledAPIStatusCodes,
+  isGone,
   isNetworkError,
   isResponse,
 } from './responses';
@@ -100,6 +101,7 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     const url = endPoint + request.url;
     const res = await fetchWithTimeout(getUrl({ url, params }), { method, headers, body });
     await logRequest(logger, res, { method, url, headers, params: toMaskedJson(params), body });
+    if (await isGone(method, res)) return {};
     return checkRequestStatus({ res, url: request.url, returnJSON: request.config?.returnJSON });
   }
 

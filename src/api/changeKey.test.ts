@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { control, getRequests, send, tokenOf } from '../../service/testClient';
 import { baseResponse, getResponseJSON } from './olderRequests';
+import { readReply } from './replies';
 import { getApi } from './setupApi';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
@@ -63,6 +64,18 @@ describe.each(['client', 'older'] as const)('by the way "%s"', (way) => {
     const { body } = await send('GET /score/info', { id: 1009 }, await tokenOf(1));
     expect(body).toMatchObject({ is_favorite: true });
   });
+});
+
+test.each([
+  ['client', (params: Fields) => getApi().delete({ url: '/collection/set', params, needs: [] })],
+  ['older', async (fields: Fields) => readReply(await baseResponse('/collection/set', {}, 'delete', fields), [])],
+])('by the way "%s" a set that another device has deleted is deleted', async (_, remove) => {
+  const { id } = (await ways.client('/collection/set', { title: 'Mine' })) as { id: number };
+  await send('DELETE /collection/set', { set_id: id }, await tokenOf(1));
+  expect(await remove({ set_id: id })).toEqual({});
+
+  const { id: strange } = (await send('POST /collection/set', { title: 'Hers' }, await tokenOf(2))).body as Fields;
+  await expect(remove({ set_id: strange! })).rejects.toMatchObject({ status: 403 });
 });
 
 test('an account whose deletion was answered late is deleted', async () => {

@@ -20,7 +20,7 @@ import {
 } from './endpoints';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import { repeatLost } from './repeatLost';
-import { HandledAPIStatusCodes, isResponseOnExpiredToken } from './responses';
+import { HandledAPIStatusCodes, isGone, isResponseOnExpiredToken } from './responses';
 import { getTokens, hasExpired } from './tokens';
 import type { QueryParams } from './urls';
 
@@ -136,6 +136,7 @@ async function request(
 
     const [address = '', query] = url.split(/(?=\?)/, 2);
     await logRequest(apiLogger, response, { ...sent, url: address, params: maskForm(query ?? '') });
+    if (await isGone(method, response)) return Response.json({});
 
     if (response.status === HandledAPIStatusCodes.updateServerTime && !isRepeat) {
       return await updateServerTime(sent.headers, () => request(target, method, body, options, true));

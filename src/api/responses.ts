@@ -61,6 +61,12 @@ export async function responseCode(value: unknown) {
   return body ? body.code : 'failGetCodeFromResponse';
 }
 
+/** The answer to a deletion of what isn't there any more: another device has deleted it, or a sending that seemed lost. */
+export const isGone = async (method: string, response: Response) =>
+  method.toUpperCase() === 'DELETE' &&
+  response.status === Number(APIStatusCodes.notFound) &&
+  (await responseCode(response)) === ApiErrorCodes.globalNotFound;
+
 export async function errorMessage(value: unknown): Promise<string> {
   const body = isResponse(value) ? await readErrorBody(value) : undefined;
   return body?.error?.message || String(body?.code ?? ApiErrorCodes.unknown);
