@@ -170,6 +170,7 @@ test('a saved score opens without a network, and asks for its record when there 
 test.each([
   ['without a network', { drop: 'before' }],
   ['during an outage', { status: 503 }],
+  ['while no answer comes', { delay_ms: 14_000 }],
 ])('a saved score that a link opens %s shows its file and its title, and no error', async (_, fault) => {
   store.dispatch(
     songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
