@@ -22,7 +22,10 @@ async function read(response: Response) {
 
 export const keyHeaders = (clientId = 'test-client') => ({
   'X-VL-CLIENT-ID': clientId,
-  'X-VL-API-KEY': requestKey(clientId),
+  // Read with each request: the hour may end in the middle of a test.
+  get 'X-VL-API-KEY'() {
+    return requestKey(clientId);
+  },
 });
 
 /** Sends "GET /score/info", with its fields in the query or the form. */
