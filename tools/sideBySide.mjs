@@ -1,0 +1,20 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+
+async function run(name, command) {
+  const start = performance.now();
+  const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
+  const output = [];
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (bytes) => output.push(bytes));
+  const [code] = await once(child, 'close');
+  const hasPassed = code === 0;
+  console.log(`\n── ${name}${hasPassed ? '' : ': failed'}\n${Buffer.concat(output).toString()}`);
+  return { name, hasPassed, seconds: (performance.now() - start) / 1000 };
+}
+
+/** Runs commands, each under its name. Each tells its output in one piece when it has ended; one that fails fails all. */
+export async function runSideBySide(commands) {
+  const results = await Promise.all(Object.entries(commands).map(([name, command]) => run(name, command)));
+  process.exitCode = results.every(({ hasPassed }) => hasPassed) ? 0 : 1;
+  return results;
+}
