@@ -3,7 +3,8 @@ import { createExtendedStoreChunk, type RootState, store } from '@/store';
 /** The service's clock: it wants a key of its own hour, and device clocks may be hours off. */
 export const apiStoreChunk = createExtendedStoreChunk('api')({
   owner: 'device',
-  persist: [],
+  // Clears what earlier versions kept here: changes without an answer, with all their words.
+  persist: undefined,
   initialState: {
     /** What the service's clock showed when it was last asked; until then the device's time. */
     timestamp: Date.now(),
