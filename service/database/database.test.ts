@@ -87,6 +87,17 @@ test('a spent token is forgotten once it has expired', async () => {
   expect(counts).toEqual([1, 2, 2, 2]);
 });
 
+test('new tokens that nobody has come for are forgotten once the old one has expired', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  for (const name of ['erik', 'nora']) {
+    const { refresh_token } = await signUp(name);
+    await send('POST /auth/refresh', { refresh_token });
+    expect(all(db.selectFrom('unusedPairs').select('id'))).toHaveLength(1);
+    vi.setSystemTime(Date.now() + 31 * 24 * 3600_000);
+  }
+});
+
 test('what was deleted stays away, and its id is not given again', async () => {
   const { token, user_id } = await signUp('erik');
   await send('DELETE /user/me', {}, token);

@@ -48,7 +48,7 @@ export const tables = {
   pushTokens: { id: order, user, token: text },
   /** Refresh tokens that were used, until they would have expired. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
-  /** Pairs of tokens that a renewal gave and nobody has used yet. */
+  /** Pairs of tokens that a renewal gave and nobody has used yet, until the token that it took would have expired. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
   /** What changes that may be sent again were answered, by the hashes of their keys. */
   answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: text },

@@ -77,9 +77,10 @@ export async function tokenOwner(token: string): Promise<User> {
   return user;
 }
 
-/** A token that has expired is refused for that alone. */
+/** A token that has expired is refused for that alone, and asks for no pair again. */
 function forgetExpiredTokens() {
   run(db.deleteFrom('spentTokens').where('expiry', '<', nowInSeconds()));
+  run(db.deleteFrom('unusedPairs').where('date', '<', nowInSeconds()));
 }
 
 /** Trades a refresh token for a new pair: once, or again while nobody has used that, as its answer may have been lost. */
@@ -95,7 +96,7 @@ export async function renewTokens(refreshToken: string) {
     forgetExpiredTokens();
     run(db.replaceInto('spentTokens').values({ id, expiry }));
     forgetPair(id);
-    run(db.replaceInto('unusedPairs').values({ id: jti, date: nowInSeconds() }));
+    run(db.replaceInto('unusedPairs').values({ id: jti, date: expiry }));
   });
   return newTokens(user, { jti });
 }
