@@ -8,8 +8,9 @@ const waiting = {
     useMaxSheetHeight`,
 
   'It passes on whole sets of what the platform draws': `
-    Carousel ClipPath Defs Ellipse G Line Mask Pattern Polygon Polyline RadialGradient SafeAreaInsetsContext SafeAreaProvider Stop
-    SvgImage SvgLinearGradient SvgRect SvgSymbol SvgText TSpan TextPath Use useBottomSheetInternal withSafeAreaInsets`,
+    Carousel ClipPath Defs Ellipse G Line Mask Pattern Polygon Polyline RadialGradient SafeAreaInsetsContext
+    SafeAreaProvider Stop SvgImage SvgLinearGradient SvgRect SvgSymbol SvgText TSpan TextPath Use
+    useBottomSheetInternal withSafeAreaInsets`,
 
   'The older slices answer more than their screens ask': `
     activateNetPromoterScoreModal changeActionSheetFiltersEbooks changeActionSheetModalRate
