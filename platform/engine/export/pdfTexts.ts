@@ -16,7 +16,8 @@ export type ReadFont = (file: string) => Promise<Uint8Array>;
 
 /** What the PDF's own fonts hold. */
 const OWN_TEXT = /^[\u0020-\u00ff\u2013\u2014\u2018-\u201d\u2022\u2026\u20ac]*$/;
-const EUROPEAN_TEXT = /^[\u0020-\u052f\u1e00-\u1fff\u2010-\u2044\u20ac\u2116]*$/;
+/** Without loose accents: a font's own program would place them. */
+const EUROPEAN_TEXT = /^[\u0020-\u02ff\u0370-\u052f\u1e00-\u1fff\u2010-\u2044\u20ac\u2116]*$/;
 const EUROPEAN_FONT = 'Tinos';
 
 /** Signs of music that stand in names of instruments and titles. */
@@ -71,12 +72,14 @@ export class PdfTexts {
   private sign({ text, size, color }: TextRun): Piece {
     const outline = this.glyphs[codeOf(text)] ?? [];
     const scale = size / 1000;
-    const lift = text in ACCIDENTALS ? size / 5 : 0; // they lie around the line that they stand for
+    const farthest = (axis: -2 | -1) => Math.max(0, ...outline.map((step) => Number(step.at(axis)) || 0)) * scale;
+    // The font has accidentals for a staff: among letters they stand on the line, with some air around them.
+    const [lift, air] = text in ACCIDENTALS ? [farthest(-1), size / 20] : [0, 0];
     return {
-      width: Math.max(0, ...outline.map((step) => Number(step.at(-2) ?? 0) || 0)) * scale,
+      width: farthest(-2) + 2 * air,
       draw: (x, y) => {
         this.pdf.setFillColor(color);
-        drawPath(this.pdf, movedPath(outline, { x, y: y - lift, scaleX: scale, scaleY: scale }));
+        drawPath(this.pdf, movedPath(outline, { x: x + air, y: y - lift, scaleX: scale, scaleY: scale }));
         this.pdf.fill();
       },
     };

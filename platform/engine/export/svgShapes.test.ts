@@ -24,3 +24,11 @@ test('an arpeggio stands upright, and a frame leaves its text to be seen', () =>
   ]);
   expect(box).toMatchObject({ fill: undefined, line: { width: 2 } });
 });
+
+test('texts are read as a browser shows them', () => {
+  const text = '<text x="5" y="9">\n  l’a\u00admour  du\u00a0re\u0301fe\u0301re\u0301 </text>';
+  const [line] = readShapes(
+    `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${text}</svg></svg>`,
+  ).lines;
+  expect(line!.runs.map((run) => run.text)).toEqual(['l’amour du référé ']);
+});

@@ -121,12 +121,17 @@ function lineOf(attribute: Attribute, color: string, scale: number): Line | unde
   return { color, width, isRound: attribute('stroke-linecap') === 'round', dashes };
 }
 
-/** As in a browser: several blanks and line breaks count as one blank, and none begins a line. */
+/**
+ * As in a browser: several blanks and line breaks count as one blank, and none begins a line; soft hyphens aren't seen, and
+ * an accent that comes after its letter stands on it.
+ */
 const shownText = (text: string, isFirst: boolean) =>
   text
     .replace(/[ \t\r\n]+/g, ' ')
     .replace(isFirst ? /^ / : '', '')
-    .replaceAll('\u00a0', ' ');
+    .replaceAll('\u00a0', ' ')
+    .replaceAll('\u00ad', '')
+    .normalize();
 
 /** Outlines of the music font by reference. They stand upwards, as in every font. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {

@@ -1,0 +1,23 @@
+import { jsPDF } from 'jspdf';
+import { expect, test } from 'vitest';
+import { PdfTexts } from './pdfTexts';
+import type { PathStep } from './svgPath';
+
+test('an accidental stands on the line of the letters around it, and touches none', async () => {
+  const pdf = new jsPDF({ unit: 'pt', format: [100, 100] });
+  const sharp: PathStep[] = [
+    ['M', 0, 350],
+    ['L', 250, -350],
+  ];
+  const texts = new PdfTexts(pdf, { E262: sharp }, () => Promise.reject(new Error('no font')));
+  const run = { color: '#000000', size: 20, bold: false, italic: false };
+  await texts.draw({ x: 10, y: 60, anchor: 'start', runs: [{ ...run, text: 'F♯ and' }] });
+
+  const drawn = pdf.output();
+  const points = [...drawn.matchAll(/^([\d.]+) ([\d.]+) [ml]$/gm)].map(([, x, y]) => [Number(x), 100 - Number(y)]);
+  const letters = [...drawn.matchAll(/^([\d.]+) [\d.]+ Td$/gm)].map(([, x]) => Number(x));
+  const endOfF = 10 + pdf.getStringUnitWidth('F') * 20;
+  expect(Math.max(...points.map(([, y]) => y!))).toBeCloseTo(60);
+  expect(points[0]![0]).toBeGreaterThan(endOfF);
+  expect(points[1]![0]).toBeLessThan(letters[1]!);
+});
