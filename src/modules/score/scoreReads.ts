@@ -1,6 +1,7 @@
 /** What the service tells of a score, and how that gets on screen. */
 
 import { watchChanges } from '@/api';
+import { wait } from '@/core';
 import type { VLScore } from '@/records/VLScore';
 import { createModuleState, type Thunk } from '@/store';
 import { downloadScore } from './scoreFiles';
@@ -59,10 +60,13 @@ export const refreshOpenScore = (): Thunk => (dispatch, getState) => {
   if (open && !isDeviceFile(open)) dispatch(readScore(open.id)).catch(() => {});
 };
 
+/** In ms. Who has waited so long for the service sees the file that is on the device. */
+const patience = 3000;
+
 /** The file comes right behind the record. */
 function fetchScore(id: number) {
   const info = requestInfo(id);
-  return { info, file: info.then(downloadScore) };
+  return { info, file: info.then(downloadScore), late: wait(patience).then(() => true as const) };
 }
 
 const ahead = createModuleState('person', () => ({
@@ -86,10 +90,10 @@ function takeFetched(id: number) {
   return fetched?.id === id && !fetched.findChanges() ? fetched.score : undefined;
 }
 
-/** Shows the record as soon as it has come, and ends when the file is on the device too. */
+/** Shows the record as soon as it has come. `fetched` ends when the file is on the device too, `late` when that takes long. */
 export const fetchOpenScore =
-  (id: number): Thunk<Promise<unknown>> =>
+  (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<true> }> =>
   (dispatch) => {
-    const { info, file } = takeFetched(id) ?? fetchScore(id);
-    return Promise.all([dispatch(readScore(id, info)), file]);
+    const { info, file, late } = takeFetched(id) ?? fetchScore(id);
+    return { fetched: Promise.all([dispatch(readScore(id, info)), file]), late };
   };
