@@ -1,6 +1,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { getCalls } from '@platform/deviceHooks';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
@@ -21,7 +22,7 @@ import {
   signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { control } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
@@ -255,4 +256,20 @@ test('a PDF that could not be made is told', async () => {
   await engine.waitFor(/1001-/);
   engine.tell('onExportPdf', { success: false, path: '' });
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
+});
+
+test('a PDF that is ready after its user has left is handed to nobody', async () => {
+  await signIn(1);
+  openApp().push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  await putFile('/device/caches/Song.pdf', 'pages');
+  const print = engine.getProps().onExportPdf!;
+  const ready = { nativeEvent: { success: true, path: '/device/caches/Song.pdf' } };
+  const getHandedOver = () => getCalls().filter(({ api }) => api === 'SaveDocumentModule.saveDocuments').length;
+  print(ready);
+  await waitFor(() => expect(getHandedOver()).toBe(1));
+  act(() => store.dispatch(changePerson()));
+  print(ready);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(getHandedOver()).toBe(1);
 });

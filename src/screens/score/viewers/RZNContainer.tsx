@@ -13,7 +13,7 @@ import {
 } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { useActions, useValues, watchPerson } from '@/store';
 import { okay, presentAlert, useAppSafeArea } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportOnScore } from '../reportOnScore';
@@ -90,6 +90,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   useRznEvents(score.id);
   const { handleLoaded, keepPage } = useHandleLoaded(source.uri, lastPageRef);
   const cursorPlacing = useCursorPlacing();
+  const [isSamePerson] = useState(watchPerson);
 
   const settings = useEngineSettings(meta, scrollMode);
   // A new object would load the score anew: later changes go in by their own props.
@@ -138,6 +139,8 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         onSwipeLeft={() => void rzn.sdk.setNextPage()}
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {
+          // Printed for who has left meanwhile.
+          if (!isSamePerson()) return;
           if (success) void handOverPdf(path, score.title);
           else showDownloadFailure();
         }}
