@@ -110,7 +110,8 @@ test('the reader shows the pages, scrolls, and is left by one step back, also by
   await book.getByRole('link', { name: 'First Snow, Op. 9 No. 2' }).click();
   await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
   await expect(async () => {
-    await swipe(page, page.locator('iframe'), 600);
+    // The next tap would only end a glide.
+    await swipe(page, page.locator('iframe'), 600, { rests: true });
     await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
   }).toPass();
   await back(page);

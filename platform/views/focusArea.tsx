@@ -12,8 +12,8 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
   element.getClientRects().length > 0 &&
   !element.closest('[inert], dialog:not([open])');
 
-/** What an animation brings in can't be seen in its first frames, and takes no focus then. */
-const FRAMES_TO_APPEAR = 10;
+/** What an animation brings in takes no focus until it can be seen: within so many ms, however busy the device is. */
+const LONGEST_WAIT = 2000;
 
 /**
  * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back
@@ -41,16 +41,17 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     };
     area.addEventListener('pointerdown', takeFocusFirst, true);
     let frame = 0;
-    const takeFocus = (frames: number) => {
+    const takeFocus = (end: number) => {
       frame = requestAnimationFrame(() => {
-        if (area.role !== 'dialog' && canBeUsed(document.activeElement)) return;
+        const focused = document.activeElement;
+        if (canBeUsed(focused) && (area.role !== 'dialog' || area.contains(focused))) return;
         const control = canBeUsed(lastUsed.current) ? lastUsed.current : area;
         control.focus({ preventScroll: true });
-        if (control !== document.activeElement && frames) return takeFocus(frames - 1);
+        if (control !== document.activeElement && performance.now() < end) return takeFocus(end);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
       });
     };
-    const appear = () => takeFocus(FRAMES_TO_APPEAR);
+    const appear = () => takeFocus(performance.now() + LONGEST_WAIT);
     appear();
     // A dialog may outlive the control that it would give the focus back to.
     if (area.role !== 'dialog') document.addEventListener('close', appear, true);
