@@ -75,13 +75,14 @@ test('a reply follows what it answers, and both it and a removal are counted', a
   expect(getCount()).toBe(50);
 });
 
-test('a comment that a refresh has brought before it is sent again shows once, in its last words', async () => {
+test('a comment that a refresh has brought before it is sent again shows and counts once, in its last words', async () => {
   const { ids } = getList();
   await dispatch(replyComment('Yes', popular, 'a draft'));
   await dispatch(fetchComments(1001));
   await dispatch(replyComment('No', popular, 'a draft'));
   const added = getList().ids.filter((id) => !ids.includes(id));
   expect(added.map((id) => getList().byIds[id]!.text)).toEqual(['No']);
+  expect(getCount()).toBe(51);
 });
 
 test('a like shows at once; pressed twice quickly, nobody likes it, here and at the service', async () => {

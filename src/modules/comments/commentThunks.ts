@@ -3,6 +3,7 @@ import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
 import { createOwnCopies } from '@/modules/navigation/ownCopies';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { readScore } from '@/modules/score/scoreReads';
 import { isScoreOpen, ownScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   addResponseComment,
@@ -112,8 +113,10 @@ export const replyComment =
     );
     if (!comment) return false;
 
+    // What seemed lost may be counted already.
+    if (getCommentById(Number(comment.id))(getState())) dispatch(readScore(scoreId)).catch(() => {});
+    else dispatch(changeCount(scoreId, 1));
     dispatch(changeList(scoreId, (list) => addResponseComment(comment, answeredId, list)));
-    dispatch(changeCount(scoreId, 1));
     reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
     reportOnComments(
       AnalyticsEvents.SCORE_COMMENT,
