@@ -157,6 +157,26 @@ test('a press on a field or a switch is its own, and one beside them reaches wha
   expect(document.activeElement).not.toBe(field);
 });
 
+test('whoever has emptied a field with its own button goes on typing there', async () => {
+  function Search() {
+    const [term, setTerm] = useState('');
+    return (
+      <View>
+        <View>
+          <TextInput value={term} onChangeText={setTerm} />
+        </View>
+        {!!term && <Pressable role="button" onPress={() => setTerm('')} />}
+      </View>
+    );
+  }
+  render(<Search />);
+  await userEvent.click(screen.getByRole('textbox'));
+  await userEvent.keyboard('Bach');
+  await userEvent.click(screen.getByRole('button'));
+  await userEvent.keyboard('Chopin');
+  expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('Chopin');
+});
+
 /** Suggestions that are there only while the field has the focus. */
 function Search({ onChoose }: { onChoose: () => void }) {
   const [isFocused, setFocused] = useState(false);

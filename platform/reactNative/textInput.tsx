@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { TextInput as WebTextInput } from 'react-native-web';
 import { ownPress } from './ownPress';
+import { isTextField } from './textFields';
 
 const { State } = WebTextInput as unknown as {
   State: Record<'currentlyFocusedField' | 'currentlyFocusedInput', () => unknown>;
@@ -13,3 +14,11 @@ export const TextInput = Object.assign(
   (props: ComponentProps<typeof WebTextInput>) => <WebTextInput {...ownPress} {...props} />,
   { State },
 );
+
+// On a phone one goes on typing after a press on the button behind a field, the one that empties it for instance. A
+// browser gives the focus to the button, and what is typed then is lost.
+globalThis.document?.addEventListener('mousedown', (event) => {
+  const button = event.target instanceof Element && event.target.closest('button');
+  const field = document.activeElement;
+  if (button && isTextField(field) && button.previousElementSibling?.contains(field)) event.preventDefault();
+});

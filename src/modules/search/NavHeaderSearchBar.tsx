@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Keyboard, type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { brandColors, layout } from '@/ui';
@@ -40,7 +40,10 @@ export function NavHeaderSearchBar({
         <FiltersIconButton
           testID={search.testID && `${search.testID} filter`}
           label={isSorting ? translate('sorting.title') : undefined}
-          onPress={openFilterScreen}
+          onPress={() => {
+            Keyboard.dismiss();
+            openFilterScreen();
+          }}
           filtersApplied={filtersApplied}
           showButtonBadge={!isFilterWasOpen}
         />

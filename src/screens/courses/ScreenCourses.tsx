@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
-import { Keyboard, View } from 'react-native';
+import { View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
 import { typingPause, useDebounced } from '@/core';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
@@ -103,7 +103,6 @@ export function ScreenCourses() {
     type(typed);
   }
   function handleShowFilters() {
-    Keyboard.dismiss();
     setCanShowCourses(true);
     actions.showFilters(true);
   }

@@ -54,6 +54,15 @@ test('a guest is asked to sign in once in an installation', async () => {
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(false);
 });
 
+test('whoever empties the field while they type goes on typing, and is offered what fits', async () => {
+  await show();
+  await userEvent.type(field(), 'xylo');
+  await userEvent.click(screen.getByTestId('Explore search delete'));
+  expect(screen.queryByRole('option')).toBeNull();
+  await userEvent.keyboard('moonl');
+  expect(await screen.findByRole('option', { name: 'moonlight walk' })).toBeTruthy();
+});
+
 test('who signs in during a search finds the feed when it is cleared', async () => {
   await show();
   await search('xylo');

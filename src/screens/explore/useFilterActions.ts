@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Keyboard } from 'react-native';
 import { changeActionSheetFilters, changeActionSheetModalStatus } from '@/legacy/settings';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { globalStorage, useActions } from '@/store';
@@ -13,7 +12,6 @@ export function useFilterActions() {
   const sheet = useActions({ fill: changeActionSheetFilters, setIsShown: changeActionSheetModalStatus });
 
   function openFilterScreen() {
-    Keyboard.dismiss();
     reportEvent(AnalyticsEvents.BROWSE_FILTERS_SHOW);
     if (!isFilterWasOpen) {
       setFilterWasOpen();

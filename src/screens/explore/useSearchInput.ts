@@ -11,6 +11,7 @@ import {
   screenExploreThunks,
 } from '@/modules/explore/exploreThunks';
 import { getIsSearchInputFocused } from '@/modules/search/searchSelectors';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { useArrowChoice } from '@/modules/search/useArrowChoice';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -26,6 +27,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
     getHistory,
   ]);
   const actions = useActions({ ...screenExploreThunks, clearSuggestions, requestSuggestions, restartSearch });
+  const { setIsSearchInputFocused } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
   const offered = hasSuggestions ? suggestions : history;
   const { marked, onKeyPress, unmark } = useArrowChoice(offered);
@@ -36,14 +38,14 @@ export function useSearchInput(terminateSearchSession: () => void) {
     return request.cancel;
   }, [isFocused, term, request]);
 
-  function leaveField() {
+  function endTyping() {
     terminateSearchSession();
     actions.clearSuggestions();
     unmark();
-    Keyboard.dismiss();
   }
   function search(text: string) {
-    leaveField();
+    endTyping();
+    Keyboard.dismiss();
     actions.search(text);
   }
   function choose(text: string) {
@@ -60,13 +62,16 @@ export function useSearchInput(terminateSearchSession: () => void) {
     },
     onChangeText(text: string) {
       unmark();
+      setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true });
       // Erasing the term ends its search too: the results would stand under the title "Popular".
       if (!text && getStoreValue(getCommonScores).askedText) actions.restartSearch();
     },
     onSubmitEditing: () => (marked ? choose(marked) : search(term)),
     clearInputValue() {
       reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
-      leaveField();
+      endTyping();
+      // The tab shows its scores again. The field keeps the focus for whoever types on.
+      setIsSearchInputFocused({ moduleKey: 'browse', isFocused: false });
       actions.cancelSearch();
     },
   };
