@@ -27,10 +27,15 @@ const takesFocus = (page: Page, name: string) =>
 async function openScore(page: Page) {
   await page.addInitScript(markTipsAsSeen);
   await page.addInitScript(useSoundFileAsMicrophone);
-  const info = page.waitForResponse('**/score/info*');
+  let mp3 = '';
+  await page.route('**/score/info*', async (route) => {
+    const response = await route.fetch();
+    ({ mp3 } = ((await response.json()) as { urls: { mp3: string } }).urls);
+    await route.fulfill({ response });
+  });
   await page.goto('/?link=vellora://score/1009');
   await button(page, 'Practice Mode').waitFor();
-  return ((await (await info).json()) as { urls: { mp3: string } }).urls.mp3;
+  return mp3;
 }
 
 async function passOnboarding(page: Page) {
