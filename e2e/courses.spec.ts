@@ -90,12 +90,8 @@ for (const delay of [0, 2000]) {
   test(`anna goes on at 1:35 when the address takes ${delay} ms`, async ({ page }) => {
     await prepare(page, { path: '/v2/course/content', delay_ms: delay, times: 2 });
     await openCourse(page, 301, anna);
-    // A busy browser counts the first picture as played before it has moved on to the place.
     const getFirstPlayed = () =>
-      page.locator('video').evaluate(({ played }: HTMLVideoElement) => {
-        const stretches = Array.from({ length: played.length }, (_, i) => [played.start(i), played.end(i)] as const);
-        return stretches.find(([start, end]) => end - start > 0.3)?.[0];
-      });
+      page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
     await expect.poll(getFirstPlayed).toEqual(near(95));
   });
 }

@@ -41,10 +41,13 @@ test('requests are in the log without credentials, refusals too', async () => {
   expect(text).toMatch(/x-vl-api-key\\":\\"\*\*\*/);
 });
 
-test('while the log is off nothing is written', async () => {
+test('while the log is off nothing is written, nor even read', async () => {
+  const clone = vi.spyOn(Response.prototype, 'clone');
   await getApi().get({ url: '/common/hello' });
   addEventToDebugStore('a', {});
   expect([getStoreValue(props.getApi), getStoreValue(props.getAnalytics)]).toEqual([[], []]);
+  expect(clone).not.toHaveBeenCalled();
+  clone.mockRestore();
 });
 
 test('the newest three hundred stay, until a reset, which stops nothing', () => {
