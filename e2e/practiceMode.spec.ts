@@ -27,15 +27,10 @@ const takesFocus = (page: Page, name: string) =>
 async function openScore(page: Page) {
   await page.addInitScript(markTipsAsSeen);
   await page.addInitScript(useSoundFileAsMicrophone);
-  let mp3 = '';
-  await page.route('**/score/info*', async (route) => {
-    const response = await route.fetch();
-    ({ mp3 } = ((await response.json()) as { urls: { mp3: string } }).urls);
-    await route.fulfill({ response });
-  });
+  const info = page.waitForResponse('**/score/info*');
   await page.goto('/?link=vellora://score/1009');
   await button(page, 'Practice Mode').waitFor();
-  return mp3;
+  return ((await (await info).json()) as { urls: { mp3: string } }).urls.mp3;
 }
 
 async function passOnboarding(page: Page) {

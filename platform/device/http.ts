@@ -1,6 +1,7 @@
 import { recordCall, takeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
 import { untilPageStays } from './pageEnd';
+import { readBody } from './readBody';
 import { limitSilence } from './silence';
 
 export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
@@ -23,15 +24,9 @@ export const toNetworkError = (signal?: AbortSignal | null) =>
     ? Object.assign(new Error('Aborted'), { name: 'AbortError' })
     : new TypeError('Network request failed');
 
-/** The same response, with a body that can be read more than once. Tells of each piece that comes. */
+/** The same response, with a body that can be read more than once. */
 async function readWhole(response: Response, hear: () => void) {
-  const pieces: Uint8Array<ArrayBuffer>[] = [];
-  const reader = response.body?.getReader();
-  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
-    hear();
-    pieces.push(piece.value);
-  }
-  const bytes = await new Blob(pieces).arrayBuffer();
+  const bytes = await readBody(response, hear);
   const text = async () => new TextDecoder().decode(bytes);
   return Object.assign(response, {
     text,

@@ -1,5 +1,6 @@
 import { toNetworkError } from '../device/http';
 import { untilPageStays } from '../device/pageEnd';
+import { readBody } from '../device/readBody';
 import { limitSilence } from '../device/silence';
 import { putFile } from './fileTree';
 
@@ -51,18 +52,14 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     let bytesWritten = 0;
     let reportedAt = performance.now();
     const report = () => progress?.({ jobId, contentLength, bytesWritten });
-    const meter = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-      transform(chunk, output) {
-        silence.hear();
-        bytesWritten += chunk.byteLength;
-        output.enqueue(chunk);
-        if (performance.now() - reportedAt < progressInterval) return;
-        reportedAt = performance.now();
-        report();
-      },
+    const bytes = await readBody(response, (piece) => {
+      silence.hear();
+      bytesWritten += piece.byteLength;
+      if (performance.now() - reportedAt < progressInterval) return;
+      reportedAt = performance.now();
+      report();
     });
-    const body = response.body ?? new Blob().stream();
-    await putFile(toFile, body.pipeThrough(meter, { signal }));
+    await putFile(toFile, new Blob([bytes]));
     report();
     return { jobId, statusCode: response.status, bytesWritten, path: toFile };
   } catch (error) {

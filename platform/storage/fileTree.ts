@@ -68,18 +68,11 @@ export async function getFile(path: string): Promise<File> {
 }
 
 /** Writes a file in one step: readers find the old one or the new one, whole. A source that breaks off leaves no trace. */
-export async function putFile(path: string, source: Blob | ReadableStream<Uint8Array<ArrayBuffer>>): Promise<void> {
+export async function putFile(path: string, source: Blob): Promise<void> {
   const place = normalize(path);
-  const bytes = await (source instanceof Blob ? source : await gather(source)).arrayBuffer();
+  const bytes = await source.arrayBuffer();
   const entry = { path: place, isFile: true, size: bytes.byteLength, mtime: Date.now() };
   await change([place], (records) => put(records, entry, bytes));
-}
-
-async function gather(stream: ReadableStream<Uint8Array<ArrayBuffer>>) {
-  const parts: Uint8Array<ArrayBuffer>[] = [];
-  const reader = stream.getReader();
-  for (let part = await reader.read(); !part.done; part = await reader.read()) parts.push(part.value);
-  return new Blob(parts);
 }
 
 /** Takes the place of a file at the new path. */

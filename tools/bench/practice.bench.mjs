@@ -19,15 +19,10 @@ export default async function benchPractice(browser, address) {
   const page = await newPhonePage(browser, { width: 844, height: 390 });
   for (const script of [markTipsAsSeen, markAsPractised, useSoundFileAsMicrophone]) await page.addInitScript(script);
   const button = (name) => page.getByRole('button', { name, exact: true });
-  let file;
-  await page.route('**/score/info*', async (route) => {
-    const response = await route.fetch();
-    file = (await response.json()).urls.mp3;
-    await route.fulfill({ response });
-  });
+  const info = page.waitForResponse('**/score/info*');
   await page.goto(`${address}/?link=vellora://score/1001`);
   await page.evaluate(() => __device.permission('microphone', 'granted'));
-  await button('Practice Mode').waitFor();
+  const file = (await (await info).json()).urls.mp3;
   await page.evaluate((performance) => microphone.prepare(performance), { file, countIn: (8 * 60) / 92 });
   await button('Practice Mode').click();
   await button('Record').click();

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Share } from '@platform';
+import { http, Share } from '@platform';
 import { getApi, setDebugLog } from '@/api';
 import { directiryPaths, fileSystem } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
@@ -42,12 +42,21 @@ test('requests are in the log without credentials, refusals too', async () => {
 });
 
 test('while the log is off nothing is written, nor even read', async () => {
-  const clone = vi.spyOn(Response.prototype, 'clone');
+  const copies = vi.fn();
+  const request = http.request.bind(http);
+  const watched = vi.spyOn(http, 'request').mockImplementation(async (...args) => {
+    const response = await request(...args);
+    return Object.assign(response, { clone: copies.mockReturnValue(response) });
+  });
   await getApi().get({ url: '/common/hello' });
   addEventToDebugStore('a', {});
   expect([getStoreValue(props.getApi), getStoreValue(props.getAnalytics)]).toEqual([[], []]);
-  expect(clone).not.toHaveBeenCalled();
-  clone.mockRestore();
+  expect(copies).not.toHaveBeenCalled();
+
+  dispatch(actions.setIsEnabled(true));
+  await getApi().get({ url: '/common/hello' });
+  expect(copies).toHaveBeenCalledOnce();
+  watched.mockRestore();
 });
 
 test('the newest three hundred stay, until a reset, which stops nothing', () => {
