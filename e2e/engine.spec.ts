@@ -301,14 +301,15 @@ test('two fingers change the note size, and a zoom ends even when the system tak
   expect(await payloads('onGestureSingleTap')).toEqual([]);
 });
 
-test('the user moves the end of a loop, and playback keeps to it', async () => {
+test('the user moves the end of a loop, also while pages are laid out, and playback keeps to it', async () => {
   await page.getByLabel('Loop').check();
-  const handle = page.locator('.score-handle:visible').last();
-  const { x, y, height } = (await handle.boundingBox())!;
-  const first = (await page.locator('.score-handle:visible').first().boundingBox())!;
+  const handles = page.locator('.score-handle:visible');
+  const { x, y, height } = (await handles.last().boundingBox())!;
   await forget();
   await page.mouse.move(x + 22, y + height / 2);
   await page.mouse.down();
+  await page.evaluate(() => playground.module.setNoteSize(14));
+  const first = (await handles.first().boundingBox())!;
   await page.mouse.move(first.x + 40, first.y + height / 2, { steps: 5 });
   await page.mouse.up();
   expect(await payloads('onLoopRegionChanged')).toEqual([{}]);

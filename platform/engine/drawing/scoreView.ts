@@ -88,6 +88,7 @@ export class ScoreView {
     // The keyboard can reach and scroll it. A tap leaves no focus, or a pedal's key would draw a ring around the notes.
     Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: deviceText('device.sheet_music') });
     host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
+    this.sheet.append(this.overlay);
     host.replaceChildren(this.sheet);
     host.addEventListener('scroll', () => this.fill());
   }
@@ -108,7 +109,7 @@ export class ScoreView {
     this.isComplete = false;
     this.drawn.clear();
     this.quarter = undefined;
-    this.sheet.replaceChildren(this.overlay);
+    this.setPages();
     this.place = { bar, at: this.whereabouts };
   }
 
@@ -151,7 +152,7 @@ export class ScoreView {
     this.cursor.style.marginLeft = `${layout.noteSize * -0.12}px`;
     this.cursor.hidden = true;
     this.sheet.style.transform = '';
-    this.sheet.replaceChildren(this.cursor, ...this.slots, this.overlay);
+    this.setPages(this.cursor, ...this.slots);
     this.draw(page, picture);
     this.scrollToBar(bar, places);
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
@@ -271,6 +272,12 @@ export class ScoreView {
   barAt(x: number, y: number): number | undefined {
     return nearest(this.bars(), this.toSheet(x, y), (bar, left) => Math.max(bar.left - left, left - bar.right, 0))
       ?.index;
+  }
+
+  /** The overlay stays where it is: taken out for a moment, a mark that is being moved would slip from the finger. */
+  private setPages(...pages: HTMLElement[]) {
+    while (this.overlay.previousSibling) this.overlay.previousSibling.remove();
+    this.overlay.before(...pages);
   }
 
   private goTo(page: number) {
