@@ -375,6 +375,8 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
 test('a full browser says that it cannot save a score, and keeps no part of it', async ({ page }) => {
   await openApp(page);
   await openScore(page, 1001);
+  // What each start stores has its place from now on: this comes last.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('device/attributionId'))).toBeTruthy();
   // In one go: whatever the app stored in between would meet the full browser first.
   await button(page, 'Save').evaluate((save: HTMLElement) => {
     for (let size = 2 ** 22; size >= 1; size /= 2) {
@@ -390,11 +392,12 @@ test('a full browser says that it cannot save a score, and keeps no part of it',
   await expect
     .poll(() => page.evaluate(() => __device.files.list('/device/documents')))
     .not.toContainEqual(expect.stringMatching(/^1001/));
-  // A start that has something to store says so, too.
-  await page.addLocatorHandler(button(page, 'Ok'), (ok) => ok.click());
+
+  // The next start needs no more room than the last one, so it has nothing to complain of: an alert would be in the way.
   await page.reload();
   await openSavedScores(page);
   await expect(text(page, 'Scores offline!')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
 /** What Chromium does where no byte is left: it gives up the write, and opens the database no more. */
