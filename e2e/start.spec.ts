@@ -79,28 +79,58 @@ test('started in the background, the app waits for its user', async ({ page }) =
   await expect(page.getByTestId('app')).toBeVisible();
 });
 
-test('a page that was open over an update makes way for the new one, once, and keeps what was written', async ({
-  page,
-}) => {
-  await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
-  let starts = 0;
-  await page.route(
-    ({ pathname }) => pathname === '/',
-    (route) => {
-      if (!route.request().isNavigationRequest()) return route.fulfill({ body: 'The page of another build' });
-      starts++;
-      return route.continue();
-    },
-  );
-  await signIn(page);
-  await openApp(page, { link: 'vellora://comments?scoreId=1001' });
-  const field = page.getByRole('textbox', { name: 'Add a comment' });
-  await field.fill('Bar 3 is "lovely"');
-  const writer = page.getByTestId('comment').first().getByRole('button').first();
-  await writer.click();
-  await expect.poll(() => starts).toBe(2);
-  await expect(field).toHaveValue('Bar 3 is "lovely"');
-  await writer.click();
-  await expect(page.getByRole('button', { name: /try again/i }).filter({ visible: true })).toBeVisible();
-  expect(starts).toBe(2);
+test.describe('a page that was open over an update', () => {
+  test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+  /** The service has another build from now on. Gives back how often the app has started. */
+  async function update(page: Page) {
+    let starts = 0;
+    await page.route(
+      ({ pathname }) => pathname === '/',
+      (route) => {
+        if (!route.request().isNavigationRequest()) return route.fulfill({ body: 'The page of another build' });
+        starts++;
+        return route.continue();
+      },
+    );
+    return () => starts;
+  }
+
+  test('makes way for the new one, once, and keeps the comment that was written', async ({ page }) => {
+    await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
+    const getStarts = await update(page);
+    await signIn(page);
+    await openApp(page, { link: 'vellora://comments?scoreId=1001' });
+    const field = page.getByRole('textbox', { name: 'Add a comment' });
+    await field.fill('Bar 3 is "lovely"');
+    const writer = page.getByTestId('comment').first().getByRole('button').first();
+    await writer.click();
+    await expect.poll(getStarts).toBe(2);
+    await expect(field).toHaveValue('Bar 3 is "lovely"');
+    await writer.click();
+    await expect(page.getByRole('button', { name: /try again/i }).filter({ visible: true })).toBeVisible();
+    expect(getStarts()).toBe(2);
+  });
+
+  test('stays until a form is filled in, though what should come by itself is gone', async ({ page }) => {
+    let tellWritten = () => {};
+    const written = new Promise<void>((resolve) => (tellWritten = resolve));
+    await page.route('**/code/AppSheets*.js', async (route) => {
+      await written;
+      await route.fulfill({ status: 404 });
+    });
+    const getStarts = await update(page);
+    await signIn(page);
+    await openApp(page, { link: 'vellora://my_sets/My' });
+    const create = page.getByRole('button', { name: 'Create new set' }).filter({ visible: true });
+    await create.first().click();
+    await page.getByRole('textbox', { name: 'Set title' }).fill('For the cellar');
+    const missing = page.waitForResponse(/AppSheets/);
+    tellWritten();
+    await missing;
+    await create.click();
+    await page.getByRole('button', { name: 'Done!' }).click();
+    await expect.poll(getStarts).toBe(2);
+    await expect(page.getByTestId('set-row').first()).toContainText('For the cellar');
+  });
 });

@@ -8,15 +8,14 @@ const leftKey = 'device/leftBuild';
 /** The file that this page began with: each build names its own. */
 const getBuild = () => document.querySelector('script[type=module][src]')?.getAttribute('src') ?? '';
 
-/** Whether a text would be lost. Comments wait on the device as drafts, and a search is typed again in no time. */
+/**
+ * Whether a text would be lost. Comments wait on the device as drafts, and a search is typed again in no time. No press
+ * leads from any other form to another screen before its text is sent or given up: only code that comes by itself finds one.
+ */
 function isWriting() {
   const kept = Object.values(localStorage).join('\n');
-  return [...document.querySelectorAll<HTMLInputElement>('textarea, input')].some(
-    ({ value, type, enterKeyHint }) =>
-      value &&
-      !['checkbox', 'radio', 'range', 'file'].includes(type) &&
-      enterKeyHint !== 'search' &&
-      !kept.includes(JSON.stringify(value)),
+  return [...document.querySelectorAll<HTMLInputElement>(':read-write')].some(
+    ({ value, enterKeyHint }) => value && enterKeyHint !== 'search' && !kept.includes(JSON.stringify(value)),
   );
 }
 
