@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import {
   changeActionSheetModalItems,
@@ -94,6 +94,18 @@ test('of two scores with one name in files, each comes as itself', async () => {
   await Promise.all(ids.map((id) => store.dispatch(exportToMP3({ id, title: `Sonata No. ${id}` }))));
   const paths = getArguments('SaveDocumentModule.saveDocuments').flat() as string[];
   expect((await Promise.all(paths.map(readFile))).sort()).toEqual(['notes of 1001', 'notes of 1002']);
+});
+
+test('the longer a score is, the longer its sound may take to be made', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const delay_ms = 90_000; // for more than three minutes of music
+  await prepareFile(1001, { body: 'sound', delay_ms });
+  const isExported = store.dispatch(exportToMP3(score));
+  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
+  await vi.advanceTimersByTimeAsync(delay_ms);
+  await isExported;
+  expect(getArguments('SaveDocumentModule.saveDocuments')).toHaveLength(1);
 });
 
 test('a file that arrives after its user has left is handed to nobody', async () => {

@@ -14,7 +14,7 @@ import { rzn } from './rzn';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import { createEventValue, getScoreMetaEvent } from './scoreEvents';
 import { getExistingScoreUrl } from './scoreFiles';
-import type { ScoreRecord } from './scoreRecord';
+import { getDuration, type ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
 import { isScoreInFront } from './scoreStoreChunk';
 
@@ -92,8 +92,11 @@ async function handOver(path: string, kind: string, title?: string) {
 
 type SoundKind = 'mid' | 'mp3';
 
-/** In ms. The service makes a score's sound when somebody first asks for it, which takes seconds for every minute. */
-const longestSilence = 60_000;
+/**
+ * In ms. The service makes a score's sound when somebody first asks for it, and says nothing until it's done. That takes
+ * seconds for every minute, on a busy machine more.
+ */
+const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
 /** The paths of files on their way, by score and kind. */
 const exported = createModuleState('person', () => ({ onTheWay: new Map<string, string>() }));
@@ -121,7 +124,8 @@ const fetchAndHandOver =
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
       const fromUrl = info.fileUrl(kind) ?? '';
-      const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout: longestSilence });
+      const connectionTimeout = getLongestSilence(info.score);
+      const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
       if (!isSamePerson()) return false;
       dispatch(changeMidiMp3Loading(false));
       if (answer.type === 'error') {

@@ -19,3 +19,9 @@ export function getSavedRecord(entry: ScoreRecord): ScoreRecord {
 export function isDeviceFile(score?: Partial<ScoreRecord>): boolean {
   return !!score && (!!score.isDeviceFile || isDeviceFile(score.source));
 }
+
+/** In seconds, 0 when the record tells none. */
+export function getDuration({ duration = '' }: ScoreRecord) {
+  const [minutes, seconds] = duration.split(':').map(Number);
+  return minutes! * 60 + seconds! || 0;
+}
