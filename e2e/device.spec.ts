@@ -1,4 +1,4 @@
-import { expect, test } from './test';
+import { expect, signIn, test } from './test';
 
 const score = '/device/documents/score.txt';
 
@@ -24,4 +24,17 @@ test('the browser’s Back button is the back key, and leaves the page where it 
   await page.goBack();
   await expect.poll(presses).toBe(2);
   expect(page.url()).toBe(`${baseURL}/`);
+});
+
+test('the better sound that two tabs fetch at once is there in both', async ({ page, context }) => {
+  const tabs = [page, await context.newPage()];
+  for (const tab of tabs) {
+    await signIn(tab);
+    await tab.goto('/');
+    await tab.getByRole('tab', { name: 'Profile' }).click();
+    await tab.getByText('HQ sound').click();
+  }
+  const buttons = tabs.map((tab) => tab.getByRole('button', { name: 'Download HQ sound' }));
+  await Promise.all(buttons.map((button) => button.click()));
+  for (const button of buttons) await expect(button).toBeDisabled();
 });

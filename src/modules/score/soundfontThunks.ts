@@ -1,3 +1,4 @@
+import { inOneTab } from '@platform';
 import { createReads, type IsWanted } from '@/api';
 import {
   directiryPaths,
@@ -72,17 +73,25 @@ const reportOfScore =
   (_dispatch, getState) =>
     reportEvent(title, getScoreMetaEvent(scoreStoreChunk.props.getCurrentScore(getState())));
 
-/** Until the new file is in its place, the old one stays. Answers the installed size. */
-async function install(isWanted: IsWanted) {
+const getInstalledSize = async () => (await fileSystem.stat(hqSoundfontPath).catch(() => undefined))?.size;
+
+/** Until the new file is in its place, the old one stays. */
+async function unpack(isWanted: IsWanted) {
   if (await exists(unpackFolder)) await unlink(unpackFolder);
-  if (!(await unzipArchive(archive, unpackFolder))) return undefined;
+  if (!(await unzipArchive(archive, unpackFolder))) return false;
   const [file] = (await readDir(unpackFolder)) ?? [];
   const isMoved = isWanted() && !!file?.isFile() && (await moveFile(file.path, hqSoundfontPath));
-  const isInstalled = isMoved && (await exists(hqSoundfontPath));
   await unlink(unpackFolder);
-  await unlink(archive);
-  return isInstalled ? file?.size : undefined;
+  return isMoved;
 }
+
+/** Answers the installed size. All tabs have one archive and one place for it: whoever comes second finds it there. */
+const install = (size: number, isWanted: IsWanted) =>
+  inOneTab(archive, async () => {
+    const isInstalled = (await getInstalledSize()) === size || (await unpack(isWanted));
+    if (await exists(archive)) await unlink(archive);
+    return isInstalled ? getInstalledSize() : undefined;
+  });
 
 const progressInterval = 300;
 /** A download that was given up may still be under way when the next one begins. */
@@ -99,7 +108,7 @@ const download =
     dispatch(changeSoundfontDownloadProgressStatus(true));
     dispatch(changeSoundfontDownloadProgress({}));
     const score = scoreStoreChunk.props.getCurrentScore(getState());
-    const { id, zip } = await fetchHQSoundfont();
+    const { id, file, zip } = await fetchHQSoundfont();
     reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
 
     const result = await downloadFile({
@@ -114,7 +123,7 @@ const download =
       },
       progress: (report) => void dispatch(changeSoundfontDownloadProgress(report)),
     });
-    const size = result?.statusCode === 200 && isWanted() ? await install(isWanted) : undefined;
+    const size = result?.statusCode === 200 && isWanted() ? await install(Number(file.size), isWanted) : undefined;
     if (!isWanted() && size === undefined) return;
     dispatch(changeSoundfontDownloadProgressStatus(false));
     if (size === undefined) return;
@@ -147,11 +156,11 @@ export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch)
 /** Finds out what an earlier run has installed. */
 export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (getSoundfontDownloadProgressStatus(getState())) return;
-  const installed = await fileSystem.stat(hqSoundfontPath).catch(() => undefined);
+  const size = await getInstalledSize();
   const { id, file, zip } = await fetchHQSoundfont();
-  if (installed) {
-    dispatch(changeSoundfontSize(installed.size));
-    if (installed.size === Number(file.size)) dispatch(changeSoundfontId(id));
+  if (size !== undefined) {
+    dispatch(changeSoundfontSize(size));
+    if (size === Number(file.size)) dispatch(changeSoundfontId(id));
   } else {
     dispatch(changeSoundfontId(0));
     if (getSoundfontPopoverVisibilityStatus(getState()) !== 'never')
