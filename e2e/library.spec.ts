@@ -62,6 +62,23 @@ for (const [name, createPointer] of Object.entries(pointers)) {
   });
 }
 
+test('a mouse takes a score by its handle, however quickly it moves on', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://my_sets/My' });
+  await page.getByText('Learn next').click();
+  await button(page, 'Editing set').click();
+  const rows = page.getByTestId('set-score');
+  await expect(rows).toHaveCount(3);
+  const [first = '', ...others] = await rows.allTextContents();
+
+  const { x, y } = (await page.getByRole('slider', { name: first }).boundingBox())!;
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(x + 10, y + 110, { steps: 10 });
+  await page.mouse.up();
+  await expect(rows).toHaveText([...others, first]);
+});
+
 /** Turns the wheel over the list in front until something has come into view. */
 async function scrollTo(page: Page, text: string) {
   await page.mouse.move(200, 500);

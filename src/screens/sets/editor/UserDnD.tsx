@@ -8,8 +8,9 @@ import type { VLScore } from '@/records/VLScore';
 import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
 import { setsStyles } from '../setsStyles';
 
-/** In ms: a finger that moves sooner scrolls the list. */
-const longPress = 250;
+/** A finger that moves so many px before so many ms scrolls the list. What a mouse does at a handle is always meant for it. */
+const finger = { delay: 250, failOffset: 5 };
+const mouseAtHandle = { delay: 0, failOffset: Infinity };
 const keySteps: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 };
 
 interface RowProps {
@@ -68,7 +69,12 @@ interface Props {
 /** The scores of a set, to be dragged into their order. The list scrolls along near its edges. */
 export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent, ListFooterComponent }: Props) {
   const scrollable = useAnimatedRef<Animated.ScrollView>();
-  const activationDelay = useSharedValue(longPress);
+  const activationDelay = useSharedValue(finger.delay);
+  const failOffset = useSharedValue(finger.failOffset);
+  function setPointer({ delay, failOffset: offset }: typeof finger) {
+    activationDelay.set(delay);
+    failOffset.set(offset);
+  }
   return (
     <GestureHandlerRootView>
       <Animated.ScrollView
@@ -88,12 +94,13 @@ export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponen
               count={scores.length}
               onMove={(to) => setScores(scores.toSpliced(index, 1).toSpliced(to, 0, item))}
               onRemove={() => openRemoveModal(item)}
-              onGrasp={(isAtHandle) => activationDelay.set(isAtHandle ? 0 : longPress)}
+              onGrasp={(isAtHandle) => setPointer(isAtHandle ? mouseAtHandle : finger)}
             />
           )}
           onDragEnd={({ data }) => setScores(data)}
           scrollableRef={scrollable}
           dragActivationDelay={activationDelay}
+          dragActivationFailOffset={failOffset}
           enableActiveItemSnap={false}
           overDrag="vertical"
           activeItemScale={1}
