@@ -1,9 +1,12 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { createFinger, expect, openApp, signIn, test } from './test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+/** What holds a row, once that is being dragged. */
+const dimmed = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
 
 interface Pointer {
   down: (x: number, y: number) => Promise<unknown>;
@@ -43,8 +46,7 @@ for (const [name, createPointer] of Object.entries(pointers)) {
 
       const pointer = await createPointer(page);
       await pointer.down(200, from);
-      // The long press has been noticed when the row is dimmed.
-      await expect(row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]')).toHaveCount(1);
+      await expect(dimmed(row)).toHaveCount(1);
       for (let y = from; y > 90; y -= 30) await pointer.move(200, y);
       await pointer.move(200, 90);
       await expect(page.getByText('Make this set private')).toBeInViewport({ timeout: 30_000 });
@@ -71,10 +73,12 @@ test('a mouse takes a score by its handle, however quickly it moves on', async (
   await expect(rows).toHaveCount(3);
   const [first = '', ...others] = await rows.allTextContents();
 
-  const { x, y } = (await page.getByRole('slider', { name: first }).boundingBox())!;
-  await page.mouse.move(x + 10, y + 10);
+  const handle = page.getByRole('slider', { name: first });
+  await handle.hover();
+  const { x, y } = (await handle.boundingBox())!;
   await page.mouse.down();
-  await page.mouse.move(x + 10, y + 110, { steps: 10 });
+  await page.mouse.move(x, y + 110);
+  await expect(dimmed(rows.filter({ hasText: first }))).toHaveCount(1);
   await page.mouse.up();
   await expect(rows).toHaveText([...others, first]);
 });
