@@ -24,7 +24,7 @@ export function holdAnswer(part: string) {
   async function release() {
     letGo();
     const response = await arrived;
-    await vi.waitUntil(() => response?.body?.locked !== false);
+    await vi.waitUntil(() => !response?.body || response.bodyUsed);
     await control('next');
   }
   return { arrived, release };
