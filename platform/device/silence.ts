@@ -7,8 +7,10 @@ export function limitSilence(limit: number | undefined, giveUp: () => void) {
   const end = () => clearTimeout(timer);
   function hear() {
     end();
-    if (limit) timer = setTimeout(giveUp, limit);
+    if (limit) timer = setTimeout(listenOnceMore, limit);
   }
+  /** A device that has slept hears first that the time is over, and only then what has come meanwhile. */
+  const listenOnceMore = () => void (timer = setTimeout(giveUp, limit! / 10));
   hear();
   return { hear, end };
 }

@@ -89,6 +89,8 @@ test('a failure on demand hits one call', async () => {
   await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).resolves.toBeUndefined();
 });
 
+const sleep = (ms: number) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
+
 /** Answers as its path says: whole, missing, half of it, or never. */
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
@@ -96,6 +98,7 @@ const server = createServer((request, response) => {
   response.write('12345');
   if (request.url === '/broken') setImmediate(() => response.destroy());
   else if (!['/stalled', '/stopped'].includes(request.url!)) response.end('67890');
+  if (request.url === '/slept') sleep(300);
 });
 
 let address = '';
@@ -128,6 +131,12 @@ test.each([
   expect(begin).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ jobId, statusCode, contentLength: 10 }));
   expect(progress).toHaveBeenCalledExactlyOnceWith({ jobId, contentLength: 10, bytesWritten: 10 });
   expect(await fileSystem.readFile(toFile)).toBe('1234567890');
+  await fileSystem.delete(toFile);
+});
+
+test('a file that comes while the device sleeps is there when it wakes up', async () => {
+  const options = { fromUrl: `${address}/slept`, toFile, connectionTimeout: 200 };
+  expect(await fileSystem.downloadFile(options)).toMatchObject({ bytesWritten: 10 });
   await fileSystem.delete(toFile);
 });
 
