@@ -209,6 +209,13 @@ test('a provider account signs in; who leaves its dialog or keeps the address ba
   await expect.poll(() => getUser(page)).toBe('Greta');
 });
 
+async function deleteAccount(page: Page) {
+  await button(page, 'More actions').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
+  await button(page, 'Delete account').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).click();
+}
+
 test('after the account is deleted the app goes on as a guest’s', async ({ page }) => {
   await start(page);
   await openSignIn(page);
@@ -219,10 +226,7 @@ test('after the account is deleted the app goes on as a guest’s', async ({ pag
   await field(page, 'Email').fill('leaving@example.test');
   await field(page, 'Password').fill('practice-9');
   await button(page, 'Sign up').last().click();
-  await button(page, 'More actions').click();
-  await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
-  await button(page, 'Delete account').click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).click();
+  await deleteAccount(page);
 
   await expect.poll(() => getUser(page)).toBeNull();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
@@ -230,4 +234,19 @@ test('after the account is deleted the app goes on as a guest’s', async ({ pag
   await openSignIn(page);
   await logIn(page, 'anna');
   expect(await getUser(page)).toBe('anna');
+});
+
+test('whose session has ended isn’t told that their account is deleted before it is', async ({ page }) => {
+  await signIn(page);
+  await start(page);
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  for (const path of ['/v2/auth/refresh', '/v2/user/*'])
+    await page.request.post('/__test/next', { data: { path, status: 401 } });
+  await deleteAccount(page);
+  await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
+  expect(await getUser(page)).toBe('anna');
+
+  await button(page, 'Log In').click();
+  await logIn(page, 'anna');
+  await expect.poll(() => getUser(page)).toBeNull();
 });

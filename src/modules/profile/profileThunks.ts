@@ -1,7 +1,7 @@
 import { apiEndpoints, getApi, handleError, isResponse, showApiAlertError } from '@/api';
 import { succeeds } from '@/core';
 import { translate } from '@/locale';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { changePerson, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
@@ -25,9 +25,15 @@ const day = 24 * 3600_000;
 
 export const profileThunks = {
   /** Deletes the account. When the service refuses, nothing changes. */
-  remove: (): Thunk<Promise<void>> => async (dispatch) => {
+  remove: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {
       checkConnection();
+      // A session that had ended before would look like that of a deleted account.
+      await getApi().get({
+        url: apiEndpoints.userProfileInfoEndpoint,
+        params: { user_id: getUserId(getState()) },
+        needs: [],
+      });
       dispatch(setDeletionDate(Date.now()));
       await getApi().delete({ url: apiEndpoints.userMeEndpoint, needs: [] });
       await dispatch(endDeletion());
