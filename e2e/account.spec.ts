@@ -209,11 +209,12 @@ test('a provider account signs in; who leaves its dialog or keeps the address ba
   await expect.poll(() => getUser(page)).toBe('Greta');
 });
 
-async function deleteAccount(page: Page) {
+/** Up to the button that deletes it. */
+async function askToDeleteAccount(page: Page) {
   await button(page, 'More actions').click();
   await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
   await button(page, 'Delete account').click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).click();
+  return page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' });
 }
 
 test('after the account is deleted the app goes on as a guest’s', async ({ page }) => {
@@ -226,7 +227,7 @@ test('after the account is deleted the app goes on as a guest’s', async ({ pag
   await field(page, 'Email').fill('leaving@example.test');
   await field(page, 'Password').fill('practice-9');
   await button(page, 'Sign up').last().click();
-  await deleteAccount(page);
+  await (await askToDeleteAccount(page)).click();
 
   await expect.poll(() => getUser(page)).toBeNull();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
@@ -240,9 +241,12 @@ test('whose session has ended isn’t told that their account is deleted before 
   await signIn(page);
   await start(page);
   await page.getByRole('tab', { name: 'Profile' }).click();
+  // By then the tab has asked for all that it shows.
+  await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
+  const confirmation = await askToDeleteAccount(page);
   for (const path of ['/v2/auth/refresh', '/v2/user/*'])
     await page.request.post('/__test/next', { data: { path, status: 401 } });
-  await deleteAccount(page);
+  await confirmation.click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   expect(await getUser(page)).toBe('anna');
 
