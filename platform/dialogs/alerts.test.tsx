@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
@@ -98,6 +98,12 @@ describe('Alert', () => {
 });
 
 describe('BottomSheetAlert', () => {
+  test('stays open for who has pressed twice to open it', async () => {
+    BottomSheetAlert.show({ buttons: [remove] }, vi.fn());
+    fireEvent.mouseDown(await screen.findByRole('dialog'), { detail: 2 });
+    await pressButton('Delete');
+  });
+
   test.each([
     ['a button', () => pressButton('Cancel'), 1],
     ['the back key', () => leaveByKey('dialog'), -1],

@@ -2,6 +2,7 @@ import './dialogs.css';
 import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onDialogBackPress } from '../reactNative/backHandler';
+import { isSecondPress } from '../reactNative/secondPress';
 
 interface DialogProps {
   /** Names the layer for tests: `device-<kind>`. */
@@ -59,7 +60,7 @@ export function Dialog({
       data-theme={theme}
       // React passes a press on to whatever the dialog was drawn in.
       onClick={(event) => event.stopPropagation()}
-      onMouseDown={(event) => event.target === event.currentTarget && onBack?.()}
+      onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
       onCancel={(event) => event.preventDefault()}
     >
       <div className="device-content">{children}</div>

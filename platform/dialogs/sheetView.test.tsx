@@ -38,6 +38,15 @@ describe('SheetView', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(1);
   });
 
+  test('stays open for who has pressed twice to open it', () => {
+    const { onSheetDismiss, backdrop } = open(true);
+    vi.useFakeTimers();
+    fireEvent.click(backdrop, { detail: 2 });
+    vi.runAllTimers();
+    vi.useRealTimers();
+    expect(onSheetDismiss).not.toHaveBeenCalled();
+  });
+
   test('is closed by code alone when the user may not', async () => {
     const { onSheetDismiss, backdrop, dismiss } = open(false);
     vi.useFakeTimers();

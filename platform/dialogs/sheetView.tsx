@@ -2,6 +2,7 @@ import './sheetView.css';
 import { useCallback, useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
 import { Modal } from 'react-native';
 import { recordCall } from '../deviceHooks';
+import { isSecondPress } from '../reactNative/secondPress';
 import { followDrag } from './sheetDrag';
 
 export interface SheetViewParams {
@@ -89,7 +90,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
         data-testid="device-sheet"
         onClick={(event) => event.stopPropagation()}
       >
-        <div ref={backdrop} className="device-backdrop" onClick={closeByUser} />
+        <div ref={backdrop} className="device-backdrop" onClick={(event) => isSecondPress(event) || closeByUser?.()} />
         <div
           ref={sheet}
           className="device-sheet-view"

@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { isSecondPress } from '@platform';
 import { translate } from '@/locale';
 
 interface Props {
@@ -12,7 +13,7 @@ export const Backdrop = ({ onPress, style }: Props) => (
     role="button"
     aria-label={translate('actions.close')}
     tabIndex={-1}
-    onPress={onPress}
+    onPress={(event) => isSecondPress(event) || onPress?.()}
     style={[StyleSheet.absoluteFill, style]}
   />
 );

@@ -5,6 +5,7 @@ import userEvent from '@testing-library/user-event';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, test, vi } from 'vitest';
 import { snapHeight } from './BottomSheetComponent';
+import { CenteredModal } from './CenteredModal';
 import { fitSheet, useFittedSheetContext } from './FittedSheet';
 import { NativeBottomSheet } from './NativeBottomSheet';
 import { NativeDataBottomSheet } from './NativeDataBottomSheet';
@@ -40,6 +41,20 @@ function drawSheet() {
 }
 
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+test('a press beside a dialog closes it, but not the second one of who has pressed twice to open it', () => {
+  const onClose = vi.fn();
+  draw(
+    <CenteredModal isVisible backdropColor="black" onClose={onClose}>
+      {null}
+    </CenteredModal>,
+  );
+  const backdrop = screen.getByRole('button', { name: 'Close' });
+  fireEvent.click(backdrop, { detail: 2 });
+  expect(onClose).not.toHaveBeenCalled();
+  fireEvent.click(backdrop, { detail: 1 });
+  expect(onClose).toHaveBeenCalledOnce();
+});
 
 describe('NativeBottomSheet', () => {
   test.each<[string, (sheet: NativeBottomSheetRef<string>) => unknown]>([
