@@ -81,3 +81,33 @@ test('a video goes where it is sent, also after its end and in another quality',
   await open(page, 'To 70');
   await expect(answers(page)).toHaveText(['ready', 'at 120', 'end', 'at 0', 'at 70']);
 });
+
+test('on a busy page, too, a video first plays where it was sent', async ({ page }) => {
+  await page.evaluate(() => {
+    const hearLate = (event: Event) => {
+      if (!event.isTrusted) return;
+      event.stopImmediatePropagation();
+      setTimeout(() => event.target!.dispatchEvent(new Event(event.type)), 500);
+    };
+    document.addEventListener('loadedmetadata', hearLate, { capture: true });
+  });
+  await page.route('**/index.m3u8', async (route) => {
+    await open(page, 'To 70');
+    await route.continue();
+  });
+  await open(page, 'Video');
+  await expect(answers(page).filter({ hasText: 'at 70' })).toBeVisible();
+  const getFirstPlayed = () =>
+    page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
+  await expect.poll(getFirstPlayed).toBeCloseTo(70, 0);
+});
+
+test('a video plays though its source has cancelled that, as in Safari', async ({ page }) => {
+  await page.evaluate(() => {
+    const cancel = ({ target }: Event) => (target as HTMLVideoElement).pause();
+    document.addEventListener('loadstart', cancel, { capture: true });
+  });
+  await open(page, 'Video');
+  const getTime = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
+  await expect.poll(getTime).toBeGreaterThan(0);
+});

@@ -17,6 +17,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
   let hls: Hls | undefined;
   let wanted: number | undefined;
   let isClosed = false;
+  let hasBegun = false;
   let wasRecovered = false;
   let outage: ReturnType<typeof setInterval> | undefined;
 
@@ -26,6 +27,16 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     video.playbackRate = 0;
     // Not `nextLevel`: once the end was reached, the stream would shrink to what is loaded.
     hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
+  }
+
+  /** Not before the page has heard of the stream, which a busy one does late: it then sends the video to its place. */
+  function release() {
+    if (hasBegun) video.playbackRate = video.defaultPlaybackRate;
+  }
+
+  function begin() {
+    hasBegun = true;
+    release();
   }
 
   function fail() {
@@ -60,7 +71,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.FRAG_BUFFERED, () => {
-      video.playbackRate = video.defaultPlaybackRate;
+      release();
       endOutage();
     });
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
@@ -70,6 +81,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
       wasRecovered = true;
       hls?.recoverMediaError();
     });
+    video.addEventListener('loadedmetadata', begin);
     hls.loadSource(uri);
     hls.attachMedia(video);
   }
@@ -84,6 +96,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
       isClosed = true;
       endOutage();
       video.removeEventListener('error', fail);
+      video.removeEventListener('loadedmetadata', begin);
       hls?.destroy();
       video.pause();
       video.removeAttribute('src');

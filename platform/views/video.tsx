@@ -137,10 +137,20 @@ export function Video(props: VideoProps) {
     },
   }));
 
+  function playOn(video: HTMLVideoElement) {
+    if (!paused && video.paused) void play(video);
+  }
+
+  function beginLoading(video: HTMLVideoElement) {
+    events.onLoadStart?.();
+    // A source that comes after the call to play cancels it in Safari.
+    playOn(video);
+  }
+
   function endSeeks(video: HTMLVideoElement) {
     seeks.end(() => events.onSeek?.({ currentTime: getPosition(video) }));
     // The browser stops at the end; a phone plays on from wherever it is moved to.
-    if (!paused && video.paused) void play(video);
+    playOn(video);
   }
 
   function reportProgress(video: HTMLVideoElement) {
@@ -155,7 +165,7 @@ export function Video(props: VideoProps) {
         ref={element}
         playsInline
         style={fill}
-        onLoadStart={events.onLoadStart}
+        onLoadStart={(event) => beginLoading(event.currentTarget)}
         onLoadedMetadata={(event) => seeks.catchUp(event.currentTarget)}
         onLoadedData={events.onReadyForDisplay}
         onTimeUpdate={(event) => reportProgress(event.currentTarget)}
