@@ -108,13 +108,13 @@ test('the filter sheet scrolls under a finger, and its choices narrow the list a
 });
 
 test('the list is where it was left, although the score has joined those viewed last', async ({ page }) => {
-  // Only a score whose notes have been drawn counts as viewed.
+  // Only a score that could be played counts as viewed.
   test.slow();
   await openApp(page);
   await scrollDown(page);
   const places = await getPlaces(page);
   await page.touchscreen.tap(200, places[1]!.top + 50);
-  await page.locator('.score-sheet svg').first().waitFor();
+  await button(page, 'Settings').waitFor();
   await page.getByTestId('Score back').dispatchEvent('click');
 
   await expect(page.getByText('Recently viewed')).toBeAttached();
