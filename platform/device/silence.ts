@@ -7,10 +7,10 @@ export function limitSilence(limit: number | undefined, giveUp: () => void) {
   const end = () => clearTimeout(timer);
   function hear() {
     end();
-    if (limit) timer = setTimeout(listenOnceMore, limit);
+    if (limit) timer = setTimeout(listenOnceMore, limit * 0.9);
   }
   /** A device that has slept hears first that the time is over, and only then what has come meanwhile. */
-  const listenOnceMore = () => void (timer = setTimeout(giveUp, limit! / 10));
+  const listenOnceMore = () => void (timer = setTimeout(giveUp, limit! * 0.1));
   hear();
   return { hear, end };
 }

@@ -12,6 +12,8 @@ prepareApp();
 const minute = 60_000;
 const url = '/score/info';
 const ok = JSON.stringify({ ok: true });
+/** The limit of 15 s: its last tenth is for what has come while the device slept. */
+const silence = [13_500, 1500];
 
 let session: { token: string | null; refresh: string | null; expiresAt: number | null };
 const requestRefresh = vi.fn<(refreshToken: string | null) => Promise<void>>();
@@ -88,7 +90,7 @@ describe.each(['get', 'post', 'put', 'delete', 'options'] as const)('%s', (metho
     {
       name: 'no answer in time',
       rules: [{ delay_ms: 60_000, times: 3 }],
-      times: isChange ? [15_000, 2000, 15_000, 2000, 15_000] : [15_000],
+      times: isChange ? [...silence, 2000, ...silence, 2000, ...silence] : silence,
       outcome: 'Aborted',
       calls: unanswered,
     },
