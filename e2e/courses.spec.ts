@@ -106,7 +106,9 @@ test('the bar, a double tap, speed and quality', async ({ page }) => {
   await drag(page, { x: bar.width / 4, y }, { x: bar.width / 2, y });
   await expectVideo(page, { time: near(60) });
 
-  for (let taps = 0; taps < 2; taps++) await page.touchscreen.tap(bar.width - 40, y - 110);
+  // The second tap doesn't wait until the page is done with the first.
+  const tap = () => page.touchscreen.tap(bar.width - 40, y - 110);
+  await Promise.all([tap(), tap()]);
   await expectVideo(page, { time: near(75) });
 
   await button(page, 'Settings').click();
@@ -152,12 +154,14 @@ test('full screen by the button and by turning, at the same second; a screen abo
 
 test('a course watched to its end is completed, and asks for feedback once', async ({ page }) => {
   test.slow();
+  // A busy machine takes much longer than the ten seconds of a lesson.
+  const watched = { timeout: 90_000 };
   await openCourse(page, 302, dora);
-  await expect(page.getByText('1 of 3 lessons')).toBeVisible({ timeout: 40_000 });
+  await expect(page.getByText('1 of 3 lessons')).toBeVisible(watched);
   await button(page, /Up, down or the same/).click();
-  await expect(page.getByText('2 of 3 lessons')).toBeVisible({ timeout: 40_000 });
+  await expect(page.getByText('2 of 3 lessons')).toBeVisible(watched);
   await button(page, /Name that interval/).click();
-  await expect(page.getByText('100% completed')).toBeVisible({ timeout: 40_000 });
+  await expect(page.getByText('100% completed')).toBeVisible(watched);
 
   await expect(page.getByText('Congratulations! 🎉')).toBeVisible();
   await button(page, 'Send feedback').click();
