@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './test';
+import { expect, openApp, signIn, test } from './test';
 
 const score = '/device/documents/score.txt';
 
@@ -16,14 +16,15 @@ test('a file is there after a reload, and one that a reload cuts short never rep
   expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContain('score.txt');
 });
 
-test('the browser’s Back button is the back key, and leaves the page where it is', async ({ page, baseURL }) => {
-  await page.goto('/');
-  await expect.poll(() => page.evaluate(() => history.state)).toBe('guard');
-  const presses = () => page.evaluate(() => __device.calls.filter(({ api }) => api === 'BackHandler.exitApp').length);
-  await page.goBack();
-  await page.goBack();
-  await expect.poll(presses).toBe(2);
-  expect(page.url()).toBe(`${baseURL}/`);
+test('the browser’s Back button leads through several screens in a row, with no press in between', async ({ page }) => {
+  await openApp(page);
+  await page.getByRole('tab', { name: 'My library' }).click();
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await expect(page.getByTestId('Activity')).toBeVisible();
+  // Even looking at the page from here would count as a press.
+  for (let times = 0; times < 3; times++) await page.goBack();
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
 });
 
 test('the better sound that two tabs fetch at once is there in both', async ({ page, context }) => {

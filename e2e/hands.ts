@@ -10,10 +10,21 @@ type Locators = { [Name in Methods]: (this: Locator, ...parameters: Parameters<L
 const step = (title: string, body: () => Promise<void>) => test.step(title, body, { box: true });
 
 /**
- * Playwright puts text into fields that no hand could reach, and clicks with a mouse on a phone too. From here on, in
- * all tests of this worker, `fill` presses the field and types, and `click` taps where the device has touch.
+ * Playwright puts text into fields that no hand could reach, clicks with a mouse on a phone too, and goes back to pages
+ * that the browser's own button passes over. From here on, in all tests of this worker, `fill` presses the field and
+ * types, `click` taps where the device has touch, and `goBack` presses the Back button that many mice have.
  */
 export function useHands(page: Page) {
+  const pages = Object.getPrototypeOf(page) as Page;
+  pages.goBack = async function () {
+    const mouse = await this.context().newCDPSession(this);
+    const isBack = this.waitForEvent('framenavigated');
+    // Going down, it would count as a press in the page.
+    await mouse.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 0, y: 0, clickCount: 1 });
+    await isBack;
+    return null;
+  };
+
   const locators = Object.getPrototypeOf(page.locator('body')) as Locators;
   const { click, fill, tap } = locators;
 

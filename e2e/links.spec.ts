@@ -51,7 +51,7 @@ test('a link opens its screen above all that is open in the running app, and Bac
   }
   for (const [value, , opens] of targets.toReversed()) {
     await expect(page.getByTestId(opens).last(), value).toBeVisible();
-    await page.goBack();
+    await page.evaluate(() => __device.back());
   }
   await follow('courses');
   await expect(page.getByTestId('CoursesMain')).toBeVisible();

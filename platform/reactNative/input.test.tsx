@@ -64,6 +64,19 @@ test('Escape in a text field leaves the field, and only the next one is the back
   expect(onBack).toHaveBeenCalledOnce();
 });
 
+test('Escape that is held to leave the browser’s full screen is not the back key', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const onBack = vi.fn();
+  render(<Modal onRequestClose={onBack} />);
+  await userEvent.keyboard('{Escape>}');
+  vi.advanceTimersByTime(1500);
+  await userEvent.keyboard('{/Escape}');
+  vi.useRealTimers();
+  expect(onBack).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  expect(onBack).toHaveBeenCalledOnce();
+});
+
 test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
   const [before, onKey] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(before);

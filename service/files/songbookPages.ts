@@ -66,8 +66,13 @@ const style = html`<style>
 
 /** The app shows the book in a frame, where it can't hear the key that leads back. */
 const script = html`<script>
-  addEventListener('keydown', ({ key, repeat }) => {
-    if (key === 'Escape' && !repeat) parent.postMessage(key, '*');
+  let pressed;
+  addEventListener('keydown', ({ key, repeat, timeStamp }) => {
+    if (key === 'Escape' && !repeat) pressed = timeStamp;
+  });
+  addEventListener('keyup', ({ key, timeStamp }) => {
+    // Held longer, it leaves the browser's full screen.
+    if (key === 'Escape' && timeStamp - pressed < 1000) parent.postMessage(key, '*');
   });
 </script>`;
 
