@@ -35,6 +35,6 @@ export const checkAccess = createMiddleware<Env>(async (c, next) => {
 /** A request with a token is a user's, as long as the token lives. */
 export const recogniseUser = createMiddleware<Env>(async (c, next) => {
   const token = c.var.query.get('token');
-  if (token && !withoutToken.includes(c.req.path)) c.set('user', await tokenOwner(token));
+  if (token && !withoutToken.includes(c.req.path)) c.set('user', await tokenOwner(c, token));
   await next();
 });

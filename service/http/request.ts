@@ -16,6 +16,8 @@ export type Env = {
     /** What the request says: the form of a POST or PUT, else the query. */
     params: Params;
     clientId: string;
+    /** Whether others than whoever runs the service reach it. */
+    isShared: boolean;
     /** What the request has made, or an earlier one under its `Idempotency-Key`. */
     madeId: number | undefined;
     /** The signed-in user; undefined for guests. */

@@ -2,8 +2,10 @@ import { createHash, createHmac, randomUUID } from 'node:crypto';
 import { verify } from 'hono/jwt';
 import { db, first, ifPossible, run, secret } from '../database/database';
 import type { User } from '../database/schema';
+import { isSamplePerson } from '../seed/users';
 import { checkPace } from './bounds';
 import { Refusal } from './refusals';
+import type { Call } from './request';
 
 type Use = 'access' | 'refresh';
 
@@ -57,12 +59,15 @@ async function read(token: string, use: Use, exp = true) {
 /** Whom an access token was made for, also when it has expired or their account is gone. */
 export const subjectOf = async (token: string) => (await read(token, 'access', false))?.subject;
 
+/** The catalogue's scores are the sample people's: whoever deletes such an account takes them from everybody. */
+export const isClosed = (c: Call, user: User) => c.var.isShared && isSamplePerson(user);
+
 const sessionHasEnded = () => new Refusal(401, 'The session has ended');
 
-async function readLiving(token: string, use: Use) {
+async function readLiving(c: Call, token: string, use: Use) {
   const content = await read(token, use);
   const user = content && first(db.selectFrom('users').selectAll().where('trackingId', '=', content.subject));
-  if (!content || !user) throw sessionHasEnded();
+  if (!content || !user || isClosed(c, user)) throw sessionHasEnded();
   return { user, ...content };
 }
 
@@ -71,8 +76,8 @@ const unusedPair = (id: string) => first(db.selectFrom('unusedPairs').selectAll(
 const forgetPair = (id: string) => run(db.deleteFrom('unusedPairs').where('id', '=', id));
 
 /** The user whom an access token names. */
-export async function tokenOwner(token: string): Promise<User> {
-  const { user, id } = await readLiving(token, 'access');
+export async function tokenOwner(c: Call, token: string): Promise<User> {
+  const { user, id } = await readLiving(c, token, 'access');
   if (unusedPair(id)) ifPossible(() => forgetPair(id));
   return user;
 }
@@ -84,8 +89,8 @@ function forgetExpiredTokens() {
 }
 
 /** Trades a refresh token for a new pair: once, or again while nobody has used that, as its answer may have been lost. */
-export async function renewTokens(refreshToken: string) {
-  const { user, id, expiry } = await readLiving(refreshToken, 'refresh');
+export async function renewTokens(c: Call, refreshToken: string) {
+  const { user, id, expiry } = await readLiving(c, refreshToken, 'refresh');
   const jti = createHash('sha256').update(id).digest('base64url');
   const isSpent = first(db.selectFrom('spentTokens').select('id').where('id', '=', id));
   if (isSpent && !unusedPair(jti)) throw sessionHasEnded();

@@ -1,9 +1,9 @@
-import type { NewRow } from '../database/schema';
+import type { NewRow, User } from '../database/schema';
 import { comparable, lookOf } from '../text';
 import { daysAgo } from './dates';
 
 /** The hash of "practice-1": to make it anew would cost every start a twentieth of a second. */
-const password = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';
+const knownPassword = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';
 
 const followers = [
   'Ilse Marwood', 'Tomasz Halvick', 'Priya Norland', 'Jonas Ekdale', 'Maeve Corrin', 'Luca Brandini',
@@ -17,6 +17,9 @@ const followers = [
   'Marisol Tavera', 'Dmitri Volnov', 'Hazel Penrith', 'Nils Aakervik', 'Beatriz Lumiar', 'Theo Castellane',
   'Wanda Kestrel', 'Ravi Sundaresh', 'Clementine Roux', 'Oskar Lindqvall', 'Juno Ashgrove',
 ];
+
+/** Whom to try the app out as. The others are names in the catalogue, and nobody gets in as one of them. */
+const toTryOut = ['anna', 'ben', 'dora'];
 
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 export const followerIds = range(101, 159);
@@ -32,11 +35,15 @@ function user(id: number, name: string, email = name && `${name.toLowerCase().re
     lastName: rest.join(' '),
     email,
     emailKey: comparable(email),
-    password,
+    password: toTryOut.includes(name) ? knownPassword : null,
     hasPictures: Number(Boolean(name)),
     dateCreated: daysAgo(800 + (id % 100) * 11),
   };
 }
+
+/** Everybody can know how to become one of them. Whoever has got another password is somebody's own. */
+export const isSamplePerson = ({ trackingId, password }: User) =>
+  trackingId.startsWith('seed-') && (password === null || password === knownPassword);
 
 export const seedUsers = (): NewRow<'users'>[] => [
   user(1, 'anna'),

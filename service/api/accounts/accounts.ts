@@ -6,7 +6,7 @@ import { addressOf, newIdBy } from '../../http/bounds';
 import { type Params, readJson } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
-import { newTokens, renewTokens, TOUR } from '../../http/tokens';
+import { isClosed, newTokens, renewTokens, TOUR } from '../../http/tokens';
 import { settings } from '../../settings';
 import { comparable, lookOf } from '../../text';
 import { avatar, findUser } from '../objects';
@@ -33,6 +33,7 @@ const isTaken = (field: 'name' | 'email', typed: string) =>
 
 /** Every way into an account ends here. */
 export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
+  if (isClosed(c, user)) throw forbidden('Nobody can use this account here. Make one of your own');
   ifPossible(() => takeAlong(c, user));
   return {
     ...newTokens(user, lives),
@@ -213,4 +214,4 @@ accounts.get('/auth/username-check', (c) => {
 });
 
 /** Answered outside the transaction: no `Idempotency-Key` brings back a pair that has been used. */
-accounts.post('/auth/refresh', async (c) => c.json(await renewTokens(c.var.params.needed('refresh_token'))));
+accounts.post('/auth/refresh', async (c) => c.json(await renewTokens(c, c.var.params.needed('refresh_token'))));

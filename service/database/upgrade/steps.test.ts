@@ -1,3 +1,4 @@
+import { scryptSync } from 'node:crypto';
 import { copyFileSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -196,6 +197,17 @@ test.each([
   expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
   const owner = Buffer.from(String.raw`{"id":"tom\ud83c"}`).toString('base64url');
   expect((await send('POST /auth/oauth', { provider: 'google', access_token: owner })).body).toMatchObject(tom);
+});
+
+test('of an older database’s sample people three can be signed in as, and whoever has got a password of their own', async () => {
+  const own = `salt:${scryptSync('mine', 'salt', 32).toString('hex')}`;
+  openOlder(4, `UPDATE users SET password = '${own}' WHERE id = 102`);
+  const signIn = async (field: string, password: string) =>
+    (await send('PUT /auth/login', { field, password })).body.user_id;
+  const others = ['Ilse Marwood', 'Tomasz Halvick', 'carla'];
+  const signedIn = await Promise.all(['anna', 'ben', 'dora', ...others].map((name) => signIn(name, 'practice-1')));
+  expect(signedIn).toEqual([1, 2, 5, undefined, undefined, undefined]);
+  expect(await signIn('Tomasz Halvick', 'mine')).toBe(102);
 });
 
 test('who deletes a thread of the sample data leaves what people had written in its place', async () => {

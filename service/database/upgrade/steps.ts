@@ -4,6 +4,7 @@ import type Libsql from 'libsql';
 import fromVersion1 from './fromVersion1.sql?raw';
 import { fromVersion2 } from './fromVersion2';
 import { fromVersion3 } from './fromVersion3';
+import fromVersion4 from './fromVersion4.sql?raw';
 
 type Step = (sqlite: Libsql.Database) => void;
 
@@ -11,7 +12,12 @@ type Step = (sqlite: Libsql.Database) => void;
  * From each version to the next, beginning with version 1. A step runs once, on what the one before it has left, and for
  * years: it uses neither today's schema nor today's sample data. Once it is out there, it stays as it is.
  */
-const steps: Step[] = [(sqlite) => sqlite.exec(fromVersion1), fromVersion2, fromVersion3];
+const steps: Step[] = [
+  (sqlite) => sqlite.exec(fromVersion1),
+  fromVersion2,
+  fromVersion3,
+  (sqlite) => sqlite.exec(fromVersion4),
+];
 
 /** Today's. */
 export const version = 1 + steps.length;
