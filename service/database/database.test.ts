@@ -110,6 +110,16 @@ test('what was deleted stays away, and its id is not given again', async () => {
   expect((await signUp('erik')).user_id).toBeGreaterThan(user_id);
 });
 
+test('of a deleted account nothing can be read in the folder any more', async () => {
+  const isReadable = () =>
+    readdirSync(folder).some((name) => readFileSync(join(folder, name), 'latin1').includes('erik'));
+  const { token } = await signUp('erik');
+  await send('POST /score/comment', { score_id: 1009, body: 'From erik' }, token);
+  expect(isReadable()).toBe(true);
+  await send('DELETE /user/me', {}, token);
+  expect(isReadable()).toBe(false);
+});
+
 test('a score that is new in the catalogue comes to a folder that was there before', async () => {
   transaction(() => run(db.deleteFrom('scores').where('id', '=', 1007)));
   restart();

@@ -39,6 +39,8 @@ function check(sqlite: Libsql.Database): number {
   // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
   // Locked from here on: a second start that only reads would keep an upgrade from ending.
   sqlite.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; BEGIN EXCLUSIVE; COMMIT');
+  // What people delete can be read no more, neither in the file nor in its journal.
+  sqlite.exec('PRAGMA secure_delete = ON; PRAGMA journal_mode = TRUNCATE');
   // With 64 MB to work in, the upgrade of a large one takes half the time.
   sqlite.exec('PRAGMA cache_size = -64000');
   if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
@@ -106,6 +108,8 @@ function openFile(folder: string) {
     connectTo({ sqlite, file });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables.
     onDisk(file, () => transaction(() => begin(sqlite, found)));
+    // What was deleted before version 5 could be read still.
+    if (found && found < version) onDisk(file, () => sqlite.exec('VACUUM'));
     sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;
   } catch (error) {

@@ -210,6 +210,18 @@ test('of an older database’s sample people three can be signed in as, and whoe
   expect(await signIn('Tomasz Halvick', 'mine')).toBe(102);
 });
 
+test('what was deleted from an older database can be read in its file no more', () => {
+  const folder = folderOf(
+    4,
+    `INSERT INTO reviews (id, songbook, author, body, dateCreated) VALUES (900001, 401, 5, 'From erik', 0);
+    DELETE FROM reviews WHERE id = 900001`,
+  );
+  const isReadable = () => readFileSync(fileIn(folder), 'latin1').includes('From erik');
+  expect(isReadable()).toBe(true);
+  openDatabase(folder);
+  expect(isReadable()).toBe(false);
+});
+
 test('who deletes a thread of the sample data leaves what people had written in its place', async () => {
   openOlder(
     3,
