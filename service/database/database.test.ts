@@ -12,7 +12,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { keyHeaders, send, tokenOf } from '../testClient';
+import { type Fields, keyHeaders, send, tokenOf } from '../testClient';
 import { all, db, run, transaction } from './database';
 import { openDatabase } from './open';
 
@@ -160,13 +160,22 @@ test('on a full disk changes are refused in words that help, and all else goes o
   expect((await say()).status).toBe(200);
 });
 
-test('who comes back to their account gets in, also when nothing of the guest before can be taken along', async () => {
-  await signUp('erik');
+test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
+  [
+    'a password',
+    ['POST /auth/login', { username: 'erik', email: 'erik@example.test', password: 'practice-2' }],
+    ['PUT /auth/login', { field: 'erik', password: 'practice-2' }],
+  ],
+  ['a provider', ['POST /auth/oauth', { provider: 'google', access_token: btoa('{"id":"g-9"}') }]],
+  ['the tour', ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }]],
+])('who comes back by %s gets in, also when nothing of the guest before can be taken along', async (...ways) => {
+  const [, signUp, signIn = signUp] = ways;
+  const { user_id } = (await send(...signUp)).body;
   await send('GET /ebook/info', { id: 401 });
   const log = vi.spyOn(console, 'error').mockReturnValue();
   onTestFinished(() => log.mockRestore());
   database.exec('PRAGMA query_only = ON');
-  expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).status).toBe(200);
+  expect(await send(...signIn)).toMatchObject({ status: 200, body: { user_id } });
   expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 

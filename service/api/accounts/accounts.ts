@@ -1,5 +1,5 @@
 import { createHash, randomInt, randomUUID } from 'node:crypto';
-import { now } from '../../clock';
+import { now, wait } from '../../clock';
 import { all, db, first, ifPossible, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
 import { addressOf, newIdBy } from '../../http/bounds';
@@ -45,6 +45,12 @@ export function session(c: Call, user: User, { isNew = false, lives = {} } = {})
     tracking_id: user.trackingId,
     is_new_user: isNew,
   };
+}
+
+/** Whoever has an account gets in whatever the disk says: it may refuse what they had as a guest, in a transaction of its own. */
+async function comeBack(c: Call, user: User, isNew = false) {
+  await wait(0);
+  return c.json(session(c, user, { isNew }));
 }
 
 function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
@@ -106,7 +112,7 @@ accounts.put('/auth/login', async (c) => {
   let isChecked = false;
   for (const user of users.length ? users : [undefined]) {
     const isRight = await tryPassword(c, user, password);
-    if (user && isRight) return c.json(session(c, user));
+    if (user && isRight) return comeBack(c, user);
     isChecked ||= isRight !== undefined;
   }
   if (!isChecked) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
@@ -148,7 +154,7 @@ accounts.post('/auth/login', async (c) => {
 
   // Whoever has never heard of the account that they have made signs up once more.
   const made = password ? await findByPassword(c, email, password) : tour && userOf(tour);
-  if (made) return c.json(session(c, made, { isNew: isShort }));
+  if (made) return comeBack(c, made, isShort);
 
   const checkFree = () => {
     if (isTaken('email', email)) throw badParams(taken!);
@@ -186,7 +192,7 @@ function readProvider(params: Params) {
 
 accounts.post('/auth/oauth', (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
-  if (user) return c.json(session(c, user));
+  if (user) return comeBack(c, user);
   const consent = readConsent(c.var.params);
   const added = addUser(c, {
     name: freeName(name || email.split('@')[0]!),
