@@ -109,6 +109,16 @@ test('ratings, likes and views change what the next reply says', async () => {
   expect([comments[0].likes_count, already_liked]).toEqual([1, [id]]);
 });
 
+test('a view that a clock has dated ahead leads the list no longer than others', async () => {
+  const view = (score_id: number, date_updated?: number) =>
+    send('POST /score/view', { events: JSON.stringify([{ score_id, date_updated }]) }, anna);
+  await view(1009, now() + 3600);
+  await control('settings', { clock_shift_s: 1 });
+  await view(1008);
+  const viewed = (await send('GET /score/view', {}, anna)).body;
+  expect(viewed.map(({ score }: { score: { id: number } }) => score.id).slice(0, 2)).toEqual([1008, 1009]);
+});
+
 test('nobody follows himself', async () => {
   expect((await send('POST /user/follower/subscribe', { user_id: 1 }, anna)).status).toBe(422);
 });

@@ -60,7 +60,9 @@ scores.post('/score/view', (c) => {
   const ids = new Set(events.map(({ score }) => score));
   if (visibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
   for (const { view, score } of events) {
-    const latest = { date: toNumber(view.date_updated) || now(), timeSpent: toNumber(view.time_spent) || 0 };
+    // Of a clock that runs ahead, a view would lead the list until then.
+    const date = Math.min(toNumber(view.date_updated) || now(), now());
+    const latest = { date, timeSpent: toNumber(view.time_spent) || 0 };
     run(
       db
         .insertInto('scoreViews')
