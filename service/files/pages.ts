@@ -55,7 +55,8 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
   ],
   '/user/password': [
     'Forgot your password?',
-    'Write to help@vellora.example from the address of your account. You will get a link for a new one.',
+    'This service sends no e-mail. So nobody can send you a link for a new one, not even whoever runs it.',
+    'Your browser may have kept the password, and another device may still be signed in. Else make a new account, with another e-mail address.',
   ],
   '/consent/required': [
     'What we need your consent for',
