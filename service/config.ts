@@ -5,11 +5,24 @@ const list = (text = '') =>
     .map((entry) => entry.trim())
     .filter(Boolean);
 
+/** As a browser names the place that a page comes from. */
+function toOrigin(address: string) {
+  if (!/^https?:\/\//.test(address) || !URL.canParse(address))
+    throw new Error(`ALLOWED_ORIGINS has ${address}, which is no address like https://app.example.org.`);
+  return new URL(address).origin;
+}
+
+/** Whoever guesses the key can sign in as anybody, and can try as fast as their computer allows. */
+const SHORTEST_KEY = 16;
+
 /** What the environment decides; the project's README explains each variable. */
 export function readConfig(env: Record<string, string | undefined> = process.env) {
   const hasTestControls = env['TEST_CONTROLS'] === '1';
   const [cert, key] = [env['TLS_CERT'], env['TLS_KEY']];
   if (!cert !== !key) throw new Error('HTTPS needs both TLS_CERT and TLS_KEY.');
+  const tokenKey = env['TOKEN_KEY'];
+  if (tokenKey && tokenKey.length < SHORTEST_KEY)
+    throw new Error(`TOKEN_KEY can be guessed: give it ${SHORTEST_KEY} characters or more.`);
   const allowedHosts = list(env['ALLOWED_HOSTS']);
   return {
     host: env['HOST'] || '127.0.0.1',
@@ -19,7 +32,7 @@ export function readConfig(env: Record<string, string | undefined> = process.env
     allowedHosts,
     /** Others reach it. With test controls anybody may be anybody. */
     isShared: allowedHosts.length > 0 && !hasTestControls,
-    allowedOrigins: list(env['ALLOWED_ORIGINS']),
+    allowedOrigins: list(env['ALLOWED_ORIGINS']).map(toOrigin),
     /** None: everything stays in memory. */
     dataFolder: env['DATA_DIR'] || (hasTestControls ? undefined : 'data'),
     hasTestControls,
