@@ -1,3 +1,4 @@
+import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
@@ -286,6 +287,25 @@ test('account, session and set outlast a killed service', async ({ page }, { out
   await page.reload();
   await expect(page.getByTestId('set-row')).toContainText('For the cellar');
   expect(await getAuth(page)).toMatchObject({ name: 'nadia' });
+});
+
+test('whoever ends npm start ends the service', async () => {
+  const settings = { PORT: '0', DATA_DIR: '', TEST_CONTROLS: '1' };
+  const npm = spawn('npm', ['start'], { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'inherit'] });
+  const address = await new Promise<string>((resolve) => {
+    npm.stdout.on('data', (text: Buffer) => {
+      const [found] = /http:\S+/.exec(String(text)) ?? [];
+      if (found) resolve(found);
+    });
+  });
+  const answers = () =>
+    fetch(address).then(
+      ({ ok }) => ok,
+      () => false,
+    );
+  expect(await answers()).toBe(true);
+  npm.kill();
+  await expect.poll(answers).toBe(false);
 });
 
 test.describe('two tabs', () => {
