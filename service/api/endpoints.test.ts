@@ -765,7 +765,9 @@ test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
     const before = everything();
     const second = await sendKeyed(call, sent, anna);
     expect(everything() === before).toBe(true);
-    if (before !== untouched) expect(second.body).toEqual(first.body);
+    if (before === untouched) return;
+    expect(second.body).toEqual(first.body);
+    expect(all(db.selectFrom('answers').select('id'))).toHaveLength(1);
   },
 );
 

@@ -50,8 +50,8 @@ export const tables = {
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
   /** Pairs of tokens that a renewal gave and nobody has used yet, until the token that it took would have expired. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
-  /** What changes that may be sent again were answered, by the hashes of their keys. */
-  answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: text },
+  /** What came of changes that may be sent again, by the hashes of their keys: what they were answered, or the id of what they made. */
+  answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: 'TEXT', made: 'INTEGER' },
 
   /** Whoever has left something without an account too. Guests are known by the ids of their clients. */
   visitors: { id: order, name: 'TEXT NOT NULL UNIQUE', user: 'INTEGER REFERENCES users ON DELETE CASCADE' },

@@ -1,15 +1,16 @@
 /**
  * A change whose answer was lost is sent again, and must be done once. So its sender names it in an `Idempotency-Key`, as a
- * draft of the IETF has it, and what it led to is remembered together with the change: what it was answered, or the id of
- * what it made. Of that there is one for a key, with the words that came last, unless it has been deleted since.
+ * draft of the IETF has it, and what came of it is remembered in the same transaction: what it was answered, or the id of
+ * what it made.
  */
 
 import { createHmac } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { now } from '../clock';
-import { db, first, hasChanges, run } from '../database/database';
-import { addressOf, mayDo } from './bounds';
-import type { Call, Env } from './request';
+import { db, first, hasChanges, type Query, run } from '../database/database';
+import type { NewRow } from '../database/schema';
+import { addressOf, mayDo, newIdBy } from './bounds';
+import { type Call, type Env, signedIn } from './request';
 import { seal, unseal } from './sealed';
 import { subjectOf } from './tokens';
 
@@ -29,25 +30,32 @@ async function contentOf({ req, var: { query } }: Call) {
   return [req.method, req.path, new URLSearchParams(fields).toString(), await req.text()];
 }
 
-function remember(id: string, answer: string) {
+function remember(outcome: Omit<NewRow<'answers'>, 'date'>) {
   run(db.deleteFrom('answers').where('date', '<=', now() - LIFE));
-  run(db.replaceInto('answers').values({ id, date: now(), answer }));
+  run(db.replaceInto('answers').values({ date: now(), ...outcome }));
   const latest = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
   run(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
 }
 
-/** What an endpoint answers in the transaction of its changes belongs to that transaction. */
-function rememberAnswer(c: Call, id: string, secret: Buffer, person: string) {
-  const answer = c.json;
-  const known = c.var.madeId;
-  c.json = ((body: object, ...rest: []) => {
-    const { madeId } = c.var;
-    const isNews = !rest.length && hasChanges() && (!madeId || madeId !== known);
-    if (isNews && mayDo(`answers/${person || addressOf(c)}`, MOST_AT_ONCE)) {
-      remember(id, madeId ? String(madeId) : seal(JSON.stringify(body), secret));
-    }
-    return answer(body, ...rest);
-  }) as typeof answer;
+/** Answers a change that is done. Whoever sends the same again gets this answer, and changes nothing. */
+export function done(c: Call, answer: object = {}) {
+  const { keyed, user } = c.var;
+  if (keyed && hasChanges() && mayDo(`answers/${user?.id ?? addressOf(c)}`, MOST_AT_ONCE))
+    remember({ id: keyed.id, answer: seal(JSON.stringify(answer), keyed.secret) });
+  return c.json(answer);
+}
+
+/**
+ * An id for what the signed-in user makes. They may send it again in other words: then it is the id that they have got
+ * already, as long as that stands among `known`, and what stands there gets the new words.
+ */
+export function newIdOnce(c: Call, known: Query<{ id: number }>): number {
+  const { keyed } = c.var;
+  const made = keyed?.made && first(known.where('id', '=', keyed.made));
+  if (made) return made.id;
+  const id = newIdBy(signedIn(c).id);
+  if (keyed) remember({ id: keyed.id, made: id });
+  return id;
 }
 
 export const answerOnce = createMiddleware<Env>(async (c, next) => {
@@ -62,15 +70,12 @@ export const answerOnce = createMiddleware<Env>(async (c, next) => {
   const secret = hash(key, ...(await contentOf(c)));
   while (underWay.has(id)) await underWay.get(id);
 
-  const known = first(db.selectFrom('answers').selectAll().where('id', '=', id));
-  if (known && known.date > now() - LIFE) {
-    const madeId = Number(known.answer);
-    const answer = madeId ? undefined : unseal(known.answer, secret);
-    if (answer !== undefined) return c.body(answer, 200, { 'Content-Type': 'application/json' });
-    if (madeId) c.set('madeId', madeId);
-  }
+  const remembered = db.selectFrom('answers').selectAll().where('id', '=', id);
+  const known = first(remembered.where('date', '>', now() - LIFE));
+  const answer = known?.answer && unseal(known.answer, secret);
+  if (answer) return c.body(answer, 200, { 'Content-Type': 'application/json' });
 
-  rememberAnswer(c, id, secret, person);
+  c.set('keyed', { id, secret, made: known?.made });
   const work = next();
   underWay.set(id, work);
   await work.finally(() => underWay.delete(id));

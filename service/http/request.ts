@@ -18,8 +18,8 @@ export type Env = {
     clientId: string;
     /** Whether others than whoever runs the service reach it. */
     isShared: boolean;
-    /** What the request has made, or an earlier one under its `Idempotency-Key`. */
-    madeId: number | undefined;
+    /** Of a change with an `Idempotency-Key`: under what its outcome is remembered, and what it has made before. */
+    keyed: { id: string; secret: Buffer; made?: number | null } | undefined;
     /** The signed-in user; undefined for guests. */
     user: User | undefined;
     /** Where the client reached the service: the beginning of every address in a reply. */

@@ -3,6 +3,7 @@ import { now, wait } from '../../clock';
 import { all, db, first, ifPossible, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
 import { addressOf, newIdBy } from '../../http/bounds';
+import { done } from '../../http/idempotency';
 import { type Params, readJson } from '../../http/params';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
@@ -168,7 +169,7 @@ accounts.post('/auth/login', async (c) => {
     checkFree(); // somebody else may have signed up meanwhile
     const added = addUser(c, { name, email, password: kept, consent });
     if (tour) run(db.insertInto('providerAccounts').values({ ...tour, user: added.id }));
-    return c.json(session(c, added, { isNew: true }));
+    return done(c, session(c, added, { isNew: true }));
   });
 });
 
@@ -201,7 +202,7 @@ accounts.post('/auth/oauth', (c) => {
     consent,
   });
   run(db.insertInto('providerAccounts').values({ provider, id, user: added.id }));
-  return c.json(session(c, added, { isNew: true }));
+  return done(c, session(c, added, { isNew: true }));
 });
 
 accounts.post('/auth/oauth-user-check', (c) => {
@@ -219,5 +220,5 @@ accounts.get('/auth/username-check', (c) => {
   return c.json({});
 });
 
-/** Answered outside the transaction: no `Idempotency-Key` brings back a pair that has been used. */
+/** Not by `done`: no `Idempotency-Key` brings back a pair that has been used. */
 accounts.post('/auth/refresh', async (c) => c.json(await renewTokens(c, c.var.params.needed('refresh_token'))));

@@ -1,4 +1,5 @@
 import { db, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { router, signedIn } from '../../http/request';
 
 export const pushTokens = router();
@@ -19,7 +20,7 @@ function keep(user: number, token: string) {
 
 pushTokens.post('/user/feed/mobpush/subscribe', (c) => {
   keep(signedIn(c).id, c.var.params.needed('push_token', LONGEST));
-  return c.json({});
+  return done(c);
 });
 
 pushTokens.put('/user/feed/mobpush/subscribe', (c) => {
@@ -28,7 +29,7 @@ pushTokens.put('/user/feed/mobpush/subscribe', (c) => {
   const [old, fresh] = [params.needed('old_push_token', LONGEST), params.needed('new_push_token', LONGEST)];
   forget(id, old);
   keep(id, fresh);
-  return c.json({});
+  return done(c);
 });
 
 pushTokens.post('/notification/push-token', (c) => {

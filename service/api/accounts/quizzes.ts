@@ -1,5 +1,6 @@
 import { catalogue } from '../../catalogue';
 import { db, first, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound } from '../../http/refusals';
 import { type Asker, router } from '../../http/request';
@@ -80,5 +81,5 @@ quizzes.post('/quiz/question-answer', (c) => {
       .replaceInto('quizAnswers')
       .values({ visitor: keepVisitor(visitor(c)), quiz, answers: JSON.stringify([...chosen]) }),
   );
-  return c.json({});
+  return done(c);
 });

@@ -1,5 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { all, db, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { badParams } from '../../http/refusals';
 import { type Call, router } from '../../http/request';
 import { settings } from '../../settings';
@@ -53,5 +54,5 @@ experiments.post('/ab/test', (c) => {
   if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('There are not so many experiments');
   const visitor = keepVisitor(guest(c));
   run(db.replaceInto('variations').values({ visitor, experiment, variation }));
-  return c.json({});
+  return done(c);
 });

@@ -1,7 +1,7 @@
 import { now } from '../../clock';
 import { all, anyOf, db, first, run } from '../../database/database';
 import type { Comment } from '../../database/schema';
-import { newIdBy } from '../../http/bounds';
+import { done, newIdOnce } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, askerId, paged, router, signedIn } from '../../http/request';
 import { findScore, toComment, visibleScores } from '../objects';
@@ -65,21 +65,17 @@ comments.post('/score/comment', (c) => {
   if (answered && answered.score !== score.id) throw notFound('Comment');
 
   const ofScore = commentsOn(score.id);
-  const sent = first(ofScore.where('id', '=', c.var.madeId ?? 0));
+  const id = newIdOnce(c, ofScore);
+  const sent = first(ofScore.where('id', '=', id));
   const joined = sent ?? answered;
-  checkRoom({ id: sent?.id, author: user.id, body }, ofScore, joined && ofScore.where('thread', '=', joined.thread));
-  if (sent) {
-    run(db.updateTable('comments').set({ body }).where('id', '=', sent.id));
-    return c.json(toComment({ ...sent, body }, c.var));
+  checkRoom({ id, author: user.id, body }, ofScore, joined && ofScore.where('thread', '=', joined.thread));
+  if (sent) run(db.updateTable('comments').set({ body }).where('id', '=', id));
+  else {
+    const place = answered ? nextAnswer(answered) : nextThread(score.id);
+    run(db.insertInto('comments').values({ id, score: score.id, author: user.id, body, dateCreated: now(), place }));
+    tell(score.author, { verb: 20, actor: user.id, score: score.id, comment: id });
+    if (answered) tell(answered.author, { verb: 21, actor: user.id, score: score.id, comment: id });
   }
-
-  const id = newIdBy(user.id);
-  c.set('madeId', id);
-  const place = answered ? nextAnswer(answered) : nextThread(score.id);
-  run(db.insertInto('comments').values({ id, score: score.id, author: user.id, body, dateCreated: now(), place }));
-
-  tell(score.author, { verb: 20, actor: user.id, score: score.id, comment: id });
-  if (answered) tell(answered.author, { verb: 21, actor: user.id, score: score.id, comment: id });
   return c.json(toComment(findComment(id, c.var), c.var));
 });
 
@@ -89,5 +85,5 @@ comments.delete('/score/comment', (c) => {
   const comment = findComment(c.var.params.id('comment_id'), c.var);
   if (comment.author !== user.id) throw forbidden();
   run(db.deleteFrom('comments').where('id', '=', comment.id));
-  return c.json({});
+  return done(c);
 });

@@ -1,5 +1,6 @@
 import type { Compilable } from 'kysely';
 import { db, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { badParams } from '../../http/refusals';
 import { type Asker, type Call, router, signedIn } from '../../http/request';
 import { findReview } from '../songbooks/reviews';
@@ -43,10 +44,10 @@ function named(c: Call): Like {
 
 likes.post('/content/like', (c) => {
   run(named(c).begin);
-  return c.json({});
+  return done(c);
 });
 
 likes.delete('/content/like', (c) => {
   run(named(c).end);
-  return c.json({});
+  return done(c);
 });

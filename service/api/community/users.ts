@@ -1,6 +1,7 @@
 import { now } from '../../clock';
 import { countOf, db, type Query, run } from '../../database/database';
 import { checkPace } from '../../http/bounds';
+import { done } from '../../http/idempotency';
 import { badParams } from '../../http/refusals';
 import { askerId, type Call, paged, router, signedIn } from '../../http/request';
 import { findUser, setsOf, toUser } from '../objects';
@@ -49,18 +50,18 @@ users.post('/user/follower/subscribe', (c) => {
     checkPace(follower);
     tell(followed, { verb: 31, actor: follower });
   }
-  return c.json({});
+  return done(c);
 });
 
 users.delete('/user/follower/subscribe', (c) => {
   const { id: follower } = signedIn(c);
   const { id: followed } = findUser(c.var.params.id('user_id'));
   run(db.deleteFrom('follows').where('follower', '=', follower).where('followed', '=', followed));
-  return c.json({});
+  return done(c);
 });
 
 /** Everything that a user made or said goes too. */
 users.delete('/user/me', (c) => {
   run(db.deleteFrom('users').where('id', '=', signedIn(c).id));
-  return c.json({});
+  return done(c);
 });

@@ -2,7 +2,7 @@ import { sql } from 'kysely';
 import { now } from '../../clock';
 import { countOf, db, first, run } from '../../database/database';
 import type { Row } from '../../database/schema';
-import { newIdBy } from '../../http/bounds';
+import { done, newIdOnce } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, askerId, paged, router, signedIn } from '../../http/request';
 import { toUser } from '../objects';
@@ -41,7 +41,7 @@ courseComments.get('/course/comment', (c) => {
 });
 
 courseComments.post('/course/comment', (c) => {
-  const user = signedIn(c);
+  const { id: author } = signedIn(c);
   const { params } = c.var;
   const body = readBody(params);
   const { id: course } = findCourse(params.id('course_id'));
@@ -51,21 +51,15 @@ courseComments.post('/course/comment', (c) => {
   // Threads are one level deep: who answers an answer joins its thread.
   const parent = answered ? (answered.parent ?? answered.id) : null;
   const ofCourse = commentsOn(course);
-  const sent = first(ofCourse.where('id', '=', c.var.madeId ?? 0));
-  const joined = sent ? (sent.parent ?? sent.id) : parent;
-  checkRoom(
-    { id: sent?.id, author: user.id, body },
-    ofCourse,
-    joined ? ofCourse.where(thread, '=', joined) : undefined,
+  const id = newIdOnce(c, ofCourse);
+  checkRoom({ id, author, body }, ofCourse, ofCourse.where(thread, '=', parent ?? id));
+  run(
+    db
+      .insertInto('courseComments')
+      .values({ id, course, author, body, dateCreated: now(), parent })
+      .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
   );
-  if (sent) {
-    run(db.updateTable('courseComments').set({ body }).where('id', '=', sent.id));
-    return c.json(toCourseComment({ ...sent, body }, c.var));
-  }
-  const comment = { id: newIdBy(user.id), course, author: user.id, body, dateCreated: now(), parent };
-  run(db.insertInto('courseComments').values(comment));
-  c.set('madeId', comment.id);
-  return c.json(toCourseComment(comment, c.var));
+  return c.json(toCourseComment(findComment(id), c.var));
 });
 
 /** Its answers go with it. */
@@ -74,5 +68,5 @@ courseComments.delete('/course/comment', (c) => {
   const { id, author } = findComment(c.var.params.id('comment_id'));
   if (author !== user.id) throw forbidden();
   run(db.deleteFrom('courseComments').where('id', '=', id));
-  return c.json({});
+  return done(c);
 });

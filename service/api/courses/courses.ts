@@ -2,6 +2,7 @@ import { catalogue } from '../../catalogue';
 import { now } from '../../clock';
 import { all, db, first, run } from '../../database/database';
 import type { Row } from '../../database/schema';
+import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
 import { type Asker, askerId, type Call, paged, router, signedIn } from '../../http/request';
 import type { Course, Lesson, Material } from '../../records';
@@ -174,21 +175,21 @@ courses.post('/course/favorite', (c) => {
   const { id: user } = signedIn(c);
   const { id: course } = findCourse(c.var.params.id('course_id'));
   run(db.insertInto('favouriteCourses').orIgnore().values({ user, course }));
-  return c.json({});
+  return done(c);
 });
 
 courses.delete('/course/favorite', (c) => {
   const { id: user } = signedIn(c);
   const { id: course } = findCourse(c.var.params.id('course_id'));
   run(db.deleteFrom('favouriteCourses').where('user', '=', user).where('course', '=', course));
-  return c.json({});
+  return done(c);
 });
 
 courses.post('/course/progress/lesson', (c) => {
   const { id: user } = signedIn(c);
   const { id: lesson } = namedMaterial(c).lesson;
   run(db.insertInto('lessonProgress').orIgnore().values({ user, lesson, position: 0, date: now() }));
-  return c.json({});
+  return done(c);
 });
 
 /** Nine tenths are the whole lesson, and it stays done. */
@@ -201,7 +202,7 @@ courses.put('/course/progress/lesson', (c) => {
   const before = first(progressOf(user).where('lesson', '=', lesson));
   const isDone = Number(Math.floor((100 * position) / duration) >= 90 || before?.isDone === 1);
   run(db.replaceInto('lessonProgress').values({ user, lesson, isDone, position, date: now() }));
-  return c.json({});
+  return done(c);
 });
 
 courses.post('/rating/course', (c) => {
@@ -209,7 +210,7 @@ courses.post('/rating/course', (c) => {
   const stars = c.var.params.whole('rating', 0, 5);
   const { id: course } = findCourse(c.var.params.id('id'));
   if (stars) run(db.replaceInto('courseRatings').values({ user, course, stars }));
-  return c.json({});
+  return done(c);
 });
 
 courses.post('/course/feedback', (c) => {

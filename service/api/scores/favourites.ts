@@ -1,6 +1,7 @@
 import { now } from '../../clock';
 import { all, db, lastId, run } from '../../database/database';
 import { checkPace } from '../../http/bounds';
+import { done } from '../../http/idempotency';
 import { paged, router, signedIn } from '../../http/request';
 import { tell } from '../community/feed';
 import { findScore, toScore, visibleScores } from '../objects';
@@ -33,12 +34,12 @@ favourites.post('/collection/favorites', (c) => {
     checkPace(user);
     tell(author, { verb: 22, actor: user, score });
   }
-  return c.json({});
+  return done(c);
 });
 
 favourites.delete('/collection/favorites', (c) => {
   const { id: user } = signedIn(c);
   const { id: score } = findScore(c.var.params.id('score_id'), c.var);
   run(db.deleteFrom('favourites').where('user', '=', user).where('score', '=', score));
-  return c.json({});
+  return done(c);
 });

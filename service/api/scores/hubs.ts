@@ -1,5 +1,6 @@
 import { catalogue } from '../../catalogue';
 import { all, countOf, db, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { Params } from '../../http/params';
 import { notFound } from '../../http/refusals';
 import { askerId, type Call, paged, router, signedIn } from '../../http/request';
@@ -72,11 +73,11 @@ hubs.post('/subscription/hub', (c) => {
       .orIgnore()
       .values({ user, hub: named(c) }),
   );
-  return c.json({});
+  return done(c);
 });
 
 hubs.delete('/subscription/hub', (c) => {
   const { id: user } = signedIn(c);
   run(db.deleteFrom('hubSubscriptions').where('user', '=', user).where('hub', '=', named(c)));
-  return c.json({});
+  return done(c);
 });

@@ -1,5 +1,6 @@
 import { now } from '../../clock';
 import { all, db, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound, Refusal } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
@@ -76,7 +77,7 @@ scores.post('/score/view', (c) => {
         .where('id', '=', score),
     );
   }
-  return c.json({});
+  return done(c);
 });
 
 scores.post('/rating/score', (c) => {
@@ -89,5 +90,5 @@ scores.post('/rating/score', (c) => {
       .values({ user, score, stars })
       .onConflict((earlier) => earlier.columns(['user', 'score']).doUpdateSet({ stars })),
   );
-  return c.json({});
+  return done(c);
 });

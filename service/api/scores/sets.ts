@@ -1,6 +1,6 @@
 import { all, countOf, db, first, insertAll, run } from '../../database/database';
 import type { Row } from '../../database/schema';
-import { newIdBy } from '../../http/bounds';
+import { done, newIdOnce } from '../../http/idempotency';
 import { badParams, forbidden, notFound } from '../../http/refusals';
 import { askerId, type Call, paged, router, signedIn } from '../../http/request';
 import { findScore, findUser, setsOf, toScore, toSet, visibleScores } from '../objects';
@@ -49,16 +49,15 @@ sets.post('/collection/set', (c) => {
     description: params.text('description', LONGEST_DESCRIPTION) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
-  const sent = first(setsOf(owner, owner).where('id', '=', c.var.madeId ?? 0));
-  if (sent) {
-    run(db.updateTable('sets').set(words).where('id', '=', sent.id));
-    return c.json(toSet({ ...sent, ...words }));
-  }
-  if (countOf(setsOf(owner, owner)) >= MOST_SETS)
+  const set = { id: newIdOnce(c, setsOf(owner, owner)), owner, ...words };
+  if (countOf(setsOf(owner, owner).where('id', '!=', set.id)) >= MOST_SETS)
     throw badParams(`You have ${MOST_SETS} sets. Delete one of them first`);
-  const set = { id: newIdBy(owner), owner, ...words };
-  run(db.insertInto('sets').values(set));
-  c.set('madeId', set.id);
+  run(
+    db
+      .insertInto('sets')
+      .values(set)
+      .onConflict((sent) => sent.column('id').doUpdateSet(words)),
+  );
   return c.json(toSet(set));
 });
 
@@ -84,12 +83,12 @@ sets.put('/collection/set', (c) => {
     'setScores',
     ordered.map((score) => ({ setId: set.id, score })),
   );
-  return c.json(toSet({ ...set, ...changed }));
+  return done(c, toSet({ ...set, ...changed }));
 });
 
 sets.delete('/collection/set', (c) => {
   run(db.deleteFrom('sets').where('id', '=', ownSet(c).id));
-  return c.json({});
+  return done(c);
 });
 
 sets.get('/score/sets', (c) => {
@@ -109,11 +108,11 @@ function namedPair(c: Call): { setId: number; score: number } {
 
 sets.post('/score/sets', (c) => {
   run(db.insertInto('setScores').orIgnore().values(namedPair(c)));
-  return c.json({});
+  return done(c);
 });
 
 sets.delete('/score/sets', (c) => {
   const { setId, score } = namedPair(c);
   run(db.deleteFrom('setScores').where('setId', '=', setId).where('score', '=', score));
-  return c.json({});
+  return done(c);
 });

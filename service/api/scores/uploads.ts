@@ -1,4 +1,5 @@
 import { db, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { forbidden } from '../../http/refusals';
 import { paged, router, signedIn } from '../../http/request';
 import { hasWordsOf } from '../../text';
@@ -23,5 +24,5 @@ uploads.delete('/collection/uploaded', (c) => {
   if (author !== user.id) throw forbidden();
   run(db.deleteFrom('scores').where('id', '=', id));
   run(db.insertInto('removedScores').values({ id }));
-  return c.json({});
+  return done(c);
 });

@@ -1,7 +1,7 @@
 import { now } from '../../clock';
 import { countOf, db, first, run } from '../../database/database';
 import type { Row } from '../../database/schema';
-import { newIdBy } from '../../http/bounds';
+import { done, newIdOnce } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { askerId, router, signedIn } from '../../http/request';
 import { toReview } from '../objects';
@@ -27,18 +27,17 @@ reviews.get('/ebook/comment', (c) => {
 });
 
 reviews.post('/ebook/comment', (c) => {
-  const user = signedIn(c);
+  const { id: author } = signedIn(c);
   const body = readBody(c.var.params);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
-  const sent = first(reviewsOf(songbook).where('id', '=', c.var.madeId ?? 0));
-  checkRoom({ id: sent?.id, author: user.id, body }, reviewsOf(songbook));
-  if (sent) {
-    run(db.updateTable('reviews').set({ body }).where('id', '=', sent.id));
-    return c.json(toReview({ ...sent, body }, c.var));
-  }
-  const id = newIdBy(user.id);
-  c.set('madeId', id);
-  run(db.insertInto('reviews').values({ id, songbook, author: user.id, body, dateCreated: now() }));
+  const id = newIdOnce(c, reviewsOf(songbook));
+  checkRoom({ id, author, body }, reviewsOf(songbook));
+  run(
+    db
+      .insertInto('reviews')
+      .values({ id, songbook, author, body, dateCreated: now() })
+      .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
+  );
   return c.json(toReview(findReview(id), c.var));
 });
 
@@ -47,5 +46,5 @@ reviews.delete('/ebook/comment', (c) => {
   const { id, author } = findReview(c.var.params.id('id'));
   if (author !== user.id) throw forbidden();
   run(db.deleteFrom('reviews').where('id', '=', id));
-  return c.json({});
+  return done(c);
 });

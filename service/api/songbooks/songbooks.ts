@@ -1,5 +1,6 @@
 import { catalogue } from '../../catalogue';
 import { all, db, first, ifPossible, run } from '../../database/database';
+import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
 import { type Asker, askerId, type Call, paged, router, signedIn } from '../../http/request';
 import type { Songbook } from '../../records';
@@ -176,14 +177,14 @@ songbooks.post('/ebook/favorite', (c) => {
   const { id: user } = signedIn(c);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
   run(db.insertInto('favouriteSongbooks').orIgnore().values({ user, songbook }));
-  return c.json({});
+  return done(c);
 });
 
 songbooks.delete('/ebook/favorite', (c) => {
   const { id: user } = signedIn(c);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
   run(db.deleteFrom('favouriteSongbooks').where('user', '=', user).where('songbook', '=', songbook));
-  return c.json({});
+  return done(c);
 });
 
 songbooks.post('/rating/ebook', (c) => {
@@ -191,5 +192,5 @@ songbooks.post('/rating/ebook', (c) => {
   const stars = c.var.params.neededWhole('rating', 1, 5);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
   run(db.replaceInto('songbookRatings').values({ user, songbook, stars }));
-  return c.json({});
+  return done(c);
 });

@@ -6,3 +6,11 @@ WHERE id NOT IN (1, 2, 5)
 
 -- Views of clocks that ran ahead led the list until then.
 UPDATE scoreViews SET date = unixepoch() WHERE date > unixepoch();
+
+-- What a change was answered and the id of what it made stood in one column.
+ALTER TABLE answers RENAME TO mixed;
+CREATE TABLE answers ("n" INTEGER PRIMARY KEY AUTOINCREMENT, "id" TEXT NOT NULL UNIQUE, "date" INTEGER NOT NULL, "answer" TEXT, "made" INTEGER) STRICT;
+INSERT INTO answers
+SELECT n, id, date, iif(answer GLOB '*[^0-9]*', answer, NULL), iif(answer GLOB '*[^0-9]*', NULL, answer) FROM mixed;
+DROP TABLE mixed;
+CREATE INDEX "answers (date)" ON answers (date);

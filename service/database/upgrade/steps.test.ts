@@ -42,11 +42,13 @@ function openOlder(kept: number, statements?: string) {
 /** What each table, index and trigger is. A table's columns may stand in any order. */
 function schemaOf(sqlite: Libsql.Database) {
   return Object.fromEntries(
-    ask<[string, string]>(sqlite, 'SELECT name, sql FROM sqlite_schema WHERE sql IS NOT NULL').map(([name, sql]) => {
-      const plain = sql.replaceAll('"', '');
-      const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
-      return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
-    }),
+    ask<[string, string]>(sqlite, "SELECT type || ' ' || name, sql FROM sqlite_schema WHERE sql IS NOT NULL").map(
+      ([name, sql]) => {
+        const plain = sql.replaceAll('"', '');
+        const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
+        return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
+      },
+    ),
   );
 }
 
@@ -208,6 +210,14 @@ test('of an older database’s sample people three can be signed in as, and whoe
   const signedIn = await Promise.all(['anna', 'ben', 'dora', ...others].map((name) => signIn(name, 'practice-1')));
   expect(signedIn).toEqual([1, 2, 5, undefined, undefined, undefined]);
   expect(await signIn('Tomasz Halvick', 'mine')).toBe(102);
+});
+
+test('a change whose answer was lost before an upgrade is done once, too', () => {
+  const sqlite = openOlder(4, "INSERT INTO answers (id, date, answer) VALUES ('a', 0, '900001'), ('b', 0, '12ab+/==')");
+  expect(ask(sqlite, 'SELECT id, answer, made FROM answers')).toEqual([
+    ['a', null, 900_001],
+    ['b', '12ab+/==', null],
+  ]);
 });
 
 test('what was deleted from an older database can be read in its file no more', () => {
