@@ -156,7 +156,7 @@ test('in the middle of a long score the page in view comes first in another key,
 test('notation that could not be fetched is fetched again for the next score', async ({ page: other }) => {
   const outcomes = () =>
     other.evaluate(() => playground.events.filter(({ name }) => name === 'onLoaded').map(({ payload }) => payload));
-  await other.context().route('**/verovio-module.mjs', (route) => route.abort(), { times: 1 });
+  await other.context().route('**/verovio-module.js', (route) => route.abort(), { times: 1 });
   await other.goto('/engine/platform/engine/playground.html');
   await expect.poll(outcomes).toEqual([{ status: -1 }]);
   await other.evaluate(() => playground.open(playground.sampleFile('short')));

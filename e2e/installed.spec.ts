@@ -210,9 +210,16 @@ test.describe('installed', () => {
   });
 });
 
+/** What Debian's nginx knows of a build's files. All others it sends as plain downloads. */
+const knownTypes = /\/$|\.(css|html|jpg|js|json|png|svg|txt|wasm|woff2)$/;
+
 test('from a static host the app reaches all that its service elsewhere has', async ({ page }) => {
   let api = '';
   const host = new Hono()
+    .use(async (c, next) => {
+      await next();
+      if (!knownTypes.test(c.req.path)) c.header('Content-Type', 'application/octet-stream');
+    })
     .get('/code/:file{.+\\.js}', (c) => {
       const code = readFileSync(`${buildFolder}/app${c.req.path}`, 'utf8');
       // As after a build with this variable.

@@ -141,13 +141,13 @@ test('a PDF is read page by page', async ({ page }) => {
 });
 
 test('notes and sound that could not be fetched are fetched for the next score', async ({ page }) => {
-  const files = ['verovio.mjs', 'default_font.sf2'];
+  const files = ['verovio.js', 'default_font.sf2'];
   const refused: string[] = [];
   const refuse = (route: Route) => {
     refused.push(new URL(route.request().url()).pathname.split('/').at(-1)!);
     return route.abort();
   };
-  await page.context().route(/\/assets\/.*(verovio\.mjs|default_font\.sf2)$/, refuse);
+  await page.context().route(/\/assets\/.*(verovio\.js|default_font\.sf2)$/, refuse);
   await start(page);
   await expect.poll(() => refused).toEqual(expect.arrayContaining(files));
   await page.context().unrouteAll();

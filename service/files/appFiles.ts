@@ -32,9 +32,9 @@ export function builtApp(root: string) {
   );
 }
 
-/** Without a build: its assets/ from where the build would take them. */
+/** Without a build: its assets/ from where the build would take them, under the names that it gives them. */
 export function appAssets() {
-  const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '');
+  const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
   return new Hono()
     .use(cutRanges)
     .use('/assets/verovio/*', serveStatic({ root: 'node_modules/verovio/dist', rewriteRequestPath }))

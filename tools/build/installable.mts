@@ -49,14 +49,14 @@ const startOfBinary = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
  * own: browsers compile that while it arrives, and keep what they have compiled.
  */
 async function copyNotation(from: string, to: string) {
-  await cp(`${from}/verovio.mjs`, `${to}/verovio.mjs`);
+  await cp(`${from}/verovio.mjs`, `${to}/verovio.js`);
   const module = await readFile(`${from}/verovio-module.mjs`, 'utf8');
   const [packed] = packedBinary.exec(module) ?? [];
   const [decode] = /function binaryDecode\(.*?return o\}/s.exec(module) ?? [];
   if (!packed || !decode || !module.includes(startOfBinary)) throw new Error('Verovio keeps its binary elsewhere now.');
   await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decode};${packed}`) as Uint8Array);
   const start = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
-  await writeFile(`${to}/verovio-module.mjs`, module.replace(packed, 'null').replace(startOfBinary, start));
+  await writeFile(`${to}/verovio-module.js`, module.replace(packed, 'null').replace(startOfBinary, start));
 }
 
 const copyAssets: Plugin = {
@@ -83,7 +83,7 @@ const packFiles: Plugin = {
     sequential: true,
     async handler() {
       const names = await readdir(folder, { recursive: true });
-      const packable = names.filter((name) => /\.(m?js|css|json|sf2|ttf|wasm)$/.test(name));
+      const packable = names.filter((name) => /\.(js|css|json|sf2|ttf|wasm)$/.test(name));
       await Promise.all(packable.map((name) => pack(join(folder, name))));
     },
   },

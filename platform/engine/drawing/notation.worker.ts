@@ -10,7 +10,7 @@ import { Notation, type Verovio } from './notation';
 /** Verovio's files are served beside the app, so that anybody can put another version in their place. */
 async function start(): Promise<Notation> {
   const file = (name: string) => import(/* @vite-ignore */ `${location.origin}/assets/verovio/${name}`);
-  const [{ default: createModule }, library] = await Promise.all([file('verovio-module.mjs'), file('verovio.mjs')]);
+  const [{ default: createModule }, library] = await Promise.all([file('verovio-module.js'), file('verovio.js')]);
   const verovio: Verovio = { module: await createModule(), library };
   return new Notation(verovio);
 }
