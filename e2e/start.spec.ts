@@ -82,19 +82,25 @@ test('started in the background, the app waits for its user', async ({ page }) =
 test.describe('a page that was open over an update', () => {
   test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-  /** The service has another build from now on. Gives back how often the app has started. */
-  async function update(page: Page) {
+  /** Who looks for the newest page finds this one from now on. Gives back how often the app has started. */
+  async function update(page: Page, makeNewest: (page: string) => string = renameApp) {
     let starts = 0;
     await page.route(
       ({ pathname }) => pathname === '/',
-      (route) => {
-        if (!route.request().isNavigationRequest()) return route.fulfill({ body: 'The page of another build' });
-        starts++;
-        return route.continue();
+      async (route) => {
+        if (route.request().isNavigationRequest()) {
+          starts++;
+          return route.continue();
+        }
+        const response = await route.fetch();
+        return route.fulfill({ response, body: makeNewest(await response.text()) });
       },
     );
     return () => starts;
   }
+
+  /** All that a new build changes in the page: libraries keep their names. */
+  const renameApp = (page: string) => page.replace(/(?<=start-)[\w-]+/, 'new');
 
   test('makes way for the new one, once, and keeps the comment that was written', async ({ page }) => {
     await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
@@ -110,6 +116,21 @@ test.describe('a page that was open over an update', () => {
     await writer.click();
     await expect(page.getByRole('button', { name: /try again/i }).filter({ visible: true })).toBeVisible();
     expect(getStarts()).toBe(2);
+  });
+
+  test('stays while the log-in page of a Wi-Fi answers for the service', async ({ page }) => {
+    await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
+    const getStarts = await update(page, () => '<script type="module" src="/login.js"></script>Welcome to our Wi-Fi');
+    await openApp(page, { link: 'vellora://comments?scoreId=1001' });
+    const asking = page.waitForResponse(
+      (response) => new URL(response.url()).pathname === '/' && !response.request().isNavigationRequest(),
+    );
+    await page.getByTestId('comment').first().getByRole('button').first().click();
+    await asking;
+    const tryAgain = page.getByRole('button', { name: /try again/i }).filter({ visible: true });
+    await tryAgain.click();
+    await expect(tryAgain).toBeVisible();
+    expect(getStarts()).toBe(1);
   });
 
   test('stays until a form is filled in, though what should come by itself is gone', async ({ page }) => {

@@ -5,8 +5,13 @@
 
 const leftKey = 'device/leftBuild';
 
-/** The file that this page began with: each build names its own. */
-const getBuild = () => document.querySelector('script[type=module][src]')?.getAttribute('src') ?? '';
+/** The app's own code, which each build names anew. No other page has it: the log-in page of a Wi-Fi is no build. */
+const getBuild = (page: Document) => page.querySelector('script[src^="/code/start-"]')?.getAttribute('src');
+
+async function readNewestPage() {
+  const answer = await fetch('/', { cache: 'no-cache' });
+  return new DOMParser().parseFromString(await answer.text(), 'text/html');
+}
 
 /**
  * Whether a text would be lost. Comments wait on the device as drafts, and a search is typed again in no time. No press
@@ -20,11 +25,10 @@ function isWriting() {
 }
 
 async function makeWay() {
-  const build = getBuild();
+  const build = getBuild(document);
+  const newest = build && getBuild(await readNewestPage());
   // Two services may each have their own build: whoever comes back to one that was left stays there.
-  if (!build || isWriting() || sessionStorage.getItem(leftKey) === build) return;
-  const newest = await fetch('/', { cache: 'no-cache' });
-  if (!newest.ok || (await newest.text()).includes(build)) return;
+  if (!newest || newest === build || isWriting() || sessionStorage.getItem(leftKey) === build) return;
   sessionStorage.setItem(leftKey, build);
   location.reload();
 }
