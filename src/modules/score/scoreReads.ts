@@ -66,7 +66,7 @@ const patience = 3000;
 /** The file comes right behind the record. */
 function fetchScore(id: number) {
   const info = requestInfo(id);
-  return { info, file: info.then(downloadScore), late: wait(patience).then(() => true as const) };
+  return { info, file: info.then(downloadScore), late: wait(patience).then(() => 'late' as const) };
 }
 
 const ahead = createModuleState('person', () => ({
@@ -92,7 +92,7 @@ function takeFetched(id: number) {
 
 /** Shows the record as soon as it has come. `fetched` ends when the file is on the device too, `late` when that takes long. */
 export const fetchOpenScore =
-  (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<true> }> =>
+  (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<'late'> }> =>
   (dispatch) => {
     const { info, file, late } = takeFetched(id) ?? fetchScore(id);
     return { fetched: Promise.all([dispatch(readScore(id, info)), file]), late };
