@@ -40,7 +40,8 @@ export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...pr
 
   return (
     <View ref={ref} style={style}>
-      <div ref={host} data-testid="score-view" />
+      {/* A browser that translates the page would take the words out of the drawing. */}
+      <div ref={host} data-testid="score-view" translate="no" />
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react';
+import { Children, type ReactNode } from 'react';
 import { Text, View, type StyleProp, type TextStyle } from 'react-native';
 import { Linking } from '../reactNative/linking';
 
@@ -46,7 +46,7 @@ function draw(node: Node, tagStyles: TagStyles): ReactNode {
   if (tag === 'br') return <br />;
   if (unread.has(tag)) return null;
 
-  const content = [...node.childNodes].map((child, index) => <Fragment key={index}>{draw(child, tagStyles)}</Fragment>);
+  const content = Children.toArray([...node.childNodes].map((child) => draw(child, tagStyles)));
   const address = tag === 'a' ? node.getAttribute('href') : null;
   if (address && /^https?:/i.test(address)) {
     return (

@@ -21,11 +21,9 @@ export function parseText(text: string) {
   const match = scoreLink?.exec(text);
   if (!match) return text;
   const [link] = match;
-  return (
-    <>
-      {text.slice(0, match.index)}
-      <CommentLinkTextComponent link={link} />
-      {text.slice(match.index + link.length)}
-    </>
-  );
+  return [
+    text.slice(0, match.index),
+    <CommentLinkTextComponent key="link" link={link} />,
+    text.slice(match.index + link.length),
+  ];
 }

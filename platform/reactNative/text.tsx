@@ -1,0 +1,24 @@
+import { Children, type ComponentProps, type ReactNode } from 'react';
+import { Text as WebText } from 'react-native-web';
+
+/** Joins the pieces of a text. Beside other elements each text gets one of its own. */
+function wholeTexts(children: ReactNode) {
+  const parts: ReactNode[] = [];
+  for (const child of Children.toArray(children)) {
+    const text = typeof child === 'object' ? undefined : String(child);
+    const previous = parts.at(-1);
+    if (text !== undefined && typeof previous === 'string') parts[parts.length - 1] = previous + text;
+    else parts.push(text ?? child);
+  }
+  if (parts.length < 2) return parts[0];
+  return parts.map((part, index) => (typeof part === 'string' ? <WebText key={index}>{part}</WebText> : part));
+}
+
+/**
+ * A browser that translates the page puts elements of its own in the place of each text. React would go on writing into
+ * the old text, which nobody sees any more, and fail when it takes it away. Only the text that is all that an element
+ * has is written anew.
+ */
+export const Text = ({ children, ...rest }: ComponentProps<typeof WebText>) => (
+  <WebText {...rest}>{typeof children === 'string' ? children : wholeTexts(children)}</WebText>
+);
