@@ -1,4 +1,5 @@
 import { Localization } from '@platform';
+import { wait } from '@/core';
 import { getAvailableLocale } from './availableLocale';
 import { en } from './catalogues/en';
 import type { TranslationCatalogue } from './catalogues/types';
@@ -10,11 +11,8 @@ const files = import.meta.glob<CatalogueModule>(['./catalogues/*.ts', '!./catalo
 /** The texts that this run needs, by catalogue id. */
 export const catalogues: CatalogueModule = { en };
 
-/** Brings a catalogue. Without it its texts are English. */
-export async function loadCatalogue(id: string) {
-  const module = await files[`./catalogues/${id}.ts`]?.().catch(() => undefined);
-  if (module?.[id]) catalogues[id] = module[id];
-}
+/** In ms. Whose language takes longer begins in English. */
+const longestWait = 5000;
 
 /** The phone speaks as the app does. */
 export function tellLanguage() {
@@ -22,6 +20,21 @@ export function tellLanguage() {
   Localization.setLanguage(catalogues[id] ? id.replace('_', '-') : 'en', catalogues[id]);
 }
 
+/** Some browsers never ask again for a file that didn't come, but for another address. The error names the first one. */
+function loadAgain(error: Error, load: () => Promise<CatalogueModule>): Promise<CatalogueModule> {
+  const address = /https?:\S+\.js$/.exec(error.message)?.[0];
+  return address ? import(/* @vite-ignore */ `${address}?again`) : load();
+}
+
+/** Brings a catalogue, and says whether it has come. Its file may fail once. */
+export async function loadCatalogue(id: string) {
+  const load = files[`./catalogues/${id}.ts`];
+  const module = await load?.()
+    .catch((error: Error) => loadAgain(error, load))
+    .catch(() => undefined);
+  if (module?.[id]) catalogues[id] = module[id];
+  return !!catalogues[id];
+}
+
 // Whoever imports the texts waits here, so that they are there from the first lookup on.
-await loadCatalogue(getAvailableLocale());
-tellLanguage();
+await Promise.race([loadCatalogue(getAvailableLocale()).then(tellLanguage), wait(longestWait)]);

@@ -61,6 +61,54 @@ test('texts come in the language of the device from the first lookup on, else in
   expect(norwegian.translate('actions.close')).toBe('Close');
 });
 
+describe('a language whose file', () => {
+  const file = './catalogues/de';
+  const german = { de: { 'actions.close': 'Schließen' } };
+  afterEach(() => {
+    vi.doUnmock(file);
+    vi.useRealTimers();
+  });
+
+  test('fails to come once is there all the same', async () => {
+    const load = vi
+      .fn(() => german)
+      .mockImplementationOnce(() => {
+        throw new Error('Failed to fetch');
+      });
+    vi.doMock(file, load);
+    expect((await start('de-DE')).translate('actions.close')).toBe('Schließen');
+  });
+
+  test('keeps the app waiting begins in English, and is spoken once it has come', async () => {
+    let come: (file: typeof german) => void = () => {};
+    const load = vi.fn(() => new Promise<typeof german>((resolve) => (come = resolve)));
+    vi.doMock(file, load);
+    vi.useFakeTimers();
+    const starting = start('de-DE');
+    await vi.waitFor(() => expect(load).toHaveBeenCalled());
+    await vi.advanceTimersByTimeAsync(5000);
+    const { translate } = await starting;
+    expect(translate('actions.close')).toBe('Close');
+    vi.useRealTimers();
+    come(german);
+    await vi.waitFor(() => expect(translate('actions.close')).toBe('Schließen'));
+  });
+});
+
+test('whoever takes part in the experiment keeps their language when that of their region fails to come', async () => {
+  vi.doMock('./catalogues/pt_BR', () => {
+    throw new Error('Failed to fetch');
+  });
+  const { getAvailableLocale, startLocaleExperiment, translate } = await start('pt-BR', 2);
+  const before = translate('actions.close');
+  vi.useFakeTimers();
+  startLocaleExperiment();
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  vi.doUnmock('./catalogues/pt_BR');
+  expect([getAvailableLocale(), translate('actions.close')]).toEqual(['pt', before]);
+});
+
 test.each([
   ['en-US', 'lessons'],
   ['de-DE', 'Lektionen'],

@@ -12,9 +12,8 @@ function isOn() {
 }
 
 async function joinExperiment() {
-  if (!isOn()) return;
-  const regional = getRegionalCatalogue();
-  if (regional) await loadCatalogue(regional);
+  const regional = isOn() && getRegionalCatalogue();
+  if (!regional || !(await loadCatalogue(regional))) return;
   offerRegionalCatalogues();
   tellLanguage();
 }
