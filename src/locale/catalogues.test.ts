@@ -65,3 +65,7 @@ test('a translation has no more lines than the English text', () => {
 test('what a language leaves in English reads as in English', () => {
   expect(findFaults((key, text, { english: kept = [] }) => kept.includes(key) && text !== english[key])).toEqual([]);
 });
+
+test('no sign stands alone at the beginning of a line', () => {
+  expect(findFaults((_, text = '') => / [?!:;]|(?<!\S)« /.test(text))).toEqual([]);
+});

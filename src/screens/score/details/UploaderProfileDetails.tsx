@@ -41,7 +41,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     else void follow(authorId);
   };
 
-  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateNoun('user.followers')}`;
+  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateNoun('screen_hub.followers')}`;
   return (
     <View style={styles.row}>
       <CommonTouchable onPress={openProfile} style={styles.author}>
