@@ -56,15 +56,17 @@ export function ScreenMyScores() {
     keepText(searchText);
     return updateScores();
   }
-  const { scores, load, hasFailed, pullToRefresh, ...held } = useSortedScores({
+  const { scores, answered, load, hasFailed, pullToRefresh, ...held } = useSortedScores({
     getHeld: getMyScores,
     query: { sort: { kind, order }, searchText },
     update,
   });
+  // An erased search has been one until the answer comes: the field stays for whoever types on.
+  const isSearching = !!searchText || !!answered?.searchText;
 
   return (
     <ScreenLayoutWrapperElement>
-      {isAuthorized && (scores.length > 0 || !!searchText) && (
+      {isAuthorized && (scores.length > 0 || isSearching) && (
         <SortingSearchBar
           moduleKey="uploaded"
           onSearch={search}
@@ -75,12 +77,12 @@ export function ScreenMyScores() {
         ref={list}
         {...pullToRefresh}
         scores={hasFailed ? [] : scores}
-        hasSearchFilter={!!searchText}
+        hasSearchFilter={isSearching}
         isLoading={isLoading || held.isLoading}
         onItemPress={openScore}
         loadMore={() => void loadMore()}
         ListEmptyComponent={
-          hasFailed ? <LoadingError onRetry={load} /> : <EmptyMyScoresList isSearching={!!searchText} />
+          hasFailed ? <LoadingError onRetry={load} /> : <EmptyMyScoresList isSearching={isSearching} />
         }
       />
     </ScreenLayoutWrapperElement>

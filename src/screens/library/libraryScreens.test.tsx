@@ -9,6 +9,7 @@ import { getActionSheetModalItems } from '@/legacy/settings';
 import { getMyScores } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
@@ -181,6 +182,18 @@ test('uploads are searched from the third letter on, and a new order keeps the s
   await sortBy('By views (highest first)');
   await waitFor(async () => expect(await getSent('/collection/uploaded', 'sort')).toContain('views_desc'));
   expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
+});
+
+test('who erases a search that found nothing types on at once', async () => {
+  await show(Screen.mySheetmusic, anna);
+  await screen.findAllByTestId('score-row');
+  await type('xyz');
+  await screen.findByText(/^Sorry, we couldn't find any matches/);
+  const answer = holdAnswer('/collection/uploaded');
+  await userEvent.keyboard('{Backspace>3/}snow');
+  expect(screen.getByRole('textbox')).toHaveProperty('value', 'snow');
+  await answer.release();
+  await waitFor(() => expect(screen.getAllByTestId('score-row')).toHaveLength(1));
 });
 
 test.each([

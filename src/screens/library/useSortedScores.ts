@@ -36,6 +36,8 @@ export function useSortedScores({ getHeld, query, update }: List) {
   const shown = useOwnState(answer, { putBack: load, load });
   return {
     scores: shown?.items ?? [],
+    /** What these scores answer. */
+    answered: shown?.query,
     load,
     isLoading,
     hasFailed: hasFailed && !answer,
