@@ -14,15 +14,14 @@ const waiting = {
 
   'The older slices answer more than their screens ask': `
     activateNetPromoterScoreModal changeActionSheetFiltersEbooks changeActionSheetModalRate
-    changeDateInterstitialShownAt changeDialogData changeFcmToken changeFeedLoadingStatus changeFunnelProcessedStatus
-    changeFunnelStepStatus changeHasMoreFeedPages changeNotificationModalState clearFavoriteCourses
-    clearFavoritesScores clearFeed getAppStateMaximizeCallback getConnectionStatus getDateInterstitialShownAt
-    getFavoritesScoresTotalCount getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus
-    getFunnelProcessedStatus getFunnelStepStatus getHasMoreFeedPages getHasUsedHQSoundStatus
+    changeDateInterstitialShownAt changeDialogData changeFcmToken changeFeedLoadingStatus changeHasMoreFeedPages
+    changeNotificationModalState changeNotificationSetting clearFavoriteCourses clearFavoritesScores clearFeed
+    getAppStateMaximizeCallback getConnectionStatus getDateInterstitialShownAt getFavoritesScoresTotalCount
+    getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus getHasMoreFeedPages getHasUsedHQSoundStatus
     getLastTimeNotificationDialogShown getNotificationModalState getNotificationModalStatusByName getOrientation
-    getSoundfontServerData getSoundfontSize getSoundfontToastVisibilityStatus getStateNotificationSettings
-    hasOldLocalNotificationsUpdated replaceFeed resetRecentlyEvents saveFeed saveNotificationSettings
-    setAppStateMaximizeCallback setAppStateNoAuth setAuthModalAction setUpdateNotificationsDate`,
+    getSoundfontServerData getSoundfontSize getSoundfontToastVisibilityStatus hasOldLocalNotificationsUpdated
+    replaceFeed reportFunnelStep resetRecentlyEvents saveFeed setAppStateMaximizeCallback setAppStateNoAuth
+    setAuthModalAction setUpdateNotificationsDate`,
 
   'A request to another service is put together from the parts of the client': `
     APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutToken checkRequestStatus createApi

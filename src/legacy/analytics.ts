@@ -1,4 +1,5 @@
-import type { RootState } from '@/store';
+import { reportEvent } from '@/reporting';
+import type { RootState, Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** The steps of a new user's way through the app, and how reports name them. */
@@ -50,3 +51,13 @@ export const getAnalyticsScoreId = (state: RootState) => getSlice(state).scoreId
 export const getFunnelProcessedStatus = (state: RootState) => getSlice(state).funnel.isProcessed;
 export const getFunnelStepStatus = (state: RootState, step: FunnelStep) =>
   getSlice(state).funnel.funnelStepsStatuses[step];
+
+/** Once for each step, and none after the last. */
+export const reportFunnelStep =
+  (step: FunnelStep): Thunk =>
+  (dispatch, getState) => {
+    if (!getFunnelProcessedStatus(getState()) || getFunnelStepStatus(getState(), step)) return;
+    reportEvent(FUNNEL_DICTIONARY[step]);
+    dispatch(changeFunnelStepStatus(step));
+    if (step === 'PRACTICE_MODE') dispatch(changeFunnelProcessedStatus(false));
+  };

@@ -1,14 +1,21 @@
 import { expect, test, vi } from 'vitest';
 import type { VLScore } from '@/records/VLScore';
+import { setEventReporter } from '@/reporting';
 import { createAppStore, reloadPersistedState, resetStoreState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { clearActivity, type FeedEntry, saveActivity } from './activity';
-import { changeFunnelStepStatus } from './analytics';
+import { changeFunnelProcessedStatus, changeFunnelStepStatus, reportFunnelStep } from './analytics';
 import { setAppStateNoAuth } from './auth';
 import { getDateTimePickerModal, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
 import { changeSoundfontEnabledStatus, getSoundfontEnabledStatus } from './HQSoundFont';
 import { legacyReducers } from './legacyReducers';
-import { changeAlertNotification, changeNotificationModalState } from './notifications';
+import {
+  changeAlertNotification,
+  changeNotificationModalState,
+  changeNotificationSetting,
+  getStateNotificationSettings,
+  saveNotificationSettings,
+} from './notifications';
 import { getHistory, updateSearchHistory } from './search';
 import {
   changeActionSheetFilters,
@@ -143,4 +150,33 @@ test('the date picker comes up with its own value and callback', () => {
   store.dispatch(showDateTimePickerModal(new Date(2), second));
   expect(seen).toEqual([second]);
   expect(getDateTimePickerModal(store.getState()).value).toEqual(new Date(2));
+});
+
+test('each step of the funnel is reported once, from its start to its last one', () => {
+  const report = vi.fn();
+  setEventReporter(report);
+  const store = createStore();
+  store.dispatch(reportFunnelStep('TOUR_INSTALL'));
+  store.dispatch(changeFunnelProcessedStatus(true));
+  for (const step of ['BROWSE_TAB', 'BROWSE_TAB', 'PRACTICE_MODE', 'SCORE_OPEN'] as const)
+    store.dispatch(reportFunnelStep(step));
+  expect(report.mock.calls.map(([title]) => title)).toEqual(['Browse Tab', 'Practice Mode']);
+});
+
+test('a notification setting turns over by itself', () => {
+  const report = vi.fn();
+  setEventReporter(report);
+  const store = createStore();
+  store.dispatch(
+    saveNotificationSettings([
+      { name: 'comments', value: true },
+      { name: 'likes', value: true },
+    ]),
+  );
+  store.dispatch(changeNotificationSetting('likes'));
+  expect(getStateNotificationSettings(store.getState())).toEqual([
+    { name: 'comments', value: true },
+    { name: 'likes', value: false },
+  ]);
+  expect(report).toHaveBeenCalledExactlyOnceWith('Push: change setting', { setting: 'likes' });
 });

@@ -1,4 +1,5 @@
-import type { Owners, RootState } from '@/store';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { Owners, RootState, Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** The app-wide toast; shown while it has a title or a text. */
@@ -98,3 +99,14 @@ export const getNotificationModalStatusByName = (state: RootState, name: ModalNa
 export const getNotificationSubscribeStatus = (state: RootState) => getSlice(state).notificationSubscribeStatus;
 export const getWeeklyHubUpdateReminderState = (state: RootState) => getSlice(state).weeklyHubUpdateReminderState;
 export const hasOldLocalNotificationsUpdated = (state: RootState) => Boolean(getSlice(state).notificationsUpdateDate);
+
+/** Turns one setting over. */
+export const changeNotificationSetting =
+  (setting: string): Thunk =>
+  (dispatch, getState) => {
+    const settings = getStateNotificationSettings(getState());
+    reportEvent(AnalyticsEvents.PUSH_CHANGE, { setting });
+    dispatch(
+      saveNotificationSettings(settings.map((one) => (one.name === setting ? { ...one, value: !one.value } : one))),
+    );
+  };
