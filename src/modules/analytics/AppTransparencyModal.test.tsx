@@ -2,7 +2,7 @@ import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
-import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { changePerson, getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { AppTransparencyModal } from './AppTransparencyModal';
 
@@ -48,4 +48,18 @@ test.each([
   store.dispatch(actions.setTrackingTransparencyStatus(status));
   draw();
   expect(request).toHaveBeenCalledTimes(times);
+});
+
+test('a guest’s answer goes along into their account, and who comes after them is asked anew', async () => {
+  request.mockResolvedValueOnce('authorized').mockResolvedValue('denied');
+  draw();
+  await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized'));
+  store.dispatch(changePerson(5));
+  expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized');
+  store.dispatch(changePerson());
+  await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('denied'));
+  store.dispatch(changePerson(5));
+  expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized');
+  expect(request).toHaveBeenCalledTimes(2);
+  store.dispatch(changePerson());
 });

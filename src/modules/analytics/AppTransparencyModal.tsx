@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { requestTrackingPermission } from '@platform';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { useActions, useValues, watchPerson } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 
 async function askForTracking() {
@@ -20,7 +20,11 @@ export function AppTransparencyModal() {
 
   useEffect(() => {
     if (status && status !== 'not-determined') return;
-    void askForTracking().then(setTrackingTransparencyStatus, () => {});
+    const isStillHere = watchPerson();
+    void askForTracking().then(
+      (answer) => isStillHere() && setTrackingTransparencyStatus(answer),
+      () => {},
+    );
   }, [status, setTrackingTransparencyStatus]);
 
   return null;

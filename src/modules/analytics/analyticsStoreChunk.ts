@@ -1,39 +1,44 @@
-import { createExtendedStoreChunk } from '@/store';
+import { createExtendedStoreChunk, ownersOf } from '@/store';
 
 interface Size {
   width: number;
   height: number;
 }
 
+const device = {
+  profile: {
+    isAuthorized: false,
+    userId: null as number | null,
+    email: null as string | null,
+    trackingId: null as string | null,
+  },
+  screenData: null as Size | null,
+  settings: { isConnected: false, orientation: null as string | null, connection: null as string | null },
+  navigation: { previousScreenName: null as string | null, currentScreenName: null as string | null },
+  locale: null as string | null,
+  marketing: {
+    startMode: null as string | null,
+    launchCount: 0,
+    isHubsEnabled: false,
+    quizAnswers: [] as string[],
+    quizQuestions: [] as (string | undefined)[],
+  },
+  ab: { sessionId: null as string | null, unifiedId: null as string | null },
+  /** What attribution calls this installation. */
+  appsFlyerUID: null as string | null,
+  advertisingId: null as string | null,
+  /** Where the user came from when they installed the app. */
+  conversionData: null as Record<string, unknown> | null,
+};
+
+const person = {
+  /** Null until the user was asked. */
+  trackingTransparencyStatus: null as string | null,
+};
+
 /** What events tell of the app, mirrored from other chunks. */
 export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
-  owner: 'device',
-  initialState: {
-    profile: {
-      isAuthorized: false,
-      userId: null as number | null,
-      email: null as string | null,
-      trackingId: null as string | null,
-    },
-    screenData: null as Size | null,
-    settings: { isConnected: false, orientation: null as string | null, connection: null as string | null },
-    navigation: { previousScreenName: null as string | null, currentScreenName: null as string | null },
-    locale: null as string | null,
-    marketing: {
-      startMode: null as string | null,
-      launchCount: 0,
-      isHubsEnabled: false,
-      quizAnswers: [] as string[],
-      quizQuestions: [] as (string | undefined)[],
-    },
-    ab: { sessionId: null as string | null, unifiedId: null as string | null },
-    /** Null until the user was asked. */
-    trackingTransparencyStatus: null as string | null,
-    /** What attribution calls this installation. */
-    appsFlyerUID: null as string | null,
-    advertisingId: null as string | null,
-    /** Where the user came from when they installed the app. */
-    conversionData: null as Record<string, unknown> | null,
-  },
+  owner: ownersOf({ device, person }),
+  initialState: { ...device, ...person },
   persist: ['trackingTransparencyStatus'],
 });
