@@ -1,5 +1,5 @@
 import { recordedInterface } from '../deviceHooks';
-import { isTextField } from '../reactNative/textFields';
+import { isComposing, isTextField } from '../reactNative/textFields';
 import { startParameters } from '../startParameters';
 
 export interface HardwareKeyEvent {
@@ -49,13 +49,14 @@ const isMovedByArrows = (target: Element) => target.matches('[role=slider], [rol
 const isPressedByKeys = (target: Element) => target.matches(':is(a, button, [role]):not([aria-disabled=true])');
 
 /** Whether the focused control needs the key itself: to type, to move the caret or the slider, to choose, to be pressed. */
-function isUsed({ key, target }: KeyboardEvent, isBound: boolean) {
+function isUsed(event: KeyboardEvent, isBound: boolean) {
+  const { key, target } = event;
   if (!isTextField(target)) {
     if (!(target instanceof Element) || (isBound && !isFocusFromKeys)) return false;
     if (key.startsWith('Arrow')) return isMovedByArrows(target);
     return (key === 'Enter' || key === ' ') && isBound && isPressedByKeys(target);
   }
-  if (key.length === 1 || ['Backspace', 'Delete'].includes(key)) return true;
+  if (isComposing(event) || key.length === 1 || ['Backspace', 'Delete'].includes(key)) return true;
   if (key === 'Enter') return !(target instanceof HTMLInputElement);
   if (!key.startsWith('Arrow')) return false;
   const { value, selectionStart, selectionEnd } = target;
@@ -110,7 +111,7 @@ function listenToKeys() {
   );
   window.addEventListener('keyup', release);
   window.addEventListener('focusin', () => (isFocusFromKeys ||= isMovingKey));
-  window.addEventListener('pointerdown', () => (isFocusFromKeys = false), true);
+  window.addEventListener('pointerdown', () => (isFocusFromKeys = isMovingKey = false), true);
 }
 
 if (globalThis.document) listenToKeys();

@@ -1,3 +1,4 @@
+import { isComposing } from '../reactNative/textFields';
 import { pressArrow } from './arrowKeys';
 import { forgetPressedControl, watchPressedControl } from './lostFocus';
 import { pressTab } from './tabKey';
@@ -9,7 +10,7 @@ function onKeyDown(event: KeyboardEvent) {
   if (event.repeat && event.key === 'Enter' && event.target instanceof HTMLButtonElement) event.preventDefault();
   else if (event.key === 'Enter' || event.key === ' ') watchPressedControl(event);
   else forgetPressedControl();
-  if (event.key === 'Tab' && isPlain(event)) pressTab(event);
+  if (event.key === 'Tab' && isPlain(event) && !isComposing(event)) pressTab(event);
 }
 
 /** Lets a keyboard get about in an app that was laid out for fingers. */

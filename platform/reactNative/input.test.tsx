@@ -96,6 +96,25 @@ test('hardware keys have Android codes; a field and a slider keep those they nee
   HardwareKeys.removeKeyUp();
 });
 
+test.each([
+  ['as browsers tell', { isComposing: true }],
+  ['as Safari tells', { keyCode: 229 }],
+])('a key that chooses among the letters to write does nothing else, %s', async (_how, composing) => {
+  const [press, hear] = [vi.fn(), vi.fn()];
+  HardwareKeys.onKeyUp(hear);
+  render(<TextInput defaultValue="かき" onKeyPress={press} />);
+  const field = screen.getByRole('textbox');
+  await userEvent.click(field);
+  const key = { key: 'ArrowRight', code: 'ArrowRight' };
+  fireEvent.keyDown(field, { ...key, ...composing });
+  fireEvent.keyUp(field, key);
+  expect([press.mock.calls.length, hear.mock.calls.length]).toEqual([0, 0]);
+  fireEvent.keyDown(field, key);
+  fireEvent.keyUp(field, key);
+  expect([press.mock.calls.length, hear.mock.calls.length]).toEqual([1, 1]);
+  HardwareKeys.removeKeyUp();
+});
+
 test('a key with a use presses only a button that the keyboard has come to, and sends what is written in a field', async () => {
   const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { TextInput as WebTextInput } from 'react-native-web';
 import { ownPress } from './ownPress';
-import { isTextField } from './textFields';
+import { isComposing, isTextField } from './textFields';
 
 const { State } = WebTextInput as unknown as {
   State: Record<'currentlyFocusedField' | 'currentlyFocusedInput', () => unknown>;
@@ -9,11 +9,18 @@ const { State } = WebTextInput as unknown as {
 /** Libraries for sheets ask by the newer name. */
 State.currentlyFocusedInput = () => State.currentlyFocusedField();
 
-/** Forms often lie in a pressable that puts the keyboard away: a press on a field must not reach it. */
-export const TextInput = Object.assign(
-  (props: ComponentProps<typeof WebTextInput>) => <WebTextInput {...ownPress} {...props} />,
-  { State },
-);
+/**
+ * Forms often lie in a pressable that puts the keyboard away: a press on a field must not reach it. Keys that choose among
+ * the letters to write are none of the app's.
+ */
+function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextInput>) {
+  const press: typeof onKeyPress = (event) => {
+    if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
+  };
+  return <WebTextInput {...ownPress} {...props} onKeyPress={press} />;
+}
+
+export const TextInput = Object.assign(PhoneTextInput, { State });
 
 // On a phone one goes on typing after a press on the button behind a field, the one that empties it for instance. A
 // browser gives the focus to the button, and what is typed then is lost.
