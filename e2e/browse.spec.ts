@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, swipe, test } from './test';
+import { expect, openApp, showKeyboard, signIn, swipe, test } from './test';
 
 const rows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -105,6 +105,25 @@ test('the filter sheet scrolls under a finger, and its choices narrow the list a
   await expect(rows(page).first()).toContainText('Advanced');
   await button(page, 'Reset').click();
   await expect(rows(page).first()).toContainText('Moonlight Walk');
+});
+
+test.describe('on a phone held sideways', () => {
+  const viewport = { width: 844, height: 390 };
+  test.use({ viewport });
+
+  test('the search and the number of instruments are in view above the keyboard', async ({ page }) => {
+    await openApp(page);
+    await field(page).click();
+    await showKeyboard(page);
+    await expect(field(page)).toBeInViewport({ ratio: 1 });
+    await page.setViewportSize(viewport);
+
+    await page.getByTestId('Explore search filter').click();
+    const most = page.getByRole('textbox', { name: 'To', exact: true });
+    await most.fill('4');
+    await showKeyboard(page);
+    await expect(most).toBeInViewport({ ratio: 1 });
+  });
 });
 
 test('the list is where it was left, although the score has joined those viewed last', async ({ page }) => {

@@ -52,6 +52,9 @@ export function useHands(page: Page) {
   };
 }
 
+/** On a phone held sideways it leaves a strip of the page. */
+export const showKeyboard = (page: Page) => page.setViewportSize({ width: 844, height: 160 });
+
 interface Place {
   x: number;
   y: number;

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { expect, openApp, showKeyboard, signIn, swipe, test } from './test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
@@ -75,6 +75,26 @@ test.describe('a first start', () => {
     await page.reload();
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
     await expect.poll(() => getAnswers(page)).toEqual(['Violin', 'Piano', 'Jazz', 'Professional', '18 to 29']);
+  });
+
+  test.describe('on a phone held sideways', () => {
+    test.use({ viewport: { width: 844, height: 390 } });
+
+    test('shows what one types above the keyboard, and a finger finds the button', async ({ page }) => {
+      await openApp(page);
+      await button(page, 'Continue with email').click();
+      await page.getByTestId('Login button').click();
+      await page.getByRole('textbox', { name: 'Username or email' }).fill('anna');
+      const password = page.getByRole('textbox', { name: 'Password' });
+      await password.click();
+      await showKeyboard(page);
+      await expect(password).toBeInViewport({ ratio: 1 });
+      await page.keyboard.type('practice-1');
+      await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100);
+      await expect(button(page, 'Sign in')).toBeInViewport({ ratio: 0.5 });
+      await button(page, 'Sign in').click();
+      await expect(heading(page, 'Nice to meet you, anna')).toBeVisible();
+    });
   });
 
   test('speaks German on a German phone, and so do the phone’s own dialogs', async ({ page }) => {

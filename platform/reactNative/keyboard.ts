@@ -2,6 +2,7 @@ import type { KeyboardEvent, KeyboardEventName } from 'react-native';
 import { Dimensions } from 'react-native-web';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
+import { keepInView } from './fieldInView';
 import { isTextField } from './textFields';
 
 const channels = new Map<KeyboardEventName, ReturnType<typeof createListeners<[event: KeyboardEvent]>>>();
@@ -45,6 +46,7 @@ function followFocus() {
     clearTimeout(hiding);
     // It hides nothing: the page makes room for it.
     emit('keyboardDidShow', 0);
+    keepInView(target);
   });
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;

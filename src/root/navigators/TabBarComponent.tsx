@@ -1,6 +1,7 @@
 import { useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navigation/bottom-tabs';
+import { useKeyboardListener, useWindowDimensions } from '@/core';
 import { getActivityNotificationCount } from '@/legacy/activity';
 import { translate } from '@/locale';
 import { fetchActivityNotificationCount } from '@/modules/activity/activityThunks';
@@ -41,6 +42,13 @@ const getTabBarRoutes = (): TabBarRoute[] => [
   },
 ];
 
+/** Above the keyboard of a phone held sideways the bar would cover the field that one types into. */
+function useIsInTheWay() {
+  const { isKeyboardVisible } = useKeyboardListener();
+  const { height } = useWindowDimensions();
+  return isKeyboardVisible && height < 250;
+}
+
 export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
   const [activityCount, user, isAuthorized] = useValues([
     getActivityNotificationCount,
@@ -49,6 +57,7 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
   ]);
   const { countActivity } = useActions({ countActivity: fetchActivityNotificationCount });
   const tellLayout = useContext(TabBarLayoutCallbackContext);
+  const isInTheWay = useIsInTheWay();
 
   useEffect(() => void countActivity(), [isAuthorized, countActivity]);
   useEffect(() => {
@@ -66,7 +75,10 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
   }
 
   return (
-    <View style={styles.ground} onLayout={({ nativeEvent }) => tellLayout?.(nativeEvent.layout)}>
+    <View
+      style={[styles.ground, isInTheWay && styles.hidden]}
+      onLayout={({ nativeEvent }) => tellLayout?.(nativeEvent.layout)}
+    >
       <View style={styles.bar} role="tablist">
         {getTabBarRoutes().map((route) => (
           <TabBarItem
@@ -91,5 +103,6 @@ const styles = StyleSheet.create({
     borderColor: styleConstants.COLOR_SILVER,
     backgroundColor: colors.white,
   },
+  hidden: { display: 'none' },
   bar: { flexDirection: 'row', width: '100%', maxWidth: layout.maxTabletWidth },
 });

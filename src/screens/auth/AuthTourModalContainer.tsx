@@ -4,7 +4,7 @@ import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
 import { useSignInForm } from '@/modules/auth/signInAttempt';
 import { useActions, useValues } from '@/store';
-import { BottomSheetComponent, BottomSheetView, useBottomSheet } from '@/ui';
+import { BottomSheetComponent, BottomSheetScrollView, useBottomSheet } from '@/ui';
 import { RecaptchaContainer } from './controls/RecaptchaContainer';
 import { TourCreateAccountContainer } from './TourCreateAccountContainer';
 import { TourSignInContainer } from './TourSignInContainer';
@@ -39,10 +39,10 @@ export function AuthTourModalContainer() {
       enableDynamicSizing
       onClose={() => setIsOpenTourAuthModal(false)}
     >
-      <BottomSheetView>
+      <BottomSheetScrollView keyboardShouldPersistTaps="handled">
         <Form isRebrandingExp={isRebrandingExp} />
         <CloseBottomSheetContainer mode={mode} />
-      </BottomSheetView>
+      </BottomSheetScrollView>
       {!isModalVisible && <RecaptchaContainer />}
     </BottomSheetComponent>
   );

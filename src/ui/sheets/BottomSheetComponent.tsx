@@ -38,7 +38,7 @@ interface Props {
   containerHeight?: number;
   /** In place of the height that `containerHeight` gives. */
   snapPoints?: BottomSheetProps['snapPoints'];
-  /** As high as the content, which then stands in a `BottomSheetView` or `BottomSheetScrollView`. */
+  /** As high as the content, which then stands in a `BottomSheetScrollView`. */
   enableDynamicSizing?: boolean;
   initialIndex?: number;
   /** A loader covers the content. */

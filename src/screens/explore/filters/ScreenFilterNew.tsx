@@ -19,6 +19,10 @@ import { SortSectionContainer } from './SortSectionContainer';
 const HEIGHT = platform.isTablet ? 700 : platform.select({ android: 390, ios: platform.isPhoneX ? 600 : 490 });
 /** For the sheet's handle and margins, and a strip of the list above it. */
 const ROOM_AROUND = 140;
+/** One field. */
+const LEAST_HEIGHT = 60;
+/** Lower than that, as above the keyboard of a phone held sideways, the buttons scroll with the rest. */
+const HEIGHT_WITH_BUTTONS = 200;
 
 const searchAgain = (): Thunk => (dispatch, getState) =>
   dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
@@ -42,8 +46,12 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
     onClose();
   }
 
+  const room = Math.max(LEAST_HEIGHT, Math.min(HEIGHT, height - ROOM_AROUND));
+  const isLow = room < HEIGHT_WITH_BUTTONS;
+  const buttons = <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />;
+
   return (
-    <View style={{ height: Math.min(HEIGHT, height - ROOM_AROUND) }}>
+    <View style={{ height: room }}>
       <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
       <ScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
         {hasGroups ? (
@@ -51,8 +59,9 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
         ) : (
           <MissingGroups />
         )}
+        {isLow && buttons}
       </ScrollView>
-      <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />
+      {!isLow && buttons}
     </View>
   );
 }

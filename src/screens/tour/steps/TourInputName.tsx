@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 import { useTimeout } from '@/core';
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -26,46 +26,48 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
   useTimeout(() => getStoreValue(authStoreChunk.props.getIsVisible) || field.current?.focus(), focusDelay);
 
   return (
-    <FadeAnimationComponent delay={500} exitDuration={1000} style={styles.step}>
-      <TourTitle
-        title={replacerText({ text: translate('marketing.lets_get_started') })}
-        subTitle={translate('marketing.create_your_account')}
-        isRebrandingExp={isRebrandingExp}
-      />
-      <View style={tourStyles.column}>
-        <TextInput
-          ref={field}
-          aria-label={label}
-          placeholder={` ${label}`}
-          placeholderTextColor={brandColors.contentSecondary}
-          value={userName}
-          maxLength={20}
-          autoComplete="name"
-          enterKeyHint="next"
-          onChangeText={(name) => void setUserName(name)}
-          onSubmitEditing={() => validateButtonTour(TourSteps.NAME_INPUT_SCREEN, userName) && goOn()}
-          style={[styles.field, !isRebrandingExp && styles.classicField]}
+    <FadeAnimationComponent delay={500} exitDuration={1000}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.step}>
+        <TourTitle
+          title={replacerText({ text: translate('marketing.lets_get_started') })}
+          subTitle={translate('marketing.create_your_account')}
+          isRebrandingExp={isRebrandingExp}
         />
-        {!isAuthorized && (
-          <View style={[styles.account, !isRebrandingExp && styles.centred]}>
-            <AppText
-              font="f15w400vf"
-              adaptiveSize
-              brandColor="contentSecondary"
-              rawText={`${translate('screen_new_account.has_account')} `}
-            />
-            <CommonTouchable hitSlop={12} onPress={() => showSignIn(true)}>
-              <AppText font="f15w450" adaptiveSize localized="settings_screen.login_button" style={styles.link} />
-            </CommonTouchable>
-          </View>
-        )}
-      </View>
+        <View style={tourStyles.column}>
+          <TextInput
+            ref={field}
+            aria-label={label}
+            placeholder={` ${label}`}
+            placeholderTextColor={brandColors.contentSecondary}
+            value={userName}
+            maxLength={20}
+            autoComplete="name"
+            enterKeyHint="next"
+            onChangeText={(name) => void setUserName(name)}
+            onSubmitEditing={() => validateButtonTour(TourSteps.NAME_INPUT_SCREEN, userName) && goOn()}
+            style={[styles.field, !isRebrandingExp && styles.classicField]}
+          />
+          {!isAuthorized && (
+            <View style={[styles.account, !isRebrandingExp && styles.centred]}>
+              <AppText
+                font="f15w400vf"
+                adaptiveSize
+                brandColor="contentSecondary"
+                rawText={`${translate('screen_new_account.has_account')} `}
+              />
+              <CommonTouchable hitSlop={12} onPress={() => showSignIn(true)}>
+                <AppText font="f15w450" adaptiveSize localized="settings_screen.login_button" style={styles.link} />
+              </CommonTouchable>
+            </View>
+          )}
+        </View>
+      </ScrollView>
     </FadeAnimationComponent>
   );
 }
 
 const styles = StyleSheet.create({
-  step: { justifyContent: 'center' },
+  step: { flexGrow: 1, justifyContent: 'center' },
   field: {
     height: size(56),
     marginVertical: size(20),
