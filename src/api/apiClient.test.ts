@@ -123,6 +123,17 @@ describe('the session', () => {
     expect(await getCalls()).toEqual([`GET ${url}`]);
   });
 
+  test.each([
+    ['another tab has renewed it', [{ status: 498 }]],
+    ['the device’s clock is behind', [{ status: 498 }, { status: 401 }]],
+    ['it was ended elsewhere', [{ status: 401 }, { status: 498 }]],
+  ])('after an hour without a request a call succeeds, also when %s', async (name, refusals) => {
+    if (name.includes('another tab')) ended();
+    for (const refusal of refusals) await fault(refusal);
+    expect(await getApi().get({ url, params: { id: 1001 } })).toMatchObject({ id: 1001 });
+    expect(requestRefresh).toHaveBeenCalledOnce();
+  });
+
   test('an ended one that nothing can renew: no request, no answer', async () => {
     ended();
     session.refresh = null;

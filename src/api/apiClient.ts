@@ -60,7 +60,7 @@ type Needing<Reply> = unknown extends Reply
     ? { needs?: undefined }
     : { needs: Needs<Reply> };
 
-/** Sends the request once more, without any further recovery. */
+/** Sends the request once more. Another refusal of it is still mended, the same one isn't. */
 type Attempt = () => Promise<unknown>;
 
 interface Refused {
@@ -119,27 +119,31 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     }
     // What reads, or is the app's own, is asked for again by whoever needs it: a start without a network doesn't wait.
     const isPatient = isChange(method) && owner !== 'device';
-    const attempt = () => (isPatient ? repeatLost(sendOnce) : sendOnce());
-    if (getToken() && hasExpired(token.getExpiresAt())) return callbacks.onTokenExpired(attempt, isPatient);
-
-    try {
-      return await attempt();
-    } catch (error) {
-      if (isNetworkError(error)) throw new Error('Network request failed', { cause: JSON.stringify({ url }) });
-      if (!isResponse(error)) throw error;
-      switch (error.status) {
-        case HandledAPIStatusCodes.notAthorized:
-          if (owner === 'device' && sentToken) return send(method, request, null, payload);
-          return callbacks.onNotAuthorized(attempt, { response: error, url, sentToken, isPatient });
-        case HandledAPIStatusCodes.updateServerTime:
-          if (config?.isResync) throw error;
-          return callbacks.onUpdateServerTimestamp(attempt);
-        case HandledAPIStatusCodes.repeatRequest:
-          return callbacks.onRepeatRequest(attempt);
-        default:
-          throw error;
+    const mended = new Set<number>();
+    // After a pause of an hour both the token and the request key may be refused, one after the other.
+    async function attempt(): Promise<unknown> {
+      try {
+        return await (isPatient ? repeatLost(sendOnce) : sendOnce());
+      } catch (error) {
+        if (isNetworkError(error)) throw new Error('Network request failed', { cause: JSON.stringify({ url }) });
+        if (!isResponse(error) || mended.has(error.status)) throw error;
+        mended.add(error.status);
+        switch (error.status) {
+          case HandledAPIStatusCodes.notAthorized:
+            if (owner === 'device' && sentToken) return send(method, request, null, payload);
+            return callbacks.onNotAuthorized(attempt, { response: error, url, sentToken, isPatient });
+          case HandledAPIStatusCodes.updateServerTime:
+            if (config?.isResync) throw error;
+            return callbacks.onUpdateServerTimestamp(attempt);
+          case HandledAPIStatusCodes.repeatRequest:
+            return callbacks.onRepeatRequest(attempt);
+          default:
+            throw error;
+        }
       }
     }
+    const isOver = getToken() && hasExpired(token.getExpiresAt());
+    return isOver ? callbacks.onTokenExpired(attempt, isPatient) : attempt();
   }
 
   async function ask<Reply>(
