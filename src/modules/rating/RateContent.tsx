@@ -5,10 +5,10 @@ import { translate } from '@/locale';
 import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
 import { Button } from '@/modules/actionSheet/Button';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
-import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { VLScore } from '@/records/VLScore';
 import { reportEvent } from '@/reporting';
-import { getStoreValue, useActions, useValues } from '@/store';
+import { getStoreValue, useValues } from '@/store';
 import { SavingComment } from './SavingComment';
 import { Stars } from './Stars';
 import { useSheetRating } from './useSheetRating';
@@ -25,18 +25,13 @@ export function RateContent({ onClose }: Props) {
 
 function RateCard({ score, onClose }: Props & { score: VLScore }) {
   const { shownRating, changingRating = 0, isCommentVisible, onRate, form } = useSheetRating(score);
-  const { requestAndHide } = useActions(reviewAppStoreChunk.actions);
   const isReviewOffered = !!score.userRating && changingRating > 3 && getStoreValue(needToAskAppReview);
 
   useEffect(() => {
     if (isReviewOffered) reportEvent('Rate: show button', { source: RequestReviewAppSources.RATE_SCORE });
   }, [isReviewOffered]);
 
-  const sayThanks = () =>
-    requestReviewApp(RequestReviewAppSources.RATE_SCORE, () => {
-      requestAndHide({ days: 14 });
-      onClose();
-    });
+  const sayThanks = () => requestReviewApp(RequestReviewAppSources.RATE_SCORE, onClose);
 
   return (
     <View style={[styles.content, isReviewOffered && styles.contentWithReview]}>

@@ -1,4 +1,4 @@
-import { act, render } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
@@ -63,23 +63,21 @@ test.each([
   stopListening();
 });
 
-test('the third score of a run asks for a review of the app, unless it was asked for lately', () => {
-  const openThree = () => {
+test('the third score of a run asks for a review of the app, and who says no isn’t asked in the next runs', async () => {
+  const isReviewAskedInRun = () => {
+    store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
+    clearCalls();
+    const { unmount } = show();
     for (let count = 0; count < 3; count++) act(() => void store.dispatch(incrementOpenScoreCount()));
+    unmount();
+    return getCalls().some(({ api }) => api === 'StoreReview.request');
   };
-  const isReviewAsked = () => getCalls().some(({ api }) => api === 'StoreReview.request');
   showScreen({ id: 1001 });
-  store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 1 }));
-  const { unmount } = show();
-  clearCalls();
-  openThree();
-  expect(reportedTitles()).toContain('Rate: open 3rd score in session');
-  expect(isReviewAsked()).toBe(false);
-  unmount();
+  expect(isReviewAskedInRun()).toBe(true);
+  fireEvent.click(await screen.findByTestId('device-review-later'));
+  expect(isReviewAskedInRun()).toBe(false);
+  expect(reportedTitles().filter((title) => title === 'Rate: open 3rd score in session')).toHaveLength(2);
 
   store.dispatch(reviewAppStoreChunk.actions.nullify());
-  store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
-  show();
-  openThree();
-  expect(isReviewAsked()).toBe(true);
+  expect(isReviewAskedInRun()).toBe(true);
 });

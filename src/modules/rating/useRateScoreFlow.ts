@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { platform } from '@/core';
 import { ActionSheetContexts } from '@/legacy/settings';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
-import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { scoreStoreChunk, TPlaybackStatus, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -25,10 +25,7 @@ function useChange<Value>(value: Value, onChange: (before: Value) => void) {
 export function useRateScoreFlow() {
   const score = useCurrentScore();
   const [status, openCount] = useValues([getPlaybackStatus, getOpenScorePerSessionCount]);
-  const { askForRating, requestAndHide } = useActions({
-    askForRating: showRateScore,
-    requestAndHide: reviewAppStoreChunk.actions.requestAndHide,
-  });
+  const { askForRating } = useActions({ askForRating: showRateScore });
 
   /** The score that was heard last. It may have been left by the time that the engine says it has stopped. */
   const heardId = useRef<number>(undefined);
@@ -44,7 +41,7 @@ export function useRateScoreFlow() {
     reportEvent('Rate: open 3rd score in session');
     if (!getStoreValue(needToAskAppReview)) return;
     reportEvent('Rate: request rating modal at 3rd score open');
-    const rest = () => void requestAndHide({ days: restDays });
-    requestReviewApp(RequestReviewAppSources.OPEN_SCORE, rest, undefined, { opensStoreOnFailure: false });
+    const options = { opensStoreOnFailure: false, restDays };
+    requestReviewApp(RequestReviewAppSources.OPEN_SCORE, undefined, undefined, options);
   });
 }

@@ -3,7 +3,7 @@ import { useSubmit } from '@/api';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
-import { needToAskAppReview, reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { updateCurrentScore } from '@/modules/score/scoreActions';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -37,11 +37,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
   const { comment, write, forget } = useRatingComment(score.id);
   const isCommented = !!comment.text.trim();
   const [isSubmitted, setIsSubmitted] = useState(false);
-  const { rate, refresh, requestAndHide } = useActions({
-    rate: rateScore,
-    refresh: updateCurrentScore,
-    requestAndHide: reviewAppStoreChunk.actions.requestAndHide,
-  });
+  const { rate, refresh } = useActions({ rate: rateScore, refresh: updateCurrentScore });
   const isReviewOffered = isSubmitted && !!rating && isReviewDue(rating);
 
   useEffect(() => {
@@ -90,7 +86,6 @@ export function useScoreRating({ score, context, onHide }: Props) {
   const reviewApp = () =>
     requestReviewApp(RequestReviewAppSources.RATE_SCORE, () => {
       reportEvent(AnalyticsEvents.SCORE_RATE_APP_CLICK, prepareEventParams(score, context));
-      requestAndHide({ days: 14 });
       onHide();
     });
 

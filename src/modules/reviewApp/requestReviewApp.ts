@@ -1,6 +1,8 @@
 import { StoreReview } from '@platform';
 import { settings } from '@/core';
 import { reportEvent } from '@/reporting';
+import { store } from '@/store';
+import { reviewAppStoreChunk } from './reviewAppStoreChunk';
 
 /** Where the user was asked to review the app. */
 export const RequestReviewAppSources = {
@@ -13,6 +15,8 @@ export const RequestReviewAppSources = {
 type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof RequestReviewAppSources];
 
 const defaultOptions = {
+  /** How many days the app doesn't ask again by itself. */
+  restDays: 14,
   appStoreId: settings.appStoreId,
   packageName: settings.googlePlayId,
   /** The system's own dialog goes before the store's page. */
@@ -20,13 +24,15 @@ const defaultOptions = {
   opensStoreOnFailure: true,
 };
 
-/** Asks for a review in the store. What counts as success is the store's answer. */
+/** Asks for a review in the store. What counts as success is the store's answer; who says no has been asked too. */
 export function requestReviewApp(
   source: RequestReviewAppSource,
   onSuccess?: () => void,
   onFailure?: () => void,
   options?: Partial<typeof defaultOptions>,
 ) {
+  const { restDays, ...request } = { ...defaultOptions, ...options };
   reportEvent('Rate: click button', { source });
-  StoreReview.request({ ...defaultOptions, ...options }, (isSuccess) => (isSuccess ? onSuccess : onFailure)?.());
+  store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: restDays }));
+  StoreReview.request(request, (isSuccess) => (isSuccess ? onSuccess : onFailure)?.());
 }
