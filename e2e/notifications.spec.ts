@@ -80,23 +80,39 @@ test('the daily reminder is set, changed and cancelled on its page', async ({ pa
   await expect.poll(getTimes).toEqual([]);
 });
 
+async function openReminder(page: Page) {
+  await openApp(page);
+  await page.evaluate(() => __device.permission('notifications', 'granted'));
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'Daily reminder' }).click();
+}
+
+async function remindAt(page: Page, time: string) {
+  await page.getByRole('switch', { name: 'Set your daily reminder' }).click();
+  await page.getByLabel('Time').fill(time);
+}
+
+const getDates = (page: Page) =>
+  page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toString().slice(4, 21)));
+
+test('after a journey the reminder comes at the same hour, and its page shows that', async ({ page, context }) => {
+  const device = await context.newCDPSession(page);
+  const travelTo = (timezoneId: string) => device.send('Emulation.setTimezoneOverride', { timezoneId });
+  await travelTo('Europe/Berlin');
+  await page.clock.install({ time: '2026-03-05T12:00:00+01:00' });
+  await openReminder(page);
+  await remindAt(page, '19:00');
+  await expect.poll(() => getDates(page)).toEqual(['Mar 05 2026 19:00']);
+
+  await travelTo('America/New_York');
+  expect(await getDates(page)).toEqual(['Mar 05 2026 19:00']);
+  await page.getByRole('button', { name: 'Go back' }).click();
+  await page.getByRole('button', { name: 'Daily reminder' }).click();
+  await expect(page.getByLabel('Time')).toHaveValue('19:00');
+});
+
 test.describe('where the clocks go forward', () => {
   test.use({ timezoneId: 'Europe/Berlin' });
-
-  async function openReminder(page: Page) {
-    await openApp(page);
-    await page.evaluate(() => __device.permission('notifications', 'granted'));
-    await page.getByRole('tab', { name: 'Profile' }).click();
-    await page.getByRole('button', { name: 'Daily reminder' }).click();
-  }
-
-  async function remindAt(page: Page, time: string) {
-    await page.getByRole('switch', { name: 'Set your daily reminder' }).click();
-    await page.getByLabel('Time').fill(time);
-  }
-
-  const getDates = (page: Page) =>
-    page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toString().slice(4, 21)));
 
   test('a reminder in the hour that is left out is late once', async ({ page }) => {
     await page.clock.install({ time: '2026-03-28T20:00:00+01:00' });

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { setPermission } from '../device/permissions';
 import { deviceStorage } from '../storage/storage';
 
@@ -38,21 +38,61 @@ test('a reminder that another tab has cancelled is not shown', async () => {
   expect(getShownNotifications().map(({ id }) => id)).not.toContain('cancelled');
 });
 
-test('after a night without the app the daily reminder comes at its time, and what was missed doesn’t', async () => {
-  vi.useFakeTimers({ now: new Date('2026-03-05T08:00') });
-  onTestFinished(() => void vi.useRealTimers());
-  const start = new Date('2026-03-04T19:00').getTime();
-  const stored = { title: 'Practice', message: 'It is time', date: start, start };
-  vi.resetModules();
-  const { deviceStorage: keptStorage } = await import('../storage/storage');
-  keptStorage.set('notifications', [
-    { ...stored, id: 'missed' },
-    { ...stored, id: 'daily', repeatType: 'day' },
-  ]);
-  const { getShownNotifications } = await import('./localNotifications');
-  const shownIds = () => getShownNotifications().map(({ id }) => id);
-  await vi.advanceTimersByTimeAsync(10 * 3600_000);
-  expect(shownIds()).toEqual([]);
-  await vi.advanceTimersByTimeAsync(3600_000);
-  expect(shownIds()).toEqual(['daily']);
+describe('the daily reminder', () => {
+  /** A start of the app on this device. */
+  async function start(kept: object[] = []) {
+    vi.resetModules();
+    const { deviceStorage: keptStorage } = await import('../storage/storage');
+    keptStorage.set('notifications', kept);
+    const { getScheduledNotifications, getShownNotifications, scheduleNotification } =
+      await import('./localNotifications');
+    return {
+      remindAt: (date: Date) =>
+        scheduleNotification({ id: 'daily', title: 'Practice', message: 'It is time', date, repeatType: 'day' }),
+      getNext: () => getScheduledNotifications().map(({ date }) => date),
+      getShownIds: () => getShownNotifications().map(({ id }) => id),
+      getKept: () => keptStorage.get('notifications') as object[],
+    };
+  }
+
+  beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T08:00') }));
+  afterEach(() => void vi.useRealTimers());
+
+  test('comes at its time after a night without the app, also one of an earlier version, and what was missed doesn’t', async () => {
+    const date = new Date('2026-03-04T19:00').getTime();
+    const stored = { title: 'Practice', message: 'It is time', date, start: date };
+    const { getShownIds } = await start([
+      { ...stored, id: 'missed' },
+      { ...stored, id: 'daily', repeatType: 'day' },
+    ]);
+    await vi.advanceTimersByTimeAsync(10 * 3600_000);
+    expect(getShownIds()).toEqual([]);
+    await vi.advanceTimersByTimeAsync(3600_000);
+    expect(getShownIds()).toEqual(['daily']);
+  });
+
+  test('comes when the computer wakes up on the same day, and at its time on the next', async () => {
+    const { getShownIds, remindAt } = await start();
+    remindAt(new Date('2026-03-05T19:00'));
+    const counts = [];
+    // The clock goes on in a sleeping computer, and timers don't.
+    for (const wakesUp of ['05T21:10', '07T08:00', '07T18:59']) {
+      vi.setSystemTime(new Date(`2026-03-${wakesUp}`));
+      await vi.advanceTimersByTimeAsync(60_000);
+      counts.push(getShownIds().length);
+    }
+    expect(counts).toEqual([1, 1, 2]);
+  });
+
+  test('isn’t silenced by a clock that ran ahead for a while', async () => {
+    const first = await start();
+    first.remindAt(new Date('2026-03-05T19:00'));
+    vi.setSystemTime(new Date('2027-01-01T18:59'));
+    const ahead = await start(first.getKept());
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(ahead.getShownIds()).toEqual(['daily']);
+    vi.setSystemTime(new Date('2026-03-05T12:00'));
+    expect(ahead.getNext()).toEqual([new Date('2026-03-05T19:00')]);
+    expect((await start(ahead.getKept())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
+  });
 });

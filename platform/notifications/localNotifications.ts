@@ -1,4 +1,5 @@
 import { permissionState } from '../device/permissions';
+import { inOneTab } from '../installed/tabs';
 import { createListeners } from '../listeners';
 import { AppState } from '../reactNative/appState';
 import { deviceStorage } from '../storage/storage';
@@ -22,18 +23,20 @@ export interface LocalNotification {
 
 type Stored = Omit<LocalNotification, 'id' | 'date'> & {
   id: string;
-  date: number;
-  /** The date that was asked for: repeats keep its time of day. Earlier versions didn't store it. */
-  start?: number;
+  /** The date that was asked for. What repeats has it without a zone: after a journey it comes at the same hour there. */
+  start: string;
+  /** What was due until then, in ms, has been shown or missed. */
+  seen: number;
 };
-type Shown = Omit<Stored, 'date' | 'start'> & {
+type Shown = Omit<Stored, 'start' | 'seen'> & {
   at: number;
   /** Without the permission nobody sees it. */
   visible: boolean;
 };
 
 const minute = 60_000;
-const longestTimer = 2 ** 31 - 1;
+
+const day = 24 * 60 * minute;
 
 const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, week: 7 };
 
@@ -44,7 +47,7 @@ export function nextDate(start: number, repeatType: RepeatType, now: number): nu
     const date = new Date(start);
     return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
-  let count = 0;
+  let count = Math.max(Math.floor((now - start) / (daysBetween[repeatType] * day)), 0);
   while (getRepeat(count) <= now) count++;
   return getRepeat(count);
 }
@@ -56,16 +59,34 @@ export const onLocalNotificationTap = taps.add;
 const shown: Shown[] = [];
 export const getShownNotifications = (): readonly Shown[] => shown;
 
+const toLocalText = (date: Date) =>
+  new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString().slice(0, -1);
+
 /** Read anew each time: another tab may have changed it. */
 const getSchedule = () => deviceStorage.get('notifications', [] as Stored[]);
+
+/** When it comes next, or should have come: by the clock and the zone of this moment. */
+function getDate({ start, repeatType, seen }: Stored) {
+  const first = new Date(start).getTime();
+  if (!repeatType) return first;
+  const now = Date.now();
+  // Reminders of yesterday help nobody.
+  const today = new Date(now).setHours(0, -1, 0, 0);
+  const hasClockRunAhead = seen > now + minute;
+  return nextDate(first, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
+}
+
+const isDue = (entry: Stored) => getDate(entry) <= Date.now();
+
 let timer: ReturnType<typeof setTimeout> | undefined;
 
+/** Looks at the clock each minute: while a computer sleeps, timers stand still. */
 function awaitNext() {
   clearTimeout(timer);
   const schedule = getSchedule();
   if (!schedule.length) return;
-  const wait = Math.min(...schedule.map(({ date }) => date)) - Date.now();
-  timer = setTimeout(() => void showDue(), Math.min(Math.max(wait, 0), longestTimer));
+  const wait = Math.min(...schedule.map(getDate)) - Date.now();
+  timer = setTimeout(() => void showDue(), Math.min(Math.max(wait, 0), minute));
 }
 
 function keep(entries: Stored[]) {
@@ -73,30 +94,29 @@ function keep(entries: Stored[]) {
   awaitNext();
 }
 
-/** What stays on the schedule after this moment. */
-const upcoming = (entries: Stored[], now: number) =>
-  entries.flatMap((entry) => {
-    if (entry.date > now) return entry;
-    const { date, start = date, repeatType } = entry;
-    return repeatType ? { ...entry, start, date: nextDate(start, repeatType, now) } : [];
-  });
+/** Takes these off the schedule, until their next repeat. */
+function take(isWanted: (entry: Stored) => boolean) {
+  const schedule = getSchedule();
+  const taken = schedule.filter(isWanted);
+  const seen = Date.now();
+  keep(schedule.flatMap((entry) => (!taken.includes(entry) ? entry : entry.repeatType ? { ...entry, seen } : [])));
+  return taken;
+}
 
 async function showDue() {
-  const now = Date.now();
-  const schedule = getSchedule();
-  const due = schedule.filter(({ date }) => date <= now);
-  keep(upcoming(schedule, now));
+  if (!getSchedule().some(isDue)) return awaitNext();
+  const due = await inOneTab('notifications', async () => take(isDue));
   await Promise.all(due.map(show));
 }
 
-async function show({ date: _date, start: _start, ...entry }: Stored) {
+async function show({ start: _start, seen: _seen, ...entry }: Stored) {
   if (entry.ignoreInForeground && AppState.currentState === 'active') return;
   const visible = (await permissionState('notifications')) === 'granted';
   shown.push({ ...entry, at: Date.now(), visible });
   if (visible) await present(entry);
 }
 
-async function present({ id, title, message, playSound }: Omit<Stored, 'date' | 'start'>) {
+async function present({ id, title, message, playSound }: Omit<Stored, 'start' | 'seen'>) {
   const options = { body: message, tag: id, silent: !playSound };
   try {
     const notification = new Notification(title, options);
@@ -125,28 +145,36 @@ export function tapLocalNotification(id: string | number) {
 }
 
 /** Takes the place of an entry with the same id. */
-export function scheduleNotification({ id, date: given, ...entry }: LocalNotification) {
+export function scheduleNotification({ id, date, ...entry }: LocalNotification) {
   const others = getSchedule().filter((other) => other.id !== String(id));
-  const [start, now] = [given.getTime(), Date.now()];
-  const date = entry.repeatType && start <= now ? nextDate(start, entry.repeatType, now) : start;
-  keep([...others, { ...entry, id: String(id), start, date }]);
+  const start = entry.repeatType ? toLocalText(date) : date.toISOString();
+  keep([...others, { ...entry, id: String(id), start, seen: Date.now() }]);
 }
 
 export const cancelNotification = (id: string | number) =>
   keep(getSchedule().filter((entry) => entry.id !== String(id)));
 
-/** Each with its next date, and with the one that was asked for. */
+/** Each with its next date. */
 export const getScheduledNotifications = () =>
-  getSchedule().map(({ date, start = date, ...entry }) => ({ ...entry, date: new Date(date), start: new Date(start) }));
+  getSchedule().map(({ seen, ...entry }) => ({ ...entry, date: new Date(getDate({ ...entry, seen })) }));
 
 /** Makes an entry due now. */
 export async function fireNotification(id: string | number): Promise<void> {
-  keep(getSchedule().map((entry) => (entry.id === String(id) ? { ...entry, date: Date.now() } : entry)));
-  await showDue();
+  await Promise.all(take((entry) => entry.id === String(id)).map(show));
 }
 
-/** Nothing wakes a closed page, and reminders of yesterday help nobody: what fell due meanwhile is left out. */
-keep(upcoming(getSchedule(), Date.now()));
+type Earlier = Omit<Stored, 'start' | 'seen'> & { date: number; start?: number };
+
+/** Earlier versions stored the next date, and not always the one that was asked for. */
+function renew(entry: Stored | Earlier): Stored {
+  if ('seen' in entry) return entry;
+  const { date, start = date, ...others } = entry;
+  return { ...others, start: toLocalText(new Date(start)), seen: 0 };
+}
+deviceStorage.set('notifications', getSchedule().map(renew));
+
+/** Nothing wakes a closed page: what fell due meanwhile is left out. What has just done so, another tab may be about to show. */
+take((entry) => getDate(entry) <= Date.now() - minute);
 
 /** Whichever tab is still open shows what others have scheduled. */
 globalThis.window?.addEventListener('storage', ({ key }) => key === 'device/notifications' && awaitNext());

@@ -166,13 +166,16 @@ describe('the permission', () => {
 
 describe('the reminder', () => {
   const getScheduled = () => device.notifications.scheduled().map(({ id, date, repeatType }) => [id, date, repeatType]);
-  const getKeptTime = () => getStoreValue(profileStoreChunk.props.getDailyReminderTime);
+  const getKeptTime = () => {
+    const time = getStoreValue(profileStoreChunk.props.getDailyReminderTime);
+    return time && new Date(time);
+  };
 
   test('comes daily from the next time on, is moved and cancelled', () => {
     const [early, late] = [new Date(2026, 2, 4, 9), new Date(2026, 2, 4, 18, 30)];
     dispatch(changeDailyReminderTimeAction(early));
     expect(getScheduled()).toEqual([['20200520', new Date(2026, 2, 5, 9), 'day']]);
-    expect(getKeptTime()).toBe(early.toISOString());
+    expect(getKeptTime()).toEqual(early);
 
     dispatch(changeDailyReminderTimeAction(late));
     expect(getScheduled()).toEqual([['20200520', late, 'day']]);

@@ -40,7 +40,7 @@ const remind = (notificationTime: Date | null, repeatType: Period) =>
 export const showScheduledReminder = (): Thunk => (dispatch) =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
-    const dailyTime = reminder?.repeatType === 'day' ? reminder.start.toISOString() : null;
+    const dailyTime = reminder?.repeatType === 'day' ? reminder.start : null;
     dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
     dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
   });
