@@ -16,6 +16,7 @@ export interface Records {
   /** All that is in a folder, however deep. */
   inside(folder: string): Promise<Entry[]>;
   bytes(path: string): Promise<ArrayBuffer | undefined>;
+  /** Without bytes a file keeps its own. */
   put(entry: Entry, bytes?: ArrayBuffer): Promise<unknown>;
   remove(path: string): Promise<unknown>;
 }
@@ -67,7 +68,7 @@ function memoryDisk(loss: Disk['loss']): Disk {
     inside: async (folder) =>
       [...kept.values()].map(({ entry }) => entry).filter(({ path }) => path.startsWith(`${folder}/`)),
     bytes: async (path) => kept.get(path)?.bytes,
-    put: async (entry, bytes) => kept.set(entry.path, { entry, bytes }),
+    put: async (entry, bytes = kept.get(entry.path)?.bytes) => kept.set(entry.path, { entry, bytes }),
     remove: async (path) => kept.delete(path),
   };
   let last: Promise<unknown> = Promise.resolve();

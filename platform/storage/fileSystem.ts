@@ -4,7 +4,18 @@ import { toHex } from '../hex';
 import { devicePaths } from './devicePaths';
 import { getDiskWithRoom } from './disk';
 import { downloadFile, stopDownload } from './downloads';
-import { getEntry, getFile, listFolder, makeFolder, moveFile, onFileChange, putFile, removeEntry } from './fileTree';
+import {
+  getEntry,
+  getFile,
+  listFolder,
+  makeFolder,
+  moveFile,
+  onFileChange,
+  putFile,
+  removeEntry,
+  removeOlder,
+  touchFile,
+} from './fileTree';
 import { NotKeptError } from './notKept';
 
 type Bytes = Uint8Array<ArrayBuffer>;
@@ -120,6 +131,7 @@ export const fileSystem = {
       .then((response) => response.blob().then(() => response.ok))
       .catch(() => false),
   url,
+  touch: touchFile,
 
   ...recordedInterface('fileSystem', {
     createDirectory: makeFolder,
@@ -127,6 +139,7 @@ export const fileSystem = {
     copyFile,
     moveFile,
     delete: removeEntry,
+    deleteOlder: removeOlder,
     unzipFile,
     askToKeep,
     async copyAsset(name: string, to: string) {

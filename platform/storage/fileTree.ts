@@ -97,6 +97,30 @@ export async function removeEntry(path: string): Promise<void> {
   });
 }
 
+/** The file counts as new again. */
+export const touchFile = (path: string) =>
+  change([], async (records) => {
+    const place = normalize(path);
+    await records.put({ ...(await find(records, place)), mtime: Date.now() });
+  });
+
+/**
+ * Removes the files in a folder that nobody has written or touched since that time, and folders without a file, but
+ * nothing in `kept`. It is one step: what somebody takes up meanwhile stays.
+ */
+export async function removeOlder(folder: string, time: number, kept?: string): Promise<void> {
+  const gone: string[] = [];
+  await change(gone, async (records) => {
+    const entries = await records.inside(normalize(folder));
+    const staying = entries.filter(
+      ({ path, isFile, mtime }) => isFile && (mtime >= time || path.startsWith(`${kept}/`)),
+    );
+    const isOnTheWay = (place: string) => staying.some(({ path }) => `${path}/`.startsWith(`${place}/`));
+    gone.push(...entries.map(({ path }) => path).filter((path) => !isOnTheWay(path)));
+    await Promise.all(gone.map((path) => records.remove(path)));
+  });
+}
+
 const describe = ({ path, size, mtime, isFile }: Entry) => ({
   name: nameOf(path),
   path,

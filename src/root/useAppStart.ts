@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
+import { whenIdle } from '@platform';
 import { fcm, type OrientationType, platform } from '@/core';
 import { loadCommentsAction } from '@/legacy/commentsState';
 import { hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
@@ -21,6 +22,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { Orientation } from '@/system';
 import { tellOfLostSettings } from './lostSettings';
+import { clearCaches } from './passingFiles';
 import { reportAppState } from './reportAppState';
 
 const { dispatch } = store;
@@ -73,6 +75,7 @@ export function useAppStart() {
       dispatch(showScheduledReminder());
       void dispatch(takeOverOlderStorage());
       void prepareCache();
+      whenIdle(() => void clearCaches());
       prepareSlices();
       keep(followOrientation());
       keep(tellOfLostSettings());

@@ -4,8 +4,10 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { fileControls } from '@platform/storage/fileSystem';
 import { settings, systemStoreChunk } from '@/core';
+import { mistakesPathOf, takePath } from '@/modules/autograde/takeFiles';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { parseText } from '@/records/commentLinks';
 import { changePerson, store, StoreProvider } from '@/store';
 import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
@@ -36,10 +38,11 @@ test('a score that a comment links to opens in the app', async () => {
   });
 });
 
-test('the last take of a user who leaves goes with them', async () => {
+test('the last take of a user who leaves goes with them, and so do their exports, but not the better sound', async () => {
   store.dispatch(changePerson(1));
-  const take = ['wav', 'txt'].map((ending) => `/device/caches/practice_mode_session.${ending}`);
-  for (const path of take) await fileControls.put(path, 'a song');
+  const files = [takePath, mistakesPathOf(takePath), '/device/caches/My_Song.pdf', hqSoundfontPath];
+  for (const path of files) await fileControls.put(path, 'a song');
   store.dispatch(changePerson());
-  await vi.waitFor(async () => expect(await fileControls.list('/device/caches')).toEqual([]));
+  await vi.waitFor(async () => expect(await fileControls.list('/device/caches')).toEqual(['soundfonts']));
+  expect(await fileControls.read(hqSoundfontPath)).toBe('a song');
 });

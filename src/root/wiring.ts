@@ -8,7 +8,6 @@ import { followSwitches } from '@/legacy/switchReports';
 import { crashReporter } from '@/modules/analytics/crashReporter';
 import { setRoundTask } from '@/modules/analytics/eventBuffer';
 import { reportEvent } from '@/modules/analytics/eventReporting';
-import { deleteTake } from '@/modules/autograde/takeFiles';
 import { requestLog } from '@/modules/debug/debugLog';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
@@ -16,6 +15,7 @@ import { setScoreLinks } from '@/records/commentLinks';
 import { sendMessage, setEventReporter, setMessageSender } from '@/reporting';
 import { onDeparture, setLegacyReducers, store } from '@/store';
 import { tellOnceIfNotKept } from '@/system';
+import { deletePassingFiles } from './passingFiles';
 
 setEventReporter(reportEvent);
 setMessageSender(crashReporter.sendMessage);
@@ -24,7 +24,7 @@ setLegacyReducers(legacyReducers);
 followSwitches(store);
 setScoreLinks(new URL(settings.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setRoundTask(() => void updateRecentlyScores());
-onDeparture(() => void deleteTake());
+onDeparture(() => void deletePassingFiles());
 onStorageError((error) => {
   sendMessage('storage', error);
   void tellOnceIfNotKept(error);

@@ -1,11 +1,7 @@
-import { directiryPaths, fileSystem } from '@/core';
+import { directiryPaths } from '@/core';
 
 /** The sound of the last take: each replaces the one before. */
 export const takePath = `${directiryPaths.cachesDirectory}/practice_mode_session.wav`;
 
 /** The engine leaves a take's mistakes in a file beside its sound. */
 export const mistakesPathOf = (path: string) => path.replaceAll('.wav', '.txt');
-
-/** What somebody has played or sung concerns nobody who comes after them. There may be no take. */
-export const deleteTake = () =>
-  Promise.allSettled([takePath, mistakesPathOf(takePath)].map((path) => fileSystem.delete(path)));

@@ -1,6 +1,16 @@
 /** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
 
-import { copyFile, directiryPaths, downloadFile2, fileSystem, getFileExtension, mkdir, readDir, unlink } from '@/core';
+import {
+  copyFile,
+  directiryPaths,
+  downloadFile2,
+  fileSystem,
+  getFileExtension,
+  mkdir,
+  readDir,
+  succeeds,
+  unlink,
+} from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { getPersistStorageUser } from '@/store';
 import { createOfflineScoreModel } from './offlineScore';
@@ -52,6 +62,9 @@ export async function prepareCache() {
   await Promise.all(entries.filter((entry) => entry.isFile()).map(({ path }) => unlink(path)));
 }
 
+/** For an account that is gone. */
+export const removeOwnCache = () => fileSystem.deleteOlder(getCache(), Infinity);
+
 /** The stored files of a score, the newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
   const folders = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
@@ -64,8 +77,17 @@ async function findScoreFiles(id: Id, isOffline?: boolean) {
     .sort((a, b) => Number(b.revision ?? 0) - Number(a.revision ?? 0));
 }
 
-export const getExistingScoreUrl = async (id: Id, isOffline?: boolean): Promise<string | undefined> =>
-  (await findScoreFiles(id, isOffline))[0]?.path;
+/** Whether a file is still there. From now on it counts as new: a start clears the cache of what nobody opens any more. */
+async function takeUp(path: string) {
+  // A full browser refuses that, and has the file all the same.
+  await succeeds(fileSystem.touch(path));
+  return fileSystem.exists(path);
+}
+
+export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<string | undefined> {
+  const [newest] = await findScoreFiles(id, isOffline);
+  return newest && (await takeUp(newest.path)) ? newest.path : undefined;
+}
 
 /** Frees the device of a saved score, but for the copy that is to stay. */
 export async function removeOfflineCopies(id: Id, keptPath?: string) {
@@ -80,7 +102,7 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const toFile = getScoreFileUrl(score.id, revision, kind);
   const stored = await findScoreFiles(score.id);
   const current = stored.find((file) => revision && file.revision === String(revision));
-  if (current) return current.path;
+  if (current && (await takeUp(current.path))) return current.path;
   await Promise.all(stored.map(({ path }) => unlink(path)));
 
   const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });

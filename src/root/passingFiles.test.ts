@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { profileThunks } from '@/modules/profile/profileThunks';
+import { downloadScoreFile, getExistingScoreUrl } from '@/modules/score/scoreFiles';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
+import {
+  allCaches,
+  documents,
+  listFiles,
+  prepareFile,
+  putFile,
+  signIn,
+  startAnew,
+} from '@/modules/startedApp.test.setup';
+import { store } from '@/store';
+import { clearCaches } from './passingFiles';
+
+beforeEach(startAnew);
+afterEach(() => void vi.useRealTimers());
+
+test('a start clears the caches of what nobody has used for a month, and of nothing that is to stay', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1) });
+  await signIn(1);
+  const saved = `${documents}/1004-1.vlpz`;
+  for (const path of ['/device/caches/Etude.pdf', '/device/caches/picked/1/Etude.vlpz', hqSoundfontPath, saved])
+    await putFile(path, 'notes');
+  for (const id of [1001, 1002, 1006]) {
+    await prepareFile(id);
+    await downloadScoreFile({ id }, 'ONLINE');
+  }
+
+  vi.setSystemTime(new Date(2026, 2, 20));
+  await signIn(1);
+  await downloadScoreFile({ id: 1001 }, 'ONLINE');
+  await getExistingScoreUrl(1002);
+  await clearCaches();
+  expect(await listFiles(`${allCaches}/1`)).toHaveLength(3);
+
+  vi.setSystemTime(new Date(2026, 3, 10));
+  await clearCaches();
+  expect(await listFiles(`${allCaches}/1`)).toEqual(['1001-1.vlpz', '1002-1.vlpz']);
+  expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
+  expect([await listFiles('/device/caches/soundfonts'), await listFiles(documents)]).toEqual([
+    ['hqsf.sf2'],
+    ['1004-1.vlpz'],
+  ]);
+});
+
+test('what a deleted account has opened goes with it, and what others have opened stays', async () => {
+  for (const id of [2, 1]) {
+    await signIn(id);
+    await prepareFile(1001);
+    await downloadScoreFile({ id: 1001 }, 'ONLINE');
+  }
+  await store.dispatch(profileThunks.remove());
+  expect(await listFiles(allCaches)).toEqual(['1', '2']);
+  expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([[], ['1001-1.vlpz']]);
+});
