@@ -219,6 +219,27 @@ for (const [name, scrollMode] of Object.entries({ 'on pages': 2, 'one below the 
   });
 }
 
+test('a page comes up for the line that sounds, and stays where the reader has moved it until the music gets there', async () => {
+  const view = page.getByTestId('score-view');
+  const getTop = () => view.evaluate(({ scrollTop }) => scrollTop);
+  const scrollTo = (top: number) => view.evaluate((element, to) => element.scrollTo(0, to), top);
+  const hearOn = async () => {
+    await forget();
+    await expect.poll(async () => (await payloads('EventOnPlaybackPositionChanged')).length).toBeGreaterThan(5);
+  };
+  await page.evaluate(() => playground.set({ coveredHeight: 400, play: { status: true }, playbackSpeed: 0.1 }));
+  await hearOn();
+  await scrollTo(400);
+  await hearOn();
+  expect(await getTop()).toBe(400);
+  await scrollTo(0);
+  await hearOn();
+  await page.evaluate(() => playground.set({ playbackSpeed: 4 }));
+  await expect.poll(getTop).toBeGreaterThan(0);
+  expect((await payloads('onChangePage')).length).toBe(0);
+  await page.evaluate(() => playground.set({ coveredHeight: 0, play: { status: false }, playbackSpeed: 1 }));
+});
+
 test('a view that goes while it plays falls silent and says that it paused', async () => {
   await forget();
   await playOrPause();

@@ -59,6 +59,16 @@ test('a score that has the focus is leafed through by keys', async ({ page }) =>
   await expect(pages.first()).toBeHidden();
   await press(page, 'PageUp');
   await expect(pages.first()).toBeVisible();
+
+  // What the details cover comes first.
+  const getTop = () => page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop);
+  await press(page, 'PageDown');
+  await expect.poll(getTop).toBeGreaterThan(200);
+  await expect(pages.first()).toBeVisible();
+  await page.keyboard.press('End');
+  await press(page, 'PageDown');
+  await expect(pages.first()).toBeHidden();
+  expect(await getTop()).toBe(0);
 });
 
 test('a button that goes away hands the focus to its neighbour', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { expect, test } from './test';
+import { drag, expect, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** Between the buttons that float over the notes. */
@@ -18,6 +18,18 @@ const getPage = (page: Page) =>
     .evaluate((sheet) =>
       [...sheet.querySelectorAll(':scope > div:has(svg)')].findIndex((slot) => !(slot as HTMLElement).hidden),
     );
+
+/** How far the drawn page reaches down, and where the controls begin. */
+async function getEnds(page: Page) {
+  const notes = await page
+    .locator('.score-sheet > div:not([hidden]) path')
+    .evaluateAll((paths) => Math.max(...paths.map((path) => path.getBoundingClientRect().bottom)));
+  return { notes, controls: (await page.getByRole('toolbar', { name: 'Playback' }).boundingBox())!.y };
+}
+const isAllInReach = async (page: Page) => {
+  const { notes, controls } = await getEnds(page);
+  return notes <= controls;
+};
 
 /** The app of a user who has seen the tips of the score screen. */
 async function start(page: Page, parameters: Record<string, string> = {}) {
@@ -64,6 +76,18 @@ test('a score is read and played', async ({ page }) => {
   await tapScore(page, 'middle');
   await press(page, 'Go back');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
+});
+
+test('a finger brings up what the details cover of a page, and turns it from there', async ({ page }) => {
+  await start(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  for (const next of [1, 2]) {
+    expect(await isAllInReach(page)).toBe(false);
+    await drag(page, { x: 200, y: 500 }, { x: 200, y: 150 });
+    await expect.poll(() => isAllInReach(page)).toBe(true);
+    await drag(page, { x: 320, y: 300 }, { x: 80, y: 310 });
+    await expect.poll(() => getPage(page)).toBe(next);
+  }
 });
 
 test('a key of the pedal presses no button that was touched, only one that the keyboard has come to', async ({
@@ -249,7 +273,9 @@ test.describe('on a desktop', () => {
     await expect(follow).not.toBeInViewport();
   });
 
-  test('the details come and go with a click and follow a quick drag; the wheel turns pages', async ({ page }) => {
+  test('the details come and go with a click and follow a quick drag; the wheel turns a page at its end', async ({
+    page,
+  }) => {
     await start(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
     const save = page.getByRole('button', { name: 'Save', exact: true });
@@ -257,10 +283,16 @@ test.describe('on a desktop', () => {
     await tapScore(page, 'middle');
     await expect(save).toBeHidden();
 
+    await tapScore(page, 'middle');
+    await expect(save).toBeInViewport();
+    expect(await isAllInReach(page)).toBe(false);
+    await page.mouse.wheel(0, 600);
+    await expect.poll(() => isAllInReach(page)).toBe(true);
+    expect(await getPage(page)).toBe(0);
+    await page.waitForTimeout(200); // the wheel has come to rest
     await page.mouse.wheel(0, 120);
     await expect.poll(() => getPage(page)).toBe(1);
 
-    await tapScore(page, 'middle');
     await save.hover();
     await page.mouse.down();
     await page.mouse.move(400, 300);

@@ -154,10 +154,10 @@ export class ScoreSession {
   /** Takes the view's present props. What hasn't changed costs nothing. */
   set(props: ViewSettings) {
     this.props = props;
+    this.view.setCovered(props.coveredHeight ?? 0);
     if (!this.score) return;
     this.keepDrawing();
     this.view.showCursor(props.showCursor ?? true);
-    this.view.setCovered(props.coveredHeight ?? 0);
     if (this.player) this.setSound(this.player, this.settings());
     this.practice.set(props);
     if (props.play) this.setPlaying(props.play.status);

@@ -26,20 +26,25 @@ const WHEEL_PAUSE = 150;
 const STILL = 10;
 const SWIPE = 50;
 
-/** Where the browser scrolls by itself, nobody minds the swipe. An endless line is scrolled by any wheel. */
+/** Whether the browser can scroll an element down, or up. */
+const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement, isDown: boolean) =>
+  (isDown ? scrollHeight - clientHeight - scrollTop : scrollTop) > 1;
+
+/** Turns a page that has been scrolled to its end. An endless line is scrolled by any wheel. */
 function followWheel(element: HTMLElement, swipe: GestureListener['swipe']) {
-  let last = { time: -Infinity, way: 0, hasSwiped: false };
+  let last = { time: -Infinity, way: 0, isUsed: false };
   return ({ deltaX, deltaY, deltaMode, ctrlKey, timeStamp }: WheelEvent) => {
     if (ctrlKey) return; // zooms the page
     const isAlong = Math.abs(deltaY) > Math.abs(deltaX);
     const step = (isAlong ? deltaY : deltaX) * (deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE);
     if (isAlong && getComputedStyle(element).overflowX === 'auto') element.scrollLeft += step;
 
-    if (timeStamp - last.time > WHEEL_PAUSE) last = { time: 0, way: 0, hasSwiped: false };
+    if (timeStamp - last.time > WHEEL_PAUSE) last = { time: 0, way: 0, isUsed: false };
     last.time = timeStamp;
     last.way += step;
-    if (last.hasSwiped || Math.abs(last.way) < SWIPE) return;
-    last.hasSwiped = true;
+    last.isUsed ||= isAlong && canScroll(element, step > 0);
+    if (last.isUsed || Math.abs(last.way) < SWIPE) return;
+    last.isUsed = true;
     swipe(last.way > 0 ? 'left' : 'right');
   };
 }
@@ -51,12 +56,19 @@ const KEYS: Partial<Record<string, 'left' | 'right'>> = {
   PageUp: 'right',
 };
 
-/** The score takes them for itself while it has the focus: who listens to pedals doesn't hear of them. */
-const followKeys = (swipe: GestureListener['swipe']) => (event: KeyboardEvent) => {
+/**
+ * The score takes them for itself while it has the focus: who listens to pedals doesn't hear of them. Keys that scroll turn a
+ * page at its end.
+ */
+const followKeys = (element: HTMLElement, swipe: GestureListener['swipe']) => (event: KeyboardEvent) => {
   const direction = KEYS[event.key];
   if (!direction || event.altKey || event.ctrlKey || event.metaKey) return;
   event.stopPropagation();
-  if (event.type === 'keydown') swipe(direction);
+  const scrolls = event.key.startsWith('Page');
+  if (event.type !== 'keydown' || (scrolls && canScroll(element, direction === 'left'))) return;
+  // It would scroll the new page.
+  if (scrolls) event.preventDefault();
+  swipe(direction);
 };
 
 /** Reports until the returned function is called. */
@@ -141,7 +153,8 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointercancel', cancel, { signal });
   const swipe = listener.swipe.bind(listener);
   element.addEventListener('wheel', followWheel(element, swipe), { signal, passive: true });
-  for (const event of ['keydown', 'keyup'] as const) element.addEventListener(event, followKeys(swipe), { signal });
+  for (const event of ['keydown', 'keyup'] as const)
+    element.addEventListener(event, followKeys(element, swipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
   return () => {
     stopping.abort();

@@ -6,7 +6,7 @@
 import './scoreView.css';
 import { deviceText } from '../../texts';
 import { lastAt } from '../sorted';
-import type { Anchor, DrawnBar, Places } from './drawnPlaces';
+import type { Anchor, Band, DrawnBar, Places } from './drawnPlaces';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
@@ -68,8 +68,8 @@ export class ScoreView {
   /** Answers for an older layout are dropped. */
   private layoutNumber = 0;
   private quarter?: number;
-  /** The bar that the last layout brought into view, and where that was. */
-  private place = { bar: 0, at: '' };
+  /** The bar that the last layout brought into view, and where that was; nowhere while its page is on its way. */
+  private place: { bar: number; at?: string } = { bar: 0 };
   private isCursorDue = false;
   /** Whether the reader keeps to the music that plays. */
   private isWithMusic = true;
@@ -110,7 +110,7 @@ export class ScoreView {
     this.drawn.clear();
     this.quarter = undefined;
     this.setPages();
-    this.place = { bar, at: this.whereabouts };
+    this.place = { bar };
   }
 
   /** While two fingers move; the next layout ends it. */
@@ -122,10 +122,9 @@ export class ScoreView {
 
   /** The index of the first bar in view: the reader's place, which new layouts keep until he moves on. */
   get firstBar(): number {
-    if (this.place.at === this.whereabouts) return this.place.bar;
+    if (!this.place.at || this.place.at === this.whereabouts) return this.place.bar;
     const { scrollLeft, scrollTop } = this.host;
-    const isPaged = this.mode === ScrollMode.page;
-    const inView = this.bars().filter(({ left, top }) => isPaged || (left >= scrollLeft && top >= scrollTop));
+    const inView = this.bars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
     const bars = inView.length ? inView : this.barPages.filter(({ page }) => page === this.page);
     return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.bar;
   }
@@ -174,7 +173,7 @@ export class ScoreView {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
     else if (!this.isComplete) await this.leaveFor(barBeside(this.barPages, step));
     else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
-    this.isWithMusic = false;
+    this.isWithMusic = this.isCursorDue = false;
     this.tellPage();
   }
 
@@ -213,7 +212,7 @@ export class ScoreView {
     const [before, now] = [this.find(this.quarter ?? quarter), this.find(quarter)];
     const leaves = (share: number) => this.isInView(before, share) && !this.isInView(now, share);
     const isKept = this.isMoved && this.isWithMusic;
-    const goes = isKept || this.isOnPage(now) || leaves(COMFORT[this.mode]!) || leaves(1) || this.turnsPage(quarter);
+    const goes = isKept || leaves(COMFORT[this.mode]!) || leaves(1) || this.turnsPage(quarter);
     this.isMoved = false;
     this.placeCursor(quarter, goes);
     this.isWithMusic = goes || this.isInView(now, 1);
@@ -232,11 +231,9 @@ export class ScoreView {
     }
     if (this.mode === ScrollMode.page && place.page !== this.page) {
       this.cursor.hidden = true;
-      if (follow) {
-        this.goTo(place.page);
-        this.tellPage();
-      }
-      return;
+      if (!follow) return;
+      this.goTo(place.page);
+      this.tellPage();
     }
     this.isCursorDue = !place.at && (follow || this.isCursorDue); // the page is still being drawn
     if (!place.at) return;
@@ -291,22 +288,25 @@ export class ScoreView {
   }
 
   private leaveFor(bar: number): Promise<void> {
-    this.place = { bar, at: this.whereabouts };
+    this.place = { bar };
     return this.onLeave();
   }
 
   /** Where the view stands. */
   private get whereabouts(): string {
     const { scrollLeft, scrollTop } = this.host;
-    return this.mode === ScrollMode.page ? `page ${this.page}` : `${scrollLeft} ${scrollTop}`;
+    return this.mode === ScrollMode.page ? `page ${this.page} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
   }
 
   private scrollToBar(bar: number, { bars }: Places) {
     const { host, mode } = this;
     const { offsetLeft, offsetTop } = this.slots[this.page - 1]!;
-    const { left, top } = (bar && lastAt(bars, 'index', bar)) || { left: EDGE, top: EDGE };
+    const { left, top, bottom } = (bar && lastAt(bars, 'index', bar)) || { left: EDGE, top: EDGE, bottom: EDGE };
     if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE;
     if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE;
+    // A page that shows it already stays as it is.
+    if (mode === ScrollMode.page && !this.isHighEnough({ top, bottom: top }, 1))
+      host.scrollTop = this.topFor({ top, bottom });
     this.place = { bar, at: this.whereabouts };
   }
 
@@ -379,24 +379,30 @@ export class ScoreView {
     return pageOf(before) !== pageOf(now) && !isOnTheWay;
   }
 
-  /** No hand moves a page in itself. */
-  private isOnPage(place?: Sounding): boolean {
-    return this.mode === ScrollMode.page && place?.page === this.page;
-  }
-
   private isInView(place: Sounding | undefined, share: number): boolean {
-    if (this.mode === ScrollMode.page) return this.isOnPage(place);
+    if (this.mode === ScrollMode.page && place?.page !== this.page) return false;
     return place?.at ? this.fits(place.at, share) : !!place && this.isCursorDue;
   }
 
-  private fits({ x, top, bottom }: Anchor, share: number): boolean {
-    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
-    if (this.mode === ScrollMode.horizontal)
-      return (x >= scrollLeft + EDGE || !scrollLeft) && x <= scrollLeft + clientWidth * share;
-    const above = Math.max(0, top - EDGE) - scrollTop;
+  private fits({ x, ...line }: Anchor, share: number): boolean {
+    const { scrollLeft, clientWidth } = this.host;
+    if (this.mode !== ScrollMode.horizontal) return this.isHighEnough(line, share);
+    return (x >= scrollLeft + EDGE || !scrollLeft) && x <= scrollLeft + clientWidth * share;
+  }
+
+  private isHighEnough({ top, bottom }: Band, share: number): boolean {
+    const { scrollTop, scrollHeight, clientHeight } = this.host;
+    // The last line may not get to the upper edge.
+    const above = Math.min(Math.max(0, top - EDGE), scrollHeight - clientHeight) - scrollTop;
     const free = Math.min(clientHeight - this.covered, clientHeight * share);
     // A scroll ends at whole px. What is higher than the view is read from its upper edge on.
     return Math.abs(above) < 1 || (above > 0 && bottom + EDGE <= scrollTop + free);
+  }
+
+  /** Where the view stands for a line. A page that shows it from its top also shows its title. */
+  private topFor({ top, bottom }: Band): number {
+    const isSeenFromTop = bottom + EDGE <= this.host.clientHeight - this.covered;
+    return this.mode === ScrollMode.page && isSeenFromTop ? 0 : top - EDGE;
   }
 
   private scrollTo(at: Anchor) {
@@ -407,7 +413,7 @@ export class ScoreView {
     // On a long way the line would be drawn, and change its width, under the moving view. A hidden page doesn't move smoothly.
     const isNear = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
     const behavior = isNear && !document.hidden ? 'smooth' : 'instant';
-    host.scrollTo(isOneLine ? { left, behavior } : { top: at.top - EDGE, behavior });
+    host.scrollTo(isOneLine ? { left, behavior } : { top: this.topFor(at), behavior });
   }
 
   private find(quarter: number): Sounding | undefined {
