@@ -46,7 +46,7 @@ test('saved scores are found, sorted and opened, also without a network', async 
 });
 
 test('a damaged entry can only be deleted', async () => {
-  show([{ id: 0, title: 'Broken' }]);
+  show([{ title: 'Broken' } as { id: number; title: string }]);
   await userEvent.click(screen.getByText('Broken'));
   await userEvent.click(
     within(await screen.findByRole('alertdialog', { name: 'This file is corrupted' })).getByRole('button', {
