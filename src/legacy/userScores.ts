@@ -51,8 +51,11 @@ const readSorting = (entry: UserScoresEntry | undefined) => entry && { order: en
 
 export const getUserScores = (userId: UploadsList) => (state: RootState) =>
   (getSlice(state)[userId] ?? defaultEntry).scores;
-export const getUserScoresTotalNumber = (userId: UploadsList, state: RootState) =>
-  getUserScores(userId)(state).info.totalCount;
+/** Unknown until the list has come. */
+export function getUserScoresTotalNumber(userId: UploadsList, state: RootState) {
+  const { query, info } = getUserScores(userId)(state);
+  return query && info.totalCount;
+}
 export const getUserScoresSorting = (userId: UploadsList, state: RootState) => readSorting(getSlice(state)[userId]);
 export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).isLoading;
 

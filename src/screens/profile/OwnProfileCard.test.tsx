@@ -1,11 +1,21 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
 import { OwnProfileCard } from './OwnProfileCard';
+
+test('scores that are still on their way aren’t counted', async () => {
+  await signIn(1);
+  const answer = holdAnswer('/collection/uploaded');
+  await openScreen('MyProfileMain', () => <OwnProfileCard userId={1} />);
+  await screen.findByRole('button', { name: /^–\s?Scores/ });
+  await act(answer.release);
+  await screen.findByRole('button', { name: /^\d+\s?Scores/ });
+});
 
 test('the card stops waiting after a failure, comes with the connection, and stays the own', async () => {
   await signIn(5);

@@ -10,8 +10,8 @@ interface Props {
   userProfileInfo: UserProfileInfo | null;
   /** The record is on its way. */
   isLoading: boolean;
-  scoresNumber: number;
-  sets: number;
+  scoresNumber?: number;
+  sets?: number;
   openScores: () => void;
   openSets: () => void;
   /** For another user's card: follows them, or no longer. */
@@ -44,7 +44,7 @@ export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollow
           <FollowersCountColumn
             key={column.label}
             {...column}
-            count={info ? count : '–'}
+            count={(info && count) ?? '–'}
             isLoading={!info && isLoading}
           />
         ))}

@@ -32,7 +32,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
   const [info, sets, scoresNumber, ownId] = useValues(
     [
       (state: RootState) => getUserProfileInfo(userId, state),
-      (state: RootState) => getSets(state, userId)?.info.totalCount ?? 0,
+      (state: RootState) => getSets(state, userId)?.info.totalCount,
       (state: RootState) => getUserScoresTotalNumber(userId, state),
       getUserId,
     ],
@@ -63,7 +63,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     info?.isFollowing ? void actions.askToUnfollow(changeFollowing, info.userName) : changeFollowing();
 
   function openSets() {
-    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: sets });
+    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: sets ?? 0 });
     navigate(Screen.profileSet, { userId, userName: info?.userName ?? '' });
   }
 
