@@ -18,6 +18,16 @@ test.each([
   expect(addressOf(uri)).toBe(address);
 });
 
+test('a picture in another tint is a new one', () => {
+  const star = (tintColor: string) => <Image source={{ uri: 'star.png' }} style={{ tintColor }} />;
+  const { container, rerender } = render(star('grey'));
+  const grey = container.firstChild;
+  rerender(star('grey'));
+  expect(container.firstChild).toBe(grey);
+  rerender(star('gold'));
+  expect(container.firstChild).not.toBe(grey);
+});
+
 test('a file of the device is shown', async () => {
   await fileSystem.writeFile('/device/tmp/page.png', 'picture');
   const { container } = render(<Image source={{ uri: 'file:///device/tmp/page.png' }} />);

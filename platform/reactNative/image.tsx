@@ -34,9 +34,19 @@ function ImageWithAddress({ source, ...rest }: Props) {
   const single = source && typeof source === 'object' && 'uri' in source ? source : undefined;
   const uri = useAddress(single?.uri);
   // A phone takes the tint as a style; the library wants it as a property, and warns.
-  const tintColor = StyleSheet.flatten(rest.style)?.tintColor;
-  const tint = tintColor && { tintColor: rest.tintColor ?? tintColor, style: [rest.style, { tintColor: undefined }] };
-  return <WebImage {...rest} {...tint} source={single ? { ...single, uri } : source} />;
+  const { tintColor: styled } = StyleSheet.flatten(rest.style) ?? {};
+  const tintColor = rest.tintColor ?? styled;
+  const style = styled ? [rest.style, { tintColor: undefined }] : rest.style;
+  // Safari goes on showing the old tint: it doesn't draw a picture anew when only its filter's colour has changed.
+  return (
+    <WebImage
+      {...rest}
+      key={String(tintColor)}
+      tintColor={tintColor}
+      style={style}
+      source={single ? { ...single, uri } : source}
+    />
+  );
 }
 
 export const Image = Object.assign(ImageWithAddress, {
