@@ -1,3 +1,4 @@
+import { whenUncovered } from '@platform';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
@@ -25,17 +26,19 @@ export function canShowRateModal(getState: () => RootState, score: ScoreRecord) 
 export const doShowRateScore = (score: ScoreRecord, context: ActionSheetContext) =>
   appEventsEmitter.emit('presentScoreRate', score, context);
 
-/** Asks for a rating after something the user has done, if it is the moment. */
+/** Asks for a rating after something the user has done, if it is the moment. Whoever is busy in a sheet isn't disturbed. */
 export const showRateScore =
   (score: ScoreRecord, context: ActionSheetContext): Thunk =>
   (_dispatch, getState) => {
-    try {
-      if (!canShowRateModal(getState, score)) return;
-      prompt.rateScoreOffered = true;
-      doShowRateScore(score, context);
-    } catch (error) {
-      sendMessage('showRateScore', error);
-    }
+    whenUncovered(() => {
+      try {
+        if (!canShowRateModal(getState, score)) return;
+        prompt.rateScoreOffered = true;
+        doShowRateScore(score, context);
+      } catch (error) {
+        sendMessage('showRateScore', error);
+      }
+    });
   };
 
 /** The user asks to rate the open score: a guest signs in first. */

@@ -32,6 +32,7 @@ export const Tooltip = memo(function Tooltip({
 
   return (
     <Popover
+      waits
       isVisible={visible}
       label={content.title}
       from={anchor}

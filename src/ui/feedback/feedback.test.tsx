@@ -1,10 +1,11 @@
-import type { View } from 'react-native';
-import { render, screen, waitFor } from '@testing-library/react';
+import { Modal, type View } from 'react-native';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import { useSharedValue } from 'react-native-reanimated';
 import { describe, expect, test, vi } from 'vitest';
 import { LoaderAppAnimation } from './LoaderAppAnimation';
 import { PaginationDots } from './PaginationDots';
 import { Popover } from './Popover';
+import { Tooltip } from './Tooltip';
 import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 describe('TooltipContent', () => {
@@ -27,6 +28,22 @@ test('a popover goes on measuring what has left the screen', async () => {
   anchor.current = null;
   measureInWindow.mockClear();
   await waitFor(() => expect(measureInWindow).toHaveBeenCalled());
+});
+
+test('a tip that comes by itself waits until the user has closed what is open, and then stays', async () => {
+  const show = (isWriting: boolean) => (
+    <>
+      {isWriting && <Modal aria-label="Comment" />}
+      <Tooltip visible title="Tip" />
+    </>
+  );
+  const { rerender } = render(show(true));
+  await act(async () => {});
+  expect(screen.queryByLabelText('Tip')).toBeNull();
+  rerender(show(false));
+  await screen.findByLabelText('Tip');
+  rerender(show(true));
+  screen.getByLabelText('Tip');
 });
 
 describe('PaginationDots', () => {

@@ -17,7 +17,13 @@ interface Props extends Anchor {
 
 /** A white card with an arrow over the score. */
 export const AutoScrollPopover = ({ positionX = 0, positionY = 0, ...props }: Props) => (
-  <Popover {...props} from={new Rect(positionX, positionY, 0, 0)} label="Auto-scroll" popoverStyle={styles.card} />
+  <Popover
+    waits
+    {...props}
+    from={new Rect(positionX, positionY, 0, 0)}
+    label="Auto-scroll"
+    popoverStyle={styles.card}
+  />
 );
 
 const styles = StyleSheet.create({
