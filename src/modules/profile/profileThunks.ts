@@ -50,6 +50,7 @@ export const profileThunks = {
   /** A session that ends so soon after a deletion without an answer was that of a deleted account. */
   endLostDeletion: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     const date = authStoreChunk.props.getDeletionDate(getState());
-    if (date && Date.now() - date < day) await dispatch(endDeletion());
+    // The clock may have run ahead at the time.
+    if (date && Math.abs(Date.now() - date) < day) await dispatch(endDeletion());
   },
 };

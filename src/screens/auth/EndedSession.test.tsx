@@ -42,3 +42,12 @@ test.each([
   await waitFor(() => expect(getStoreValue(getUserId)).toBe(id));
   await waitFor(async () => expect(await listFiles(documents)).toHaveLength(files));
 });
+
+test('a date of deletion that a wrong clock has left in the future deletes nothing', async () => {
+  await signIn(1);
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
+  store.dispatch(authStoreChunk.actions.setDeletionDate(Date.now() + 7 * 24 * 3600_000));
+  await store.dispatch(profileThunks.endLostDeletion());
+  expect([getStoreValue(getUserId), await listFiles(documents)]).toEqual([1, ['1001-1.vlpz']]);
+});
