@@ -196,7 +196,7 @@ test('a file of the device has the title that is written in it, and can be taken
   openApp().push({ id: 7, isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
   engine.load();
-  await screen.findByRole('button', { name: 'Save' });
+  await screen.findByRole('button', { name: 'Save', pressed: true });
   expect(['Rate', 'Comments', 'view all'].filter((text) => screen.queryByText(text))).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(

@@ -34,6 +34,7 @@ export interface ButtonProps extends Pick<
   /** The look of a button that can't be used. It doesn't block presses: `disabled` does, which changes no look. */
   inactive?: boolean;
   loading?: boolean;
+  'aria-pressed'?: boolean;
 }
 
 export const BaseButton = memo(function BaseButton({

@@ -36,11 +36,12 @@ interface ActionProps {
   text: TranslationKey;
   icon: IconName;
   events: string[];
+  isOn?: boolean;
   /** Until its answer comes the button is busy. */
   onPress: () => unknown;
 }
 
-function ActionButton({ text, icon, events, onPress }: ActionProps) {
+function ActionButton({ text, icon, events, isOn, onPress }: ActionProps) {
   const [press, isBusy] = useSubmit(async () => {
     events.forEach((title) => reportOnScore(title));
     await onPress();
@@ -51,6 +52,7 @@ function ActionButton({ text, icon, events, onPress }: ActionProps) {
       text={translate(text)}
       icon={icons()[icon]}
       loading={isBusy}
+      aria-pressed={isOn}
       onPress={() => press()}
     />
   );
@@ -76,6 +78,7 @@ function ScoreDetailsSaveButton({ score }: Props) {
     <ActionButton
       text="score_details_sheet.save_button"
       icon={isSaved ? 'scoreSaved' : 'saveScore'}
+      isOn={isSaved}
       events={isSaved ? [SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK] : [SCORE_ADD_TO_LIBRARY_CLICK]}
       onPress={() => toggle(score, true)}
     />
@@ -117,6 +120,7 @@ function ScoreDetailsRateButton({ score }: Props) {
     <ActionButton
       text="score_details_sheet.rate_button"
       icon={score.userRating ? 'rateStarFilled' : 'rateStar'}
+      isOn={!!score.userRating}
       events={[AnalyticsEvents.SCORE_RATING_BUTTON_CLICK]}
       onPress={() => rate()}
     />

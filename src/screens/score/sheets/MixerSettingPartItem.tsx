@@ -33,6 +33,7 @@ export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }:
         />
         <SecondaryButton
           text="Solo"
+          aria-pressed={isSolo}
           inactive={!isSolo}
           onPress={actions.onChangePlayability}
           onLongPress={actions.onPlayableLongPress}

@@ -70,6 +70,9 @@ test('the mixer shows and plays parts, one by one or all at once', async () => {
   await userEvent.click(part('Cello').getByRole('button', { name: 'Show' }));
   await userEvent.click(part('Piano').getByRole('button', { name: 'Solo' }));
   expect(getMeta()).toMatchObject({ visiblePartIds: [1], soloPartIds: [2] });
+  expect(screen.getAllByRole('button', { pressed: true })).toEqual([
+    part('Piano').getByRole('button', { name: 'Solo' }),
+  ]);
   expect(titles()).toEqual([
     'Temp Score Mixer Tab Visibility On Click',
     'Temp Score Mixer Tab Visibility On',
