@@ -21,7 +21,7 @@ export const FiltersIconButton = ({ testID, label, onPress, filtersApplied, show
       badgeCount={filtersApplied}
       onPress={onPress}
     />
-    {showButtonBadge && <View style={styles.badge} />}
+    {showButtonBadge && !filtersApplied && <View style={styles.badge} />}
   </View>
 );
 

@@ -46,7 +46,7 @@ test('the filters are offered to those who have a use for them, and told as new 
   expect(reportEvent.mock.calls).toEqual([['Browse: Search Badge Show', { type: 'official' }]]);
   cleanup();
   reportEvent.mockClear();
-  show({ openFilterScreen: () => {}, isFilterWasOpen: true });
-  expect(screen.getByTestId('Artist filter')).toBeTruthy();
+  show({ openFilterScreen: () => {}, isFilterWasOpen: true, filtersApplied: 2 });
+  expect(screen.getByRole('button', { name: 'Quick filters (2)' })).toBeTruthy();
   expect(reportEvent).not.toHaveBeenCalled();
 });

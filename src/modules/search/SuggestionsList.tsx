@@ -2,13 +2,16 @@ import { useEffect } from 'react';
 import { BackHandler, Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { AppText, brandColors, CommonTouchable, Icon, images, layout } from '@/ui';
 
-interface Props {
-  /** The name of the list for screen readers. */
-  label: string;
+export interface Offer {
   suggestions: string[];
   /** Where the arrow keys stand. */
   marked?: string;
   onChoose: (suggestion: string) => void;
+}
+
+interface Props extends Offer {
+  /** The name of the list for screen readers. */
+  label: string;
 }
 
 /** Covers what lies under a search field that has the focus. The back key, or a press below the last row, uncovers it. */

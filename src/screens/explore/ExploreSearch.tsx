@@ -1,9 +1,8 @@
 import type { PropsWithChildren } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { getBrowseSelections } from '@/modules/explore/exploreSelectors';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import { SuggestionsList } from '@/modules/search/SuggestionsList';
+import { SuggestionsArea } from '@/modules/search/SuggestionsArea';
 import { useValues } from '@/store';
 import { useFilterActions } from './useFilterActions';
 import { useSearchInput } from './useSearchInput';
@@ -25,12 +24,9 @@ export function ExploreSearch({
         moduleKey="browse"
         filtersApplied={selections.length}
       />
-      <View style={styles.below}>
+      <SuggestionsArea offer={offer} label={translate('search.placeholder_scores')}>
         {children}
-        {offer && <SuggestionsList {...offer} label={translate('search.placeholder_scores')} />}
-      </View>
+      </SuggestionsArea>
     </>
   );
 }
-
-const styles = StyleSheet.create({ below: { flex: 1 } });

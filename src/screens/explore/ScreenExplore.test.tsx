@@ -88,12 +88,15 @@ test('the back key, or a press beside them, puts the last searches away', async 
   await show();
   await search('xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
+  const isCovered = () => screen.getAllByTestId('score-row').every((row) => row.closest('[inert]'));
   const ways = [() => userEvent.keyboard('{Escape}'), () => userEvent.click(screen.getByRole('listbox'))];
   for (const leave of ways) {
     await userEvent.click(field());
     await screen.findByRole('option', { name: 'xylo' });
+    expect(isCovered()).toBe(true);
     await leave();
     await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
+    expect(isCovered()).toBe(false);
   }
 });
 

@@ -15,7 +15,7 @@ interface Props extends Pick<CommonTouchableProps, 'accessibilityLabel' | 'onLon
   /** An invisible button can still be pressed. */
   isVisible?: boolean;
   styles?: CommonTouchableProps['style'];
-  /** Shows as a dot, without the number. */
+  /** Shows as a dot. Only a screen reader tells the number. */
   badgeCount?: number;
 }
 
@@ -30,10 +30,10 @@ export const NavigationIconButton = memo(function NavigationIconButton({
   ...touchable
 }: Props) {
   const iconStyle = [styles.icon, !isVisible && styles.invisible];
-  const name = svg ?? source;
+  const label = accessibilityLabel ?? iconLabel(svg ?? source);
   return (
     <CommonTouchable
-      accessibilityLabel={accessibilityLabel ?? iconLabel(name)}
+      accessibilityLabel={badgeCount ? `${label} (${badgeCount})` : label}
       {...touchable}
       style={[callerStyle, styles.button]}
     >

@@ -39,6 +39,9 @@ export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelec
   return chosen.length ? Object.fromEntries(chosen) : undefined;
 }
 
+export const countSelectedFilters = (groups?: FilterGroups) =>
+  Object.values(gatherAllSelectedFilters(groups) ?? {}).flat().length;
+
 /** Marks the selection in the groups of a fresh reply, in place. */
 export function mergeFilters(groups: FilterGroups, selection: FilterSelection = {}) {
   for (const [group, entries] of Object.entries(groups)) {

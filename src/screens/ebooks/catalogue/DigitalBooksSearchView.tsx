@@ -1,23 +1,24 @@
 import { type PropsWithChildren, useRef, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { Keyboard } from 'react-native';
 import { typingPause, useDebounced } from '@/core';
 import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
+import { countSelectedFilters } from '@/modules/ebooks/catalogue/filterModel';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
-import { SuggestionsList } from '@/modules/search/SuggestionsList';
+import { SuggestionsArea } from '@/modules/search/SuggestionsArea';
 import { useArrowChoice } from '@/modules/search/useArrowChoice';
 import { useActions, useValues } from '@/store';
 import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
 import { DigitalEbooksFiltersView } from '../filters/DigitalEbooksFiltersView';
 
 const moduleKey = 'ebooks';
-const { getHasAnySelectedFilter, getIsSearching, getSearchText, getSuggestions } = digitalEbooksStore.props;
+const { getFilters, getHasAnySelectedFilter, getIsSearching, getSearchText, getSuggestions } = digitalEbooksStore.props;
 
 /** The search bar with its filter sheet. Its suggestions cover the children while the field has the focus. */
 export function DigitalBooksSearchView({ children }: PropsWithChildren) {
-  const [isSearching, hasFilter] = useValues([getIsSearching, getHasAnySelectedFilter]);
+  const [isSearching, hasFilter, model] = useValues([getIsSearching, getHasAnySelectedFilter, getFilters]);
   const { searchEbooks, clearAllFilters } = useActions(digitalEbooksThunk);
   const { field, suggestions } = useSearchField();
   const sheet = useRef<NativeBottomSheetRef>(null);
@@ -35,12 +36,12 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
         moduleKey={moduleKey}
         isSearching={isSearching}
         isFilterWasOpen={!hasFilter}
+        filtersApplied={countSelectedFilters(model?.filters)}
         openFilterScreen={() => sheet.current?.present()}
       />
-      <View style={styles.below}>
+      <SuggestionsArea offer={suggestions} label={translate('search.placeholder_books')}>
         {children}
-        {suggestions && <SuggestionsList {...suggestions} label={translate('search.placeholder_books')} />}
-      </View>
+      </SuggestionsArea>
       <NativeBottomSheet ref={sheet} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
         <DigitalEbooksFiltersView
           onDismiss={() => closeSheet()}
@@ -98,5 +99,3 @@ function useSearchField() {
     suggestions: isFocused && suggestions.length ? { suggestions, marked, onChoose: choose } : undefined,
   };
 }
-
-const styles = StyleSheet.create({ below: { flex: 1 } });
