@@ -93,6 +93,7 @@ test('a take is counted in, recorded, graded and reviewed; the next one begins c
   await tellGrade(81, 88);
   await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe('85%'));
   expect(screen.getByLabelText('2 of 3 stars')).toBeTruthy();
+  expect(document.body.textContent).toContain('Pitch81%rhythm88%');
   expect(getStoreValue(props.getDetailedResults)).toEqual([{ start: 3, duration: 1, mistakes: ['PITCH_WRONG'] }]);
   await press('Review & Try Again');
   expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: takePath }] });

@@ -83,12 +83,13 @@ const kinds = {
 } as const;
 
 const GradeBlock = ({ type, grade }: { type: keyof typeof kinds; grade: number }) => (
-  <View style={styles.half}>
+  // A screen reader says what is graded first.
+  <View style={[styles.half, styles.reversed]}>
+    <Light font="f13w500vf" textTransform="uppercase" rawText={kinds[type].label} style={styles.label} />
     <View style={styles.row}>
       <AppIcon icon={kinds[type].icon} brandTint="contentOnColor" style={styles.icon} />
       <Light testID={`practice-${type}`} font="f44w400display" rawText={`${grade ?? 0}%`} />
     </View>
-    <Light font="f13w500vf" textTransform="uppercase" rawText={kinds[type].label} style={styles.label} />
   </View>
 );
 
@@ -103,6 +104,7 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row', maxHeight: 480 },
   stacked: { maxWidth: 480, maxHeight: 820, paddingTop: 80 },
   half: { flex: 1 },
+  reversed: { flexDirection: 'column-reverse' },
   facts: { justifyContent: 'center', gap: 12 },
   verdict: { alignItems: 'center', gap: 16 },
   divider: { height: 1, backgroundColor: brandColors.contentOnColor },
