@@ -72,9 +72,9 @@ async function openSet(setId: number) {
   act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: anna, setId, edit: true }));
 }
 
-async function moveDown(row: number) {
+async function moveDown(row: number, key = 'ArrowDown') {
   act(() => screen.getAllByRole('slider')[row]!.focus());
-  await userEvent.keyboard('{ArrowDown}');
+  await userEvent.keyboard(`{${key}}`);
 }
 
 test('sets are searched by the very text, and one is opened', async () => {
@@ -268,7 +268,7 @@ test('an order outlasts a page that fails and a save that is refused, and is the
   await onScreen().findByRole('button', { name: 'Try again' });
   expect(getRows()).toHaveLength(40);
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
-  await moveDown(0);
+  await moveDown(0, 'ArrowRight');
 
   for (const method of ['GET', 'PUT']) {
     await spoil(method, '/collection/set');

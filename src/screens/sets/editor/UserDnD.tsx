@@ -11,7 +11,8 @@ import { setsStyles } from '../setsStyles';
 /** A finger that moves so many px before so many ms scrolls the list. What a mouse does at a handle is always meant for it. */
 const finger = { delay: 250, failOffset: 5 };
 const mouseAtHandle = { delay: 0, failOffset: Infinity };
-const keySteps: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 };
+/** A screen reader's gesture on a slider comes as the left and right arrow. */
+const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 interface RowProps {
   score: VLScore;
