@@ -326,6 +326,8 @@ export class ScoreView {
     const { width, height } = picture.viewBox.baseVal;
     picture.setAttribute('width', String(width));
     picture.setAttribute('height', String(height));
+    // A screen reader would stop at every syllable.
+    Object.assign(picture, { role: 'img', ariaLabel: deviceText('device.page', { number: page }) });
     if (page > 1) picture.querySelector('.pgHead')?.remove(); // page numbers
     const guess = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
