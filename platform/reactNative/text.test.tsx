@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { render } from '@testing-library/react';
+import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 
 /** Does what a browser's translator does to a page: elements of its own take the place of the texts. */
@@ -36,4 +36,13 @@ test.each<[string, ReactNode, ReactNode, string]>([
   rerender(<Text>{next}</Text>);
   // What didn't change may stay translated.
   expect(container.textContent?.toLowerCase()).toBe(expected.toLowerCase());
+});
+
+test.each([
+  ['a text that may shrink breaks within a word', { flex: 1 }, '0px'],
+  ['so does one that only shrinks', [{ flexShrink: 1 }], '0px'],
+  ['a label keeps its words whole', { fontSize: 12 }, ''],
+])('%s', (_, style, minWidth) => {
+  render(<Text style={style}>https://example.org</Text>);
+  expect(getComputedStyle(screen.getByText('https://example.org')).minWidth).toBe(minWidth);
 });

@@ -53,6 +53,6 @@ function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {
 const styles = StyleSheet.create({
   summary: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginBottom: 8 },
   star: { marginEnd: 4 },
-  word: { fontSize: 12, lineHeight: 18 },
+  word: { flexShrink: 1, fontSize: 12, lineHeight: 18 },
   text: { fontSize: 14, lineHeight: 20 },
 });
