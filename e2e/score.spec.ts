@@ -148,10 +148,32 @@ test('a link takes the place of the score that plays', async ({ page }) => {
 });
 
 test('a PDF is read page by page', async ({ page }) => {
+  // Whoever waits sees a page as soon as the spinner has gone.
+  await page.addInitScript(() => {
+    const { drawImage } = CanvasRenderingContext2D.prototype;
+    CanvasRenderingContext2D.prototype.drawImage = function (...drawn: unknown[]) {
+      if (this.canvas.isConnected)
+        document.body.dataset['early'] ??= String(!document.querySelector('[aria-label=Settings]'));
+      Reflect.apply(drawImage, this, drawn);
+    };
+  });
   await start(page, { platform: 'ios', link: 'vellora://score/1003' });
   await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Organ Book from a Mountain Church');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeHidden();
+  expect(await page.evaluate(() => document.body.dataset['early'])).toBe('true');
+
+  const getRoom = async () => {
+    const { y, height } = (await page.getByRole('img', { name: 'Page 1' }).boundingBox())!;
+    return (await page.getByRole('button', { name: 'Full screen', exact: true }).boundingBox())!.y - y - height;
+  };
+  expect(await getRoom()).toBeLessThan(0);
+  await drag(page, { x: 200, y: 500 }, { x: 200, y: 150 });
+  await expect.poll(getRoom).toBeGreaterThan(0);
+  await drag(page, { x: 320, y: 300 }, { x: 80, y: 310 });
+  await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 1 });
+  await tapScore(page, 'left');
+  await expect(page.getByRole('img', { name: 'Page 1' })).toBeInViewport({ ratio: 1 });
   await tapScore(page, 'right');
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
 

@@ -7,8 +7,8 @@ export interface PdfDocument {
   pageCount: number;
   /** Width by height of each page. */
   ratios: number[];
-  /** Draws a page as wide as the canvas is shown. Gives back what breaks it off. */
-  draw: (page: number, canvas: HTMLCanvasElement) => () => void;
+  /** Draws a page as wide as the canvas is shown. Gives back what breaks it off; else `onEnd` follows, also after a failure. */
+  draw: (page: number, canvas: HTMLCanvasElement, onEnd?: () => void) => () => void;
   close: () => void;
 }
 
@@ -28,7 +28,7 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
   const loading = getDocument({ url });
   const pdf = await loading.promise;
 
-  function draw(number: number, canvas: HTMLCanvasElement) {
+  function draw(number: number, canvas: HTMLCanvasElement, onEnd = () => {}) {
     let stop = () => {};
     let isStopped = false;
     void pdf.getPage(number).then((page) => {
@@ -41,14 +41,16 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
       fresh.height = viewport.height;
       const task = page.render({ canvas: fresh, viewport });
       stop = () => task.cancel();
-      task.promise.then(
-        () => {
-          canvas.width = fresh.width;
-          canvas.height = fresh.height;
-          canvas.getContext('2d')?.drawImage(fresh, 0, 0);
-        },
-        () => {},
-      );
+      void task.promise
+        .then(
+          () => {
+            canvas.width = fresh.width;
+            canvas.height = fresh.height;
+            canvas.getContext('2d')?.drawImage(fresh, 0, 0);
+          },
+          () => {},
+        )
+        .then(() => isStopped || onEnd());
     });
     return () => {
       isStopped = true;

@@ -1,4 +1,4 @@
-import { useEffect, useRef, type CSSProperties } from 'react';
+import { useEffect, useEffectEvent, useRef, type CSSProperties } from 'react';
 import { deviceText } from '../texts';
 import type { PdfDocument } from './pdfDocument';
 
@@ -6,7 +6,7 @@ import type { PdfDocument } from './pdfDocument';
 const settling = 150;
 
 /** Keeps a page's picture as sharp as its size asks for, and only while it is near the view. */
-function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number) {
+function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, onDrawn: () => void) {
   let stop = () => {};
   let timer: ReturnType<typeof setTimeout>;
   let drawnWidth = 0;
@@ -16,7 +16,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number) 
     if (!isNear || drawnWidth === canvas.clientWidth) return;
     stop();
     drawnWidth = canvas.clientWidth;
-    stop = pdf.draw(number, canvas);
+    stop = pdf.draw(number, canvas, onDrawn);
   }
 
   function clear() {
@@ -46,9 +46,17 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number) 
   };
 }
 
-export function PdfPage({ pdf, number }: { pdf: PdfDocument; number: number }) {
+interface Props {
+  pdf: PdfDocument;
+  number: number;
+  /** Comes again whenever the page is drawn anew. */
+  onDrawn: (number: number) => void;
+}
+
+export function PdfPage({ pdf, number, onDrawn }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null);
-  useEffect(() => (canvas.current ? keepDrawn(canvas.current, pdf, number) : undefined), [pdf, number]);
+  const tellDrawn = useEffectEvent(() => onDrawn(number));
+  useEffect(() => (canvas.current ? keepDrawn(canvas.current, pdf, number, tellDrawn) : undefined), [pdf, number]);
 
   return (
     <div className="device-pdf-page" data-page={number} style={{ '--ratio': pdf.ratios[number - 1] } as CSSProperties}>

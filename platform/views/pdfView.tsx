@@ -7,6 +7,7 @@ import {
   useLayoutEffect,
   useRef,
   useState,
+  type CSSProperties,
   type MouseEvent,
   type Ref,
   type RefObject,
@@ -18,7 +19,7 @@ import { PdfPage } from './pdfPage';
 import { zoomByPinch } from './pinchZoom';
 
 export interface PdfViewHandle {
-  /** Turns to a page. They count from 1. */
+  /** Turns to a page, or will open there. They count from 1. */
   setPage(page: number): void;
 }
 
@@ -32,7 +33,10 @@ interface PdfViewProps {
   enableDoubleTapZoom?: false;
   minScale?: number;
   maxScale?: number;
+  /** px at the view's lower edge that the app's controls lie over. Each page can be pulled up above them. */
+  coveredHeight?: number;
   style?: StyleProp<ViewStyle>;
+  /** The first page can be seen. */
   onLoadComplete?: (pages: number, path: string, size: { width: number; height: number }) => void;
   onPageChanged?: (page: number) => void;
   /** `x` and `y` are on the scale of the size that `onLoadComplete` told. */
@@ -99,6 +103,33 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
   return setPage;
 }
 
+/** Within so many ms without a movement the pages rest. */
+const resting = 150;
+
+/** Pages side by side are pulled up together: when another one has come, it is shown from its top. */
+function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
+  useEffect(() => {
+    const view = scroller.current;
+    if (!view || !horizontal) return undefined;
+    let shown = page.current;
+    let timer: ReturnType<typeof setTimeout>;
+    function rest() {
+      const isMagnified = view!.style.scrollSnapType === 'none';
+      if (shown !== page.current && !isMagnified) view!.scrollTo({ top: 0, behavior: 'smooth' });
+      shown = page.current;
+    }
+    function move() {
+      clearTimeout(timer);
+      timer = setTimeout(rest, resting);
+    }
+    view.addEventListener('scroll', move);
+    return () => {
+      view.removeEventListener('scroll', move);
+      clearTimeout(timer);
+    };
+  }, [scroller, page, horizontal]);
+}
+
 export function PdfView(props: PdfViewProps) {
   const {
     source,
@@ -107,6 +138,7 @@ export function PdfView(props: PdfViewProps) {
     spacing = 0,
     minScale = 1,
     maxScale = 2,
+    coveredHeight = 0,
     style,
     ref,
     ...events
@@ -117,21 +149,35 @@ export function PdfView(props: PdfViewProps) {
   const page = useRef(1);
   /** The view's size as it was reported. */
   const size = useRef({ width: 1, height: 1 });
-  const tellOpened = useEffectEvent((pages: number) => {
-    events.onLoadComplete?.(pages, uri, size.current);
-    events.onPageChanged?.(1);
-  });
+  const setPage = usePageTurning(scroller, page, horizontal);
+  useTopOfPage(scroller, page, horizontal);
+  useImperativeHandle(
+    ref,
+    () => ({
+      setPage(number) {
+        if (scroller.current?.childElementCount) setPage(number);
+        else page.current = number;
+      },
+    }),
+    [setPage],
+  );
 
   useEffect(() => {
-    if (!pdf || !scroller.current) return;
+    if (!pdf || !scroller.current) return undefined;
     const { clientWidth: width, clientHeight: height } = scroller.current;
     size.current = { width, height };
-    page.current = 1;
-    tellOpened(pdf.pageCount);
-  }, [pdf]);
+    page.current = Math.min(page.current, pdf.pageCount);
+    setPage(page.current);
+    return () => void (page.current = 1);
+  }, [pdf, setPage]);
 
-  const setPage = usePageTurning(scroller, page, horizontal);
-  useImperativeHandle(ref, () => ({ setPage }), [setPage]);
+  const opened = useRef<PdfDocument>(undefined);
+  function handleDrawn(number: number) {
+    if (!pdf || opened.current === pdf || number !== page.current) return;
+    opened.current = pdf;
+    events.onLoadComplete?.(pdf.pageCount, uri, size.current);
+    events.onPageChanged?.(page.current);
+  }
 
   useEffect(
     () => (scroller.current ? zoomByPinch(scroller.current, minScale, maxScale) : undefined),
@@ -163,12 +209,12 @@ export function PdfView(props: PdfViewProps) {
         role="group"
         aria-label={deviceText('device.sheet_music')}
         className={names.filter(Boolean).join(' ')}
-        style={{ gap: spacing }}
+        style={{ gap: spacing, '--covered': `${coveredHeight}px` } as CSSProperties}
         onScroll={followScroll}
         onClick={tap}
       >
         {pdf?.ratios.map((_, index) => (
-          <PdfPage key={index} pdf={pdf} number={index + 1} />
+          <PdfPage key={index} pdf={pdf} number={index + 1} onDrawn={handleDrawn} />
         ))}
       </div>
     </View>

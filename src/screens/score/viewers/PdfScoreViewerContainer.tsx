@@ -1,4 +1,4 @@
-import { type RefObject, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { LayoutAnimation, StyleSheet } from 'react-native';
 import { PdfView, type PdfViewHandle } from '@platform';
 import { platform, useWindowDimensions } from '@/core';
@@ -6,6 +6,7 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { colors } from '@/ui';
+import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportOnScore } from '../reportOnScore';
 import type { ViewerSource } from '../useFetchScore';
 import { getTapZone } from './tapZones';
@@ -24,6 +25,8 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
   const pdf = useRef<PdfViewHandle>(null);
   const showFailure = useOpeningFailure(source.uri);
+  const coveredHeight = useCoveredHeight();
+  useEffect(() => pdf.current?.setPage(Math.max(1, lastPageRef.current)), [lastPageRef]);
 
   // Android's view counts taps on the scale of the size that it reported.
   const { width: windowWidth } = useWindowDimensions();
@@ -34,7 +37,6 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
     setTotalPages(pages);
     setReportedWidth(size.width);
     setIsSuccessLoading(true);
-    if (lastPageRef.current > 1) pdf.current?.setPage(lastPageRef.current);
   }
 
   function changePage(page: number) {
@@ -61,6 +63,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
       enableDoubleTapZoom={false}
       minScale={1}
       maxScale={2}
+      coveredHeight={coveredHeight}
       style={styles.pdf}
       onLoadComplete={complete}
       onPageChanged={changePage}
