@@ -2,6 +2,7 @@ import './dialogs.css';
 import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onDialogBackPress } from '../reactNative/backHandler';
+import { CloseButton } from '../reactNative/closeButton';
 import { isSecondPress } from '../reactNative/secondPress';
 
 interface DialogProps {
@@ -35,6 +36,7 @@ export function Dialog({
 }: DialogProps) {
   const layer = useRef<HTMLDialogElement>(null);
   const back = useEffectEvent(() => onBack?.());
+  const hasOwnWayOut = role === 'alertdialog' || shape === 'page';
 
   useLayoutEffect(() => {
     const dialog = layer.current;
@@ -63,6 +65,7 @@ export function Dialog({
       onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
       onCancel={(event) => event.preventDefault()}
     >
+      {onBack && !hasOwnWayOut && <CloseButton onPress={onBack} />}
       <div className="device-content">{children}</div>
     </dialog>
   );

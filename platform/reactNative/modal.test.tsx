@@ -1,5 +1,6 @@
+import { useState } from 'react';
 import { Modal, Pressable, Text } from 'react-native';
-import { act, render, screen } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 
@@ -44,4 +45,32 @@ test('a field that is used while its modal comes in keeps the focus from the mod
   const field = screen.getByLabelText('Name');
   act(() => field.focus());
   expect(document.activeElement).toBe(field);
+});
+
+test('what lies below an open modal is not read, and the modal’s way out is', async () => {
+  function Screen() {
+    const [isOpen, setIsOpen] = useState(false);
+    return (
+      <>
+        <Pressable role="button" onPress={() => setIsOpen(true)}>
+          <Text>Filters</Text>
+        </Pressable>
+        <Modal transparent visible={isOpen} onRequestClose={() => setIsOpen(false)}>
+          <Pressable role="button">
+            <Text>Apply</Text>
+          </Pressable>
+        </Modal>
+      </>
+    );
+  }
+  render(<Screen />);
+  const getNames = () =>
+    screen
+      .getAllByRole('button')
+      .filter((button) => !button.closest('[inert]'))
+      .map((button) => button.getAttribute('aria-label') ?? button.textContent);
+  await userEvent.click(screen.getByRole('button', { name: 'Filters' }));
+  await waitFor(() => expect(getNames()).toEqual(['Close', 'Apply']));
+  await userEvent.click(screen.getByRole('button', { name: 'Close' }));
+  await waitFor(() => expect(getNames()).toEqual(['Filters']));
 });

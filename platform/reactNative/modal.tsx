@@ -3,14 +3,23 @@ import { useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';
 import { onModalBackPress } from './backHandler';
+import { CloseButton } from './closeButton';
+import { coverPage, uncoverPage } from './coveredPage';
+
+interface Props extends ModalProps {
+  /** The content can be closed by a button of its own, as whatever fills the window. */
+  hasCloseButton?: boolean;
+}
 
 /** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
-export function Modal({ children, onRequestClose, onShow, ...props }: ModalProps) {
-  const { visible = true } = props;
+export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: Props) {
+  const { visible = true, transparent } = props;
+  const needsCloseButton = onRequestClose && !(hasCloseButton ?? !transparent);
   const requestClose = useEffectEvent(() => onRequestClose?.({} as never));
   useLayoutEffect(() => (visible ? onModalBackPress(requestClose) : undefined), [visible]);
   // As a browser's own dialog does: the screen below sees to the focus then.
   useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
+  useLayoutEffect(() => (visible ? uncoverPage : undefined), [visible]);
 
   const content = useRef<HTMLDivElement>(null);
   const isComingIn = useRef(true);
@@ -33,9 +42,15 @@ export function Modal({ children, onRequestClose, onShow, ...props }: ModalProps
 
   return (
     // The focus goes to the layer itself, not to its first button: a key held down would press that.
-    <WebModal tabIndex={-1} onShow={show} {...props}>
+    <WebModal
+      tabIndex={-1}
+      onShow={show}
+      onFocus={(event) => coverPage(event.currentTarget as unknown as Element)}
+      {...props}
+    >
       {/* A press in here isn't one on what the modal was drawn in. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
+        {needsCloseButton && <CloseButton onPress={() => onRequestClose({} as never)} />}
         {children}
       </div>
     </WebModal>

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
 
 /** Of the browser's own look for such a layer nothing is left. */
 const layerStyle: CSSProperties = {
@@ -20,9 +21,11 @@ export function FullWindowOverlay({ children }: { children: ReactNode }) {
   const layer = useRef<HTMLDivElement>(null);
   // A simulated page has no such layer.
   useLayoutEffect(() => layer.current?.showPopover?.(), []);
-  return (
+  return createPortal(
     <div ref={layer} popover="manual" style={layerStyle}>
       {children}
-    </div>
+    </div>,
+    // An open modal makes the page below it inert.
+    document.body,
   );
 }

@@ -40,6 +40,7 @@ function drawSheet() {
   return { onDismiss, page, sheet: ref.current! };
 }
 
+const besideDialog = () => screen.getByRole('button', { name: 'Close' }).nextElementSibling!;
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 test('a press beside a dialog closes it, but not the second one of who has pressed twice to open it', () => {
@@ -49,7 +50,7 @@ test('a press beside a dialog closes it, but not the second one of who has press
       {null}
     </CenteredModal>,
   );
-  const backdrop = screen.getByRole('button', { name: 'Close' });
+  const backdrop = besideDialog();
   fireEvent.click(backdrop, { detail: 2 });
   expect(onClose).not.toHaveBeenCalled();
   fireEvent.click(backdrop, { detail: 1 });
@@ -149,7 +150,7 @@ describe('PlainModal', () => {
     draw(<PlainModal isVisible Component={() => <Text>Welcome</Text>} onClose={onClose} />);
     await user.click(screen.getByText('Welcome'));
     expect(onClose).not.toHaveBeenCalled();
-    await user.click(screen.getByRole('button', { name: 'Close' }));
+    await user.click(besideDialog());
     expect(onClose).toHaveBeenCalledTimes(1);
     await user.keyboard('{Escape}');
     expect(onClose).toHaveBeenCalledTimes(2);

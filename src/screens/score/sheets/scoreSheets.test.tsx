@@ -211,10 +211,11 @@ test('the better sound is switched off, and deleted after a question', async () 
 
 test('a PDF score has no MIDI file', async () => {
   await open(DownloadScoreSheet, 'presentScoreDownloadButtons');
-  const names = () => screen.getAllByRole('button').map(({ textContent }) => textContent);
-  expect(names()).toEqual(['PDF', 'MIDI', 'MP3']);
+  const names = () =>
+    screen.getAllByRole('button').map((button) => button.getAttribute('aria-label') ?? button.textContent);
+  expect(names()).toEqual(['Close', 'PDF', 'MIDI', 'MP3']);
   act(() => void store.dispatch(setCurrentScore({ ...score, isPdf: true })));
-  await waitFor(() => expect(names()).toEqual(['PDF', 'MP3']));
+  await waitFor(() => expect(names()).toEqual(['Close', 'PDF', 'MP3']));
   act(() => void store.dispatch(setCurrentScore(null)));
   await press('PDF');
   expect(reported).not.toHaveBeenCalled();

@@ -133,6 +133,7 @@ export function VideoPlayer(props: Props) {
         aria-label={lesson.name}
         supportedOrientations={[...supportedOrientations]}
         onRequestClose={showSettings ? toggleSettings : toggleFullScreen}
+        {...{ hasCloseButton: !showSettings }}
       >
         {picture}
         {settings}
