@@ -1,5 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
+import { findControlAt, findControls } from '../keyboard/controls';
+import { rememberControl } from '../keyboard/lastingControl';
+import { isTextField } from '../reactNative/textFields';
 
 interface Props extends ViewProps {
   /** In front. Behind others it is out of a keyboard's reach. */
@@ -12,6 +15,9 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
   element.getClientRects().length > 0 &&
   !element.closest('[inert], dialog:not([open])');
 
+const findPlaces = (area: HTMLElement) =>
+  findControls(area).filter((control) => control !== area && !isTextField(control));
+
 /** What an animation brings in takes no focus until it can be seen: within so many ms, however busy the device is. */
 const LONGEST_WAIT = 2000;
 
@@ -22,19 +28,21 @@ const LONGEST_WAIT = 2000;
  */
 export function FocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
-  const lastUsed = useRef<HTMLElement>(undefined);
+  const findLastUsed = useRef<ReturnType<typeof rememberControl>>(undefined);
 
   useEffect(() => {
     if (!isActive) return undefined;
     const area = view.current as unknown as HTMLElement;
     // What leads to another screen may stand beside this one: in its header, or in the bar of tabs.
-    const remember = ({ target }: FocusEvent) => {
-      const control = target as HTMLElement;
-      if (!area.contains(control) && control.closest('[aria-modal=true], dialog')) return;
+    const remember = ({ target }: Event) => {
+      const control = findControlAt(target);
+      if (!control || (!area.contains(control) && control.closest('[aria-modal=true], dialog, [popover]'))) return;
       // A text field would bring its keyboard back.
-      lastUsed.current = control.matches('input, textarea') ? undefined : control;
+      findLastUsed.current = isTextField(control) ? undefined : rememberControl(control);
     };
     document.addEventListener('focusin', remember);
+    // While one types, the field keeps the focus from what one presses.
+    document.addEventListener('click', remember, true);
     // A press takes the focus from what merely surrounds this area. Were that to happen during the press, it would be lost.
     const takeFocusFirst = () => {
       if (document.activeElement?.contains(area)) area.focus({ preventScroll: true });
@@ -45,7 +53,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
       frame = requestAnimationFrame(() => {
         const focused = document.activeElement;
         if (canBeUsed(focused) && (area.role !== 'dialog' || area.contains(focused))) return;
-        const control = canBeUsed(lastUsed.current) ? lastUsed.current : area;
+        const control = findLastUsed.current?.(findPlaces(area)) ?? area;
         control.focus({ preventScroll: true });
         if (control !== document.activeElement && performance.now() < end) return takeFocus(end);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
@@ -57,6 +65,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     if (area.role !== 'dialog') document.addEventListener('close', appear, true);
     return () => {
       document.removeEventListener('focusin', remember);
+      document.removeEventListener('click', remember, true);
       area.removeEventListener('pointerdown', takeFocusFirst, true);
       document.removeEventListener('close', appear, true);
       cancelAnimationFrame(frame);

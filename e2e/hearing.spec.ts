@@ -1,0 +1,37 @@
+import { expect, openApp, signIn, test } from './test';
+
+// Who only hears the screen presses the middle of what was read.
+
+test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+
+test('a sheet as high as the window has a way out, and gives the focus back', async ({ page }) => {
+  await openApp(page);
+  await page.getByRole('tab', { name: 'Songbooks' }).click();
+  const opener = page.getByRole('button', { name: 'Quick filters' }).filter({ visible: true });
+  await opener.click();
+  const sheet = page.getByRole('dialog', { name: 'Quick filters' });
+  await expect(sheet.getByRole('checkbox').first()).toBeVisible();
+  await sheet.getByRole('button', { name: 'Close' }).click();
+  await expect(sheet).toBeHidden();
+  await expect(opener).toBeFocused();
+});
+
+test('back from a score the reader is where they were in the list, also when the score is gone', async ({ page }) => {
+  await signIn(page);
+  await page.addInitScript(() => {
+    const tips = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true };
+    localStorage.setItem('kv/1-persist/score_modules', JSON.stringify(tips));
+  });
+  await openApp(page, { link: 'vellora://my_scores' });
+  const rows = page.getByTestId('score-row').filter({ visible: true });
+  await rows.nth(3).click();
+  await expect(page.getByRole('img', { name: 'Page 1' })).toBeVisible();
+  await page.goBack();
+  await expect(rows.nth(3)).toBeFocused();
+
+  const next = (await rows.nth(4).textContent())!;
+  await rows.nth(3).click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('alertdialog').getByRole('button').first().click();
+  await expect(rows.filter({ hasText: next })).toBeFocused();
+});
