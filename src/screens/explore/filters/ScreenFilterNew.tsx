@@ -22,7 +22,7 @@ const ROOM_AROUND = 140;
 /** One field. */
 const LEAST_HEIGHT = 60;
 /** Lower than that, as above the keyboard of a phone held sideways, the buttons scroll with the rest. */
-const HEIGHT_WITH_BUTTONS = 200;
+const HEIGHT_WITH_BUTTONS = 150;
 
 const searchAgain = (): Thunk => (dispatch, getState) =>
   dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
