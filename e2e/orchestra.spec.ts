@@ -39,15 +39,20 @@ async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: Score
   synth.node.connect(context.destination);
   await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
   const ignore = () => {};
+  let clock = 0;
+  let sendOn = ignore;
   const player = new playground.Player(
     synth,
-    () => 0,
+    () => clock,
     { status: ignore, position: ignore, notes: ignore },
-    () => ignore,
+    (work) => {
+      sendOn = work;
+      return ignore;
+    },
   );
   player.load(timeline, info);
-  player.setLookAhead(timeline.duration);
   player.play();
+  for (; clock < timeline.duration - 1; clock++) sendOn();
   await synth.loadBank(new ArrayBuffer()).catch(ignore); // refused once all that was sent before has arrived
   const played = await context.startRendering();
 

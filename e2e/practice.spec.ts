@@ -224,8 +224,7 @@ test('the grade tells how well the user played', async () => {
       const { start } = player.beginning!;
       for (const [i, { pitch, sec, end, velocity }] of notes.filter((note) => note.end <= 2).entries()) {
         const played = pitch + (i % 4 ? 0 : off);
-        user.noteOn(0, played, velocity, start + sec * 2);
-        user.noteOff(0, played, start + end * 2);
+        user.play({ channel: 0, pitch: played, velocity, start: start + sec * 2, end: start + end * 2 });
       }
       const outcome = () => playground.events.find(({ name }) => name === 'onZeqAssessmentDone');
       while (!outcome()) await new Promise((resolve) => setTimeout(resolve, 50));

@@ -174,7 +174,7 @@ export class ScoreSession {
   /** Semitones from the original key. */
   async setTranspose(semitones: number): Promise<void> {
     this.transpose = semitones;
-    if (this.player) this.player.transpose = semitones;
+    this.player?.setTranspose(semitones);
     if (this.score) await this.layouts.settle();
   }
 
@@ -287,7 +287,7 @@ export class ScoreSession {
     player.setSpeed(settings.playbackSpeed ?? 1);
     player.setPlayable(settings.playableParts);
     player.countIn = isCountIn ? countdownFactor : 0;
-    player.metronome = isEnabledMetronomeFile ? metronomeVolume : 0;
+    player.setMetronome(isEnabledMetronomeFile ? metronomeVolume : 0);
     if (isEnabledLoop !== this.isLooping) this.switchLoop(isEnabledLoop);
     const { soundFont } = settings;
     engine.sound?.useSoundFont(soundFont?.enabled ? soundFont.uri : undefined).catch((error) => {

@@ -89,7 +89,7 @@ async function measureSound() {
   const synth = await Synth.start(offline);
   synth.node.connect(offline.destination);
   const clicks = [0.4, 0.9, 1.4];
-  for (const time of clicks) synth.noteOn(9, 75, 127, time);
+  for (const start of clicks) synth.play({ channel: 9, pitch: 75, velocity: 127, start, end: start + 0.05 });
   await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer()); // answered behind the clicks
   const samples = (await offline.startRendering()).getChannelData(0);
   const onset = (from) => samples.findIndex((value, i) => i >= (from - 0.1) * rate && Math.abs(value) > 0.01) / rate;

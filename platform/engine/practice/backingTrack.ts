@@ -10,24 +10,46 @@ type Beginning = Pick<Stretch, 'from' | 'speed'>;
 const beginnings = new Map<string, Beginning>();
 export const rememberBeginning = (path: string, beginning: Beginning) => void beginnings.set(path, beginning);
 
+/** Seconds in which most of a piece's sound comes or goes: a wave that is cut in mid-swing ticks. */
+const FADE = 0.001;
+
+interface Piece {
+  source: AudioBufferSourceNode;
+  volume: GainNode;
+}
+
 /** Reads the file anew: another take lies under the same name. */
 export async function openTrack({ context, output }: Sound, part: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
   const recorded = beginnings.get(path) ?? { from: 0, speed: 1 };
-  let source: AudioBufferSourceNode | undefined;
+  /** When each piece that still sounds, or will, is to end. */
+  const ends = new Map<Piece, number>();
+
+  function endAt(time: number) {
+    for (const [piece, end] of ends) {
+      if (end <= time) continue;
+      ends.set(piece, time);
+      piece.volume.gain.cancelScheduledValues(time).setTargetAtTime(0, time, FADE);
+      piece.source.stop(time + 10 * FADE);
+    }
+  }
+
   return {
     part,
     play({ start, from, speed }) {
-      source?.stop(start);
+      endAt(start);
       const rate = speed / recorded.speed;
       const offset = (from - recorded.from) / recorded.speed;
-      source = new AudioBufferSourceNode(context, { buffer, playbackRate: rate });
-      source.connect(output);
-      source.start(start + Math.max(0, -offset) / rate, Math.max(0, offset));
+      const begin = start + Math.max(0, -offset) / rate;
+      const source = new AudioBufferSourceNode(context, { buffer, playbackRate: rate });
+      const volume = new GainNode(context, { gain: 0 });
+      volume.gain.setTargetAtTime(1, begin, FADE);
+      source.connect(volume).connect(output);
+      source.start(begin, Math.max(0, offset));
+      const piece = { source, volume };
+      source.onended = () => ends.delete(piece);
+      ends.set(piece, Infinity);
     },
-    stop() {
-      source?.stop();
-      source = undefined;
-    },
+    stop: () => endAt(context.currentTime),
   };
 }

@@ -36,10 +36,8 @@ export async function calibrate(): Promise<void> {
   if (session !== ScoreSession.current) return microphone.close();
   const start = context.currentTime + CLICKS.first;
   const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.every);
-  for (const click of clicks) {
-    synth.noteOn(CLICK_CHANNEL, CLICKS.key, 127, start + click);
-    synth.noteOff(CLICK_CHANNEL, CLICKS.key, start + click + 0.05);
-  }
+  const click = { channel: CLICK_CHANNEL, pitch: CLICKS.key, velocity: 127 };
+  for (const at of clicks) synth.play({ ...click, start: start + at, end: start + at + 0.05 });
   const end = start + CLICKS.count * CLICKS.every;
   const timer = setTimeout(
     () => {

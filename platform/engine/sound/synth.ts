@@ -1,12 +1,13 @@
 import type { PartSound } from './channels';
-import type { SynthCall } from './synth.worklet';
+import type { Note, SynthCall } from './synth.worklet';
 // oxlint-disable-next-line import/default -- the bundler answers with the file's address
 import workletUrl from './synth.worklet.ts?worker&url';
 
-/** What the player asks of a synthesizer. `time` is a time of the audio clock; none means at once. */
+/** What the player asks of a synthesizer. */
 export interface Instrument {
-  noteOn(channel: number, pitch: number, velocity: number, time?: number): void;
-  noteOff(channel: number, pitch: number, time?: number): void;
+  play(note: Note): void;
+  /** Forgets the notes that would begin from this time on. What sounds by then goes on to its end. */
+  takeBack(from: number): void;
   control(channel: number, controller: number, value: number): void;
   /** Comes first for each score. The metronome's channel needs no more. */
   parts(parts: readonly PartSound[]): void;
@@ -62,20 +63,20 @@ export class Synth implements Instrument {
     this.setup.forEach((call) => this.send(call));
   }
 
-  noteOn(channel: number, pitch: number, velocity: number, time = 0) {
+  play(note: Note) {
     if (!this.processor) {
       this.startProcessor();
       this.onRestart();
     }
-    this.send({ event: { kind: 'on', time, channel, pitch, velocity } });
+    this.send({ note });
   }
 
-  noteOff(channel: number, pitch: number, time = 0) {
-    this.send({ event: { kind: 'off', time, channel, pitch } });
+  takeBack(from: number) {
+    this.send({ takeBack: from });
   }
 
   control(channel: number, controller: number, value: number) {
-    this.set(`control ${channel} ${controller}`, { event: { kind: 'control', time: 0, channel, controller, value } });
+    this.set(`control ${channel} ${controller}`, { control: { channel, controller, value } });
   }
 
   parts(parts: readonly PartSound[]) {
