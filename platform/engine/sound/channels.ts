@@ -24,5 +24,5 @@ export function setParts(synth: SpessaSynthProcessor, parts: readonly PartSound[
 
 /** The controller of a channel's volume. */
 export const VOLUME = 7;
-/** Its value for a volume from 0 to 1: the synthesizer squares it. */
+/** Its value for a volume from 0 to 1, and a note's velocity: the synthesizer squares both. */
 export const volumeValue = (volume: number) => Math.round(127 * Math.sqrt(volume));

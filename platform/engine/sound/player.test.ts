@@ -89,6 +89,7 @@ function setUp({ timeline, info } = score()) {
     events,
     sounded,
     times: () => sounded().map(({ time }) => time),
+    velocities: () => sent.map(({ velocity }) => velocity),
     getLate: () => late,
     statuses: () => events.flatMap(([name, value]) => (name === 'status' ? [value] : [])),
     /** A task of the page that lets no timer run. */
@@ -215,6 +216,17 @@ test('a count-in that leads into the middle of a bar leaves the metronome in ste
   expect(statuses()).toEqual([]);
   run(1.2);
   expect(times()).toEqual([0, 0.5, 1, 1.5, 2, 2.5, 3, 3.5]);
+});
+
+test('the metronome and its count-in are as loud as their slider tells', () => {
+  const { player, run, velocities } = setUp();
+  player.setPlayable([]);
+  player.setMetronome(0.25);
+  player.countIn = 1;
+  player.play();
+  run(3);
+  // The synthesizer squares them.
+  expect([...new Set(velocities())].map((velocity) => (velocity / 127) ** 2)).toEqual([expect.closeTo(0.25)]);
 });
 
 test.each([

@@ -349,7 +349,7 @@ export class Player {
     this.synth.play({
       channel: CLICK_CHANNEL,
       pitch: strong ? CLICK.strong : CLICK.weak,
-      velocity: Math.max(1, Math.round(127 * volume)),
+      velocity: Math.max(1, volumeValue(volume)),
       start,
       end: start + 0.05,
     });
