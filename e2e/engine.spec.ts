@@ -240,6 +240,28 @@ test('a page comes up for the line that sounds, and stays where the reader has m
   await page.evaluate(() => playground.set({ coveredHeight: 0, play: { status: false }, playbackSpeed: 1 }));
 });
 
+test('a pause lets the wave run out: cut in mid-swing, it ticks', async () => {
+  const [loudest, last] = await page.evaluate(async () => {
+    const rate = 48_000;
+    const context = new OfflineAudioContext(2, rate, rate);
+    const synth = await playground.Synth.start(context);
+    synth.node.connect(context.destination);
+    await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
+    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // refused after all that was sent before
+    for (const pitch of [57, 64, 69]) synth.play({ channel: 0, pitch, velocity: 100, start: 0, end: 1 });
+    await hasArrived();
+    void context.suspend(0.5).then(async () => {
+      synth.silence();
+      await hasArrived();
+      await context.resume();
+    });
+    const samples = (await context.startRendering()).getChannelData(0).map(Math.abs);
+    return [Math.max(...samples), samples.findLast((value) => value > 0)!];
+  });
+  expect(loudest).toBeGreaterThan(0.01);
+  expect(last! / loudest!).toBeLessThan(0.01);
+});
+
 test('a view that goes while it plays falls silent and says that it paused', async () => {
   await forget();
   await playOrPause();
