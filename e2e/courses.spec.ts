@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { drag, expect, openApp, signIn, test } from './test';
 
 const anna = 1;
@@ -121,6 +122,26 @@ test('the bar, a double tap, speed and quality', async ({ page }) => {
   await button(page, 'Show controls').click();
   await expect(button(page, 'Show controls')).toBeHidden();
   await expectVideo(page, { isPlaying: true });
+});
+
+test('a lesson that a link opens pauses the score that plays; one that a headset pauses plays on with one press', async ({
+  page,
+}) => {
+  await page.addInitScript(markTipsAsSeen);
+  await openApp(page, { link: 'vellora://score/1001' });
+  await button(page, 'Play').click();
+  await expect(button(page, 'Pause')).toBeVisible();
+  await page.evaluate(() =>
+    __device.link('https://link.vellora.example/s?deep_link_value=course_id&deep_link_sub1=301'),
+  );
+  await expectVideo(page, { isPlaying: true });
+
+  const video = page.locator('video');
+  await video.evaluate((element: HTMLVideoElement) => element.pause());
+  await operate(page, 'Play');
+  await expectVideo(page, { isPlaying: true });
+  await button(page, 'Go back').click();
+  await expect(button(page, 'Play')).toBeVisible();
 });
 
 test('full screen by the button and by turning, at the same second; a screen above pauses it', async ({ page }) => {

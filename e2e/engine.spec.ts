@@ -262,6 +262,18 @@ test('a pause lets the wave run out: cut in mid-swing, it ticks', async () => {
   expect(last! / loudest!).toBeLessThan(0.01);
 });
 
+test('a score that the device silences, as for a call, is paused, and one press plays on', async () => {
+  await forget();
+  await playOrPause();
+  await expect.poll(() => statuses()).toEqual([0]);
+  await page.evaluate(() => playground.engine.sound!.context.suspend());
+  await expect.poll(() => statuses()).toEqual([0, 1]);
+  await page.evaluate(() => playground.set({ play: { status: false } }));
+  await playOrPause();
+  await expect.poll(() => statuses()).toEqual([0, 1, 0]);
+  await playOrPause();
+});
+
 test('a view that goes while it plays falls silent and says that it paused', async () => {
   await forget();
   await playOrPause();

@@ -44,7 +44,7 @@ async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: Score
   const player = new playground.Player(
     synth,
     () => clock,
-    { status: ignore, position: ignore, notes: ignore },
+    { status: ignore, position: ignore, notes: ignore, active: ignore },
     (work) => {
       sendOn = work;
       return ignore;

@@ -1,5 +1,15 @@
-import { type CSSProperties, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useReducer,
+  useRef,
+  useState,
+} from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { takeTurn } from '../device/audioSession';
 import { recordCall } from '../deviceHooks';
 import { openStream, type Stream } from './hlsStream';
 import { getVolume, onVolumeChange } from './mediaVolume';
@@ -28,6 +38,8 @@ interface VideoProps {
   /** Once for each `seek`. */
   onSeek?: (seek: { currentTime: number }) => void;
   onEnd?: () => void;
+  /** Against `paused`: by a headset, the lock screen, a call, or because the browser refuses to play. */
+  onPlaybackStateChanged?: (state: { isPlaying: boolean }) => void;
   /** The stream is missing, or broke off and what was loaded has been played. */
   onError?: () => void;
   ref?: Ref<VideoHandle>;
@@ -51,7 +63,7 @@ function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
 }
 
 /** A browser may refuse sound before the first press: then the picture plays, and the sound joins in with the press. */
-async function play(video: HTMLVideoElement) {
+async function play(video: HTMLVideoElement, tellRefusal: () => void) {
   // At the end a browser would start over.
   if (video.ended) return;
   try {
@@ -62,7 +74,7 @@ async function play(video: HTMLVideoElement) {
     const unmute = () => void (video.muted = false);
     window.addEventListener('pointerup', unmute, { once: true });
     window.addEventListener('keydown', unmute, { once: true });
-    await video.play().catch(() => {});
+    await video.play().catch(({ name }: Error) => name === 'NotAllowedError' && tellRefusal());
   }
 }
 
@@ -99,6 +111,7 @@ export function Video(props: VideoProps) {
   const element = useRef<HTMLVideoElement>(null);
   const stream = useRef<Stream>(undefined);
   const [seeks] = useState(createSeeks);
+  const [ownChanges, countOwnChange] = useReducer((count: number) => count + 1, 0);
   const height = selectedVideoTrack?.value;
   const secondsAhead = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
@@ -112,12 +125,10 @@ export function Video(props: VideoProps) {
 
   useEffect(() => stream.current?.setHeight(height), [height, uri]);
 
+  const followPaused = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playOn(video)));
   useEffect(() => {
-    const video = element.current;
-    if (!video) return;
-    if (paused) video.pause();
-    else void play(video);
-  }, [paused, uri]);
+    if (element.current) followPaused(element.current);
+  }, [paused, uri, ownChanges]);
 
   useEffect(() => {
     const video = element.current;
@@ -138,7 +149,15 @@ export function Video(props: VideoProps) {
   }));
 
   function playOn(video: HTMLVideoElement) {
-    if (!paused && video.paused) void play(video);
+    if (!paused && video.paused) void play(video, () => events.onPlaybackStateChanged?.({ isPlaying: false }));
+  }
+
+  function followOwnChange(video: HTMLVideoElement) {
+    if (!video.paused) takeTurn(video);
+    if (video.ended || video.paused === paused) return;
+    events.onPlaybackStateChanged?.({ isPlaying: !video.paused });
+    // Whoever doesn't agree leaves `paused` as it is: it holds.
+    countOwnChange();
   }
 
   function beginLoading(video: HTMLVideoElement) {
@@ -172,6 +191,8 @@ export function Video(props: VideoProps) {
         onProgress={(event) => reportProgress(event.currentTarget)}
         onSeeked={(event) => endSeeks(event.currentTarget)}
         onEnded={events.onEnd}
+        onPlay={(event) => followOwnChange(event.currentTarget)}
+        onPause={(event) => followOwnChange(event.currentTarget)}
       />
     </View>
   );

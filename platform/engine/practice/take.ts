@@ -59,6 +59,8 @@ export async function recordTake(path: string): Promise<void> {
     if (status === PlaybackStatus.playing) return;
     forget();
     microphone?.close();
+    // A call takes the microphone, too.
+    if (context.state !== 'running') session.tell('onZeqMicrophoneLost', {});
     const end = context.currentTime;
     if (status !== PlaybackStatus.stopped || end <= start) return grader.close();
     const begin = start + latencyOf(context) - LEAD;

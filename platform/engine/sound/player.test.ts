@@ -75,6 +75,7 @@ function setUp({ timeline, info } = score()) {
       status: (status) => events.push(['status', status]),
       position: (sec) => events.push(['position', sec]),
       notes: (notes) => events.push(['notes', notes.map(({ pitch }) => pitch)]),
+      active() {},
     },
     (next) => {
       work = next;

@@ -1,5 +1,6 @@
 /** The audio thread with its synthesizer, and the player that feeds it. */
 
+import { takeTurn } from '../../device/audioSession';
 import { http } from '../../device/http';
 import { fileSystem } from '../../storage/fileSystem';
 import { Player, type PlayerListener } from './player';
@@ -15,7 +16,7 @@ export interface Sound {
   useSoundFont(path?: string): Promise<void>;
 }
 
-export async function startSound(listener: PlayerListener): Promise<Sound> {
+export async function startSound(listener: Omit<PlayerListener, 'active'>): Promise<Sound> {
   const context = new AudioContext({ latencyHint: 'interactive' });
   const presses = new AbortController();
   // Browsers let a page sound only after a press or a key.
@@ -32,12 +33,20 @@ export async function startSound(listener: PlayerListener): Promise<Sound> {
   }
 }
 
-async function connectSound(context: AudioContext, listener: PlayerListener): Promise<Sound> {
+async function connectSound(context: AudioContext, listener: Omit<PlayerListener, 'active'>): Promise<Sound> {
   const [synth, soundfont] = await Promise.all([Synth.start(context), readSoundFont()]);
   await synth.loadBank(soundfont);
   const output = context.createAnalyser();
   synth.node.connect(output).connect(context.destination);
-  const player = new Player(synth, () => context.currentTime, listener);
+
+  function active(isActive: boolean) {
+    if (isActive) takeTurn(player);
+  }
+  const player: Player = new Player(synth, () => context.currentTime, { ...listener, active });
+  // A call stops the clock. Whoever comes back finds a score that is paused, and plays on with one press.
+  context.addEventListener('statechange', () => {
+    if (context.state !== 'running') player.pause();
+  });
   let chosen: string | undefined;
   async function useSoundFont(path?: string) {
     if (path === chosen) return;

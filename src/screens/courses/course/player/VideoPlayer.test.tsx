@@ -173,6 +173,20 @@ test('a video that comes while something covers it waits until that has gone', (
   expect(isPlaying()).toBe(true);
 });
 
+test('what a headset does counts as the button: one press plays on', () => {
+  const change = (state: boolean) => act(() => video.props?.onPlaybackStateChanged?.({ isPlaying: state }));
+  start();
+  playTo(100);
+  change(false);
+  expect([isPlaying(), events.onPause.mock.calls]).toEqual([false, [[100]]]);
+  press('Play');
+  expect(isPlaying()).toBe(true);
+
+  change(false);
+  change(true);
+  expect([isPlaying(), events.onPlay.mock.calls.length]).toEqual([true, 3]);
+});
+
 describe('full screen', () => {
   test('the new element takes over at the same second, with the same speed', () => {
     start();

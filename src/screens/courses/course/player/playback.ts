@@ -108,6 +108,9 @@ export function createPlayback(events: PlaybackEvents) {
       events.onEnd();
       state.set({ finished: true });
     },
+    onPlaybackStateChanged({ isPlaying }: { isPlaying: boolean }) {
+      if (isPlaying !== (state.get().isPlaying && !state.get().finished)) togglePlay();
+    },
   };
 
   return {
