@@ -1,8 +1,23 @@
-import { expect, test, vi } from 'vitest';
-import { takeTurn } from './audioSession';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { takeTurn, tellUse } from './audioSession';
 
 test('who begins to sound pauses who did before, and never itself', () => {
   const [score, lesson] = [{ pause: vi.fn() }, { pause: vi.fn() }];
   for (const sounding of [score, lesson, lesson]) takeTurn(sounding);
   expect([score, lesson].map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0]);
+});
+
+test('an iPhone hears what the page does with its sound, and when that is over', () => {
+  const audioSession = { type: 'ambient' };
+  vi.stubGlobal('navigator', { audioSession });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const heard = [];
+  const endPractice = tellUse('play-and-record');
+  heard.push(audioSession.type);
+  const endPlaying = tellUse('playback');
+  heard.push(audioSession.type);
+  endPractice();
+  heard.push(audioSession.type);
+  endPlaying();
+  expect([...heard, audioSession.type]).toEqual(['play-and-record', 'play-and-record', 'playback', 'ambient']);
 });

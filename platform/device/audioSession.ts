@@ -12,3 +12,27 @@ export function takeTurn(sounding: Sounding) {
   last = sounding;
   if (before !== sounding) before?.pause();
 }
+
+type Use = 'playback' | 'play-and-record';
+/** Only Safari has one so far. */
+type Device = { audioSession?: { type: string } };
+
+const uses: Use[] = [];
+let usual = '';
+
+/**
+ * An iPhone's mute switch silences the music of a page that doesn't tell what it does. Other apps' music stops for one that
+ * tells, so what comes back ends it.
+ */
+export function tellUse(use: Use): () => void {
+  const { audioSession } = navigator as Device;
+  if (!audioSession) return () => {};
+  const tell = () => (audioSession.type = uses.find((other) => other === 'play-and-record') ?? uses[0] ?? usual);
+  if (!uses.length) usual = audioSession.type;
+  uses.push(use);
+  tell();
+  return () => {
+    uses.splice(uses.indexOf(use), 1);
+    tell();
+  };
+}

@@ -1,5 +1,6 @@
 /** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
 
+import { tellUse } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import { BarRegion, type Region } from './drawing/barRegion';
 import { listenToGestures } from './drawing/gestures';
@@ -108,6 +109,7 @@ export class ScoreSession {
     const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
     const bar = position && lastAt(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
+    if (source.configuration?.loadScoreToZeq) this.onClose(tellUse('play-and-record'));
     this.transpose = 0;
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE.usual;
     this.unload(bar);

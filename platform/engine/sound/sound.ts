@@ -1,6 +1,6 @@
 /** The audio thread with its synthesizer, and the player that feeds it. */
 
-import { takeTurn } from '../../device/audioSession';
+import { takeTurn, tellUse } from '../../device/audioSession';
 import { http } from '../../device/http';
 import { fileSystem } from '../../storage/fileSystem';
 import { Player, type PlayerListener } from './player';
@@ -39,7 +39,10 @@ async function connectSound(context: AudioContext, listener: Omit<PlayerListener
   const output = context.createAnalyser();
   synth.node.connect(output).connect(context.destination);
 
+  let endUse = () => {};
   function active(isActive: boolean) {
+    endUse();
+    endUse = isActive ? tellUse('playback') : () => {};
     if (isActive) takeTurn(player);
   }
   const player: Player = new Player(synth, () => context.currentTime, { ...listener, active });
