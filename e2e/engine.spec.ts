@@ -447,3 +447,26 @@ test('another soundfont takes over, and a broken one leaves the sound as it was'
   expect(heard).toEqual([true, false, true]);
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
+
+test('what is to play with another soundfont begins when that has been read', async () => {
+  const order = await page.evaluate(async () => {
+    const { engine, module, set } = playground;
+    const { synth } = engine.sound!;
+    const order: string[] = [];
+    const uri = '/device/caches/soundfonts/slow.sf2';
+    await __device.files.put(uri, new Uint8Array(await (await fetch('/assets/default_font.sf2')).arrayBuffer()));
+    synth.loadBank = async (bank) => {
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      await Object.getPrototypeOf(synth).loadBank.call(synth, bank);
+      order.push('read');
+    };
+    const listener = module.addListener('EventOnPlaybackStatusChanged', () => order.push('playing'));
+    set({ soundFont: { enabled: true, type: 2, uri }, play: { status: true } });
+    while (order.length < 2) await new Promise((resolve) => setTimeout(resolve, 20));
+    listener.remove();
+    Reflect.deleteProperty(synth, 'loadBank');
+    return order;
+  });
+  expect(order).toEqual(['read', 'playing']);
+  await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
+});

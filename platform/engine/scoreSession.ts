@@ -202,6 +202,7 @@ export class ScoreSession {
   async play() {
     const play = ++this.plays;
     await this.pageInView();
+    await engine.sound?.ready();
     if (play !== this.plays || ScoreSession.current !== this) return;
     if (this.player) {
       this.player.play();

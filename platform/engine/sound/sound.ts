@@ -14,6 +14,8 @@ export interface Sound {
   output: AnalyserNode;
   /** Plays with a soundfont of the device, or with the app's own. Rejects when it can't be read; the sound stays as it was. */
   useSoundFont(path?: string): Promise<void>;
+  /** Resolves when the soundfont chosen last has been read, or has failed: nothing sounds meanwhile. */
+  ready(): Promise<void>;
 }
 
 export async function startSound(listener: Omit<PlayerListener, 'active'>): Promise<Sound> {
@@ -50,20 +52,31 @@ async function connectSound(context: AudioContext, listener: Omit<PlayerListener
   context.addEventListener('statechange', () => {
     if (context.state !== 'running') player.pause();
   });
+  return { context, synth, player, output, ...chooseSoundFonts(synth) };
+}
+
+function chooseSoundFonts(synth: Synth): Pick<Sound, 'useSoundFont' | 'ready'> {
   let chosen: string | undefined;
-  async function useSoundFont(path?: string) {
-    if (path === chosen) return;
-    chosen = path;
+  let settled = Promise.resolve();
+  async function load(path?: string) {
     const bank = await readSoundFont(path);
     if (path === chosen) await synth.loadBank(bank);
   }
   synth.onRestart = () => {
-    const load = async (path?: string) => synth.loadBank(await readSoundFont(path));
     load(chosen)
-      .catch(() => load())
+      .catch(async () => synth.loadBank(await readSoundFont()))
       .catch((error) => console.error('The score engine has no sound.', error));
   };
-  return { context, synth, player, output, useSoundFont };
+  return {
+    async useSoundFont(path) {
+      if (path === chosen) return;
+      chosen = path;
+      const loading = load(path);
+      settled = loading.catch(() => {});
+      await loading;
+    },
+    ready: () => settled,
+  };
 }
 
 /** In ms: who plays after a download that has stalled begins a new one. */
