@@ -95,3 +95,10 @@ for (const [title, composer, syllables] of [
     await open(page, score(title, composer, syllables));
     expect(await difference(await view.screenshot(), await print(page))).toBeLessThan(10);
   });
+
+test('a PDF whose font never comes is there all the same', async ({ page }) => {
+  await page.context().route('**/assets/fonts/tinos-*', () => {});
+  await page.goto('/engine/platform/engine/playground.html');
+  await open(page, score('Ночь', 'Михаил Глинка', 'Ночь'));
+  expect((await print(page)).length).toBeGreaterThan(0);
+});

@@ -44,8 +44,11 @@ async function score() {
   return ready;
 }
 
+/** Milliseconds. */
+const LONGEST_FONT = 5000;
+
 async function readFont(file: string) {
-  const answer = await fetch(`/assets/fonts/${file}`);
+  const answer = await fetch(`/assets/fonts/${file}`, { signal: AbortSignal.timeout(LONGEST_FONT) });
   if (!answer.ok) throw new Error(`no font ${file}`);
   return new Uint8Array(await answer.arrayBuffer());
 }
@@ -135,5 +138,7 @@ async function answer({ id, name, args }: Call) {
 
 onmessage = ({ data }: MessageEvent<Call>) => {
   if (data.name !== 'warmUp') isSampleWanted = false;
-  last = last.then(() => answer(data));
+  // Its pages are drawn: nobody has to wait until its fonts have come.
+  if (data.name === 'printPdf') void answer(data);
+  else last = last.then(() => answer(data));
 };

@@ -37,13 +37,15 @@ export function startNotation(): CallNotation {
   }
 
   function hear(message: Message) {
-    clearTimeout(deadline);
     if ('begun' in message) {
+      clearTimeout(deadline);
       deadline = setTimeout(() => giveUp('the score could not be read in time'), longestFor(message.begun));
       return;
     }
     const { id, result, error, isBroken } = message;
     const answered = waiting.get(id);
+    // A PDF is written beside the work on the score.
+    if (answered?.call.name !== 'printPdf') clearTimeout(deadline);
     if (error === undefined) {
       if (answered?.call.name === 'read') lastRead = answered.call;
       answered?.resolve(result);

@@ -1,7 +1,16 @@
 import { jsPDF } from 'jspdf';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PdfTexts } from './pdfTexts';
 import type { PathStep } from './svgPath';
+
+test('who has waited in vain for one font doesn’t wait for the next', async () => {
+  const readFont = vi.fn(() => Promise.reject(new Error('no font')));
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const texts = new PdfTexts(new jsPDF({ unit: 'pt', format: [100, 100] }), {}, readFont);
+  const run = { text: 'Dvořák', color: '#000000', size: 20, italic: false };
+  await texts.draw({ x: 10, y: 60, anchor: 'start', runs: [false, true, false].map((bold) => ({ ...run, bold })) });
+  expect(readFont).toHaveBeenCalledOnce();
+});
 
 test('an accidental stands on the line of the letters around it, and touches none', async () => {
   const pdf = new jsPDF({ unit: 'pt', format: [100, 100] });

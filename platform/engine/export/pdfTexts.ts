@@ -43,6 +43,9 @@ interface Piece {
 }
 
 export class PdfTexts {
+  /** Who has waited for one font in vain doesn't wait for the next. */
+  private isFontMissing = false;
+
   constructor(
     private readonly pdf: jsPDF,
     private readonly glyphs: Glyphs,
@@ -99,6 +102,7 @@ export class PdfTexts {
   private async hasEuropeanFont(run: TextRun): Promise<boolean> {
     const style = styleOf(run);
     if (this.pdf.getFontList()[EUROPEAN_FONT]?.includes(style)) return true;
+    if (this.isFontMissing) return false;
     const file = `tinos-${style}.ttf`;
     try {
       const bytes = await this.readFont(file);
@@ -107,6 +111,7 @@ export class PdfTexts {
       return true;
     } catch (error) {
       console.warn('A font for the PDF could not be read.', error);
+      this.isFontMissing = true;
       return false;
     }
   }
