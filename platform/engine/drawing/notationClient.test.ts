@@ -27,7 +27,9 @@ test('a score that takes far too long is given up, and another worker opens the 
   vi.advanceTimersByTime(60_000); // what was asked for before takes its time
   expect(first!.terminate).not.toHaveBeenCalled();
   first!.onmessage({ data: { begun: 1000 } });
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(30_000); // a good score on a busy device
+  expect(first!.terminate).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(30_000);
   await endless;
   expect(first!.terminate).toHaveBeenCalled();
 

@@ -7,7 +7,7 @@ export type CallNotation = <Name extends CallName>(
 ) => Promise<Result<Name>>;
 
 /** Milliseconds that work on a score may take, far more than it needs on a slow phone. One that takes longer was made to hold us up. */
-const longestFor = (bytes: number) => Math.min(120_000, 10_000 + bytes / 40);
+const longestFor = (bytes: number) => Math.min(120_000, 30_000 + bytes / 40);
 
 type Message = { begun: number } | { id: number; result: never; error?: string; isBroken?: boolean };
 
