@@ -380,14 +380,18 @@ test('the user moves the end of a loop, also while pages are laid out, and playb
   expect(await statuses()).toEqual([0]);
 });
 
-test('a PDF of a score that is still being read lies at its path when the event comes', async () => {
+test('a PDF of a score that is still being read lies at its path when the event comes, once for two presses', async () => {
   await forget();
   await page.evaluate(async () => {
     await playground.open(playground.sampleFile('study'));
-    await playground.module.exportPdf('file:///device/caches/Study.pdf');
+    const press = () => playground.module.exportPdf('file:///device/caches/Study.pdf');
+    await Promise.all([press(), press()]);
   });
-  await expect.poll(() => payloads('onExportPdf')).toEqual([{ success: true, path: '/device/caches/Study.pdf' }]);
+  const outcome = { success: true, path: '/device/caches/Study.pdf' };
+  await expect.poll(() => payloads('onExportPdf')).toEqual([outcome]);
   expect(await page.evaluate(() => __device.files.read('/device/caches/Study.pdf'))).toMatch(/^%PDF-/);
+  await page.evaluate(() => playground.module.setNoteSize(14)); // waits for what the worker has begun
+  expect(await payloads('onExportPdf')).toEqual([outcome]);
 });
 
 test('two scores that are printed at once are both there, whole', async () => {

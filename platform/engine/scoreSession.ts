@@ -50,6 +50,8 @@ export class ScoreSession {
   private plays = 0;
   /** So is a place that waits to be shown, when the reader goes elsewhere. */
   private moves = 0;
+  /** What is being printed, and where to. */
+  private readonly prints = new Set<string>();
 
   constructor(
     host: HTMLElement,
@@ -214,15 +216,26 @@ export class ScoreSession {
     this.plays++;
   }
 
-  /** Waits for a score that is still being read, and says whether there is one. The end comes as an event. */
+  /**
+   * Waits for a score that is still being read, and says whether there is one. The end comes as an event, and once for
+   * whoever has asked again meanwhile.
+   */
   async exportPdf(path: string): Promise<boolean> {
     if (!(await this.pageInView())) return false;
     const plainPath = path.replace(/^file:\/\//, '');
-    writeScorePdf(engine.notation, this.layout(), plainPath).then(
-      () => this.tell('onExportPdf', { success: true, path: plainPath }),
+    const layout = this.layout();
+    const print = JSON.stringify([this.loads, plainPath, layout.transpose, layout.visibleParts]);
+    if (this.prints.has(print)) return true;
+    this.prints.add(print);
+    const end = (success: boolean) => {
+      this.prints.delete(print);
+      this.tell('onExportPdf', { success, path: plainPath });
+    };
+    writeScorePdf(engine.notation, layout, plainPath).then(
+      () => end(true),
       (error) => {
         console.warn('The score could not be exported.', error);
-        this.tell('onExportPdf', { success: false, path: plainPath });
+        end(false);
       },
     );
     return true;

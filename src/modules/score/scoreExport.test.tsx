@@ -23,6 +23,7 @@ import {
 import { changePerson, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { exportToMIDI, exportToMP3, exportToPDF, getExportName, share } from './scoreExport';
+import { scoreStoreChunk } from './scoreStoreChunk';
 
 const score = { id: 1001, title: 'Moonlight Walk' };
 const getArguments = (name: string) => getCalls().flatMap(({ api, args }) => (api === name ? args : []));
@@ -45,6 +46,26 @@ test('the engine writes a PDF in place of an older one', async () => {
   await expect(readFile(path)).rejects.toThrow();
   // There is no score in the engine.
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
+});
+
+test('a PDF that is asked for while the score opens waits for it, and is dropped with it', async () => {
+  const { setIsSuccessLoading } = scoreStoreChunk.actions;
+  showScreen(score);
+  const isExported = store.dispatch(exportToPDF(score));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(getArguments('RznModule.exportPdf')).toEqual([]);
+  store.dispatch(setIsSuccessLoading(true));
+  await isExported;
+  await waitFor(() => expect(getArguments('RznModule.exportPdf')).toHaveLength(1));
+  // There is no score in the engine.
+  await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
+
+  store.dispatch(setIsSuccessLoading(false));
+  const isDropped = store.dispatch(exportToPDF(score));
+  showScreen({ id: 1002 });
+  await isDropped;
+  expect(getArguments('RznModule.exportPdf')).toHaveLength(1);
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test.each([

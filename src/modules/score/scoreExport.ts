@@ -16,7 +16,9 @@ import { createEventValue, getScoreMetaEvent } from './scoreEvents';
 import { getExistingScoreUrl } from './scoreFiles';
 import { getDuration, type ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
-import { isScoreInFront } from './scoreStoreChunk';
+import { isScoreInFront, isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';
+
+const { getCurrentScore, getIsSuccessLoading } = scoreStoreChunk.props;
 
 /** "Für Elise" goes out as "Fr_Elise": every system takes such a name. */
 export const getExportName = ({ id, title = '' }: ScoreRecord) =>
@@ -68,14 +70,31 @@ export const tempDownloadPDF =
     }
   };
 
+const isOpening = (id: number) => isScoreOpen(id)(store.getState()) && !getStoreValue(getIsSuccessLoading);
+
+/** A score that is still opening is waited for, and then known better. Answers nothing when its user has left it. */
+async function whenOpened(score: ScoreRecord) {
+  if (!isOpening(score.id)) return score;
+  await new Promise<void>((resolve) => {
+    const stop = store.subscribe(() => {
+      if (isOpening(score.id)) return;
+      stop();
+      resolve();
+    });
+  });
+  return isScoreOpen(score.id)(store.getState()) ? getStoreValue(getCurrentScore) : undefined;
+}
+
 export const exportToPDF =
-  (score?: ScoreRecord | null): Thunk<Promise<void>> =>
+  (asked?: ScoreRecord | null): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!checkConnectionSafely()) return;
     try {
       dispatch(changeActionSheetModalStatus(false));
       showAlertNotification({ title: translate('alertNotifications.downloading') });
-      if (!score) return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
+      if (!asked) return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
+      const score = await whenOpened(asked);
+      if (!score) return;
       const path = getExportPath(score, 'pdf');
       if (await exists(path)) await unlink(path);
       void dispatch(score.isPdf ? tempDownloadPDF(score, path, getExportName(score)) : rznExportPDF(score, path));
