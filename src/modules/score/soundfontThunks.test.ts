@@ -78,18 +78,21 @@ test.each([
   expect(reportedTitles().filter((title) => title === success)).toHaveLength(1);
 });
 
+const hasBegun = () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined;
 test.each([
-  ['before the service answers', { delay_ms: 30 }, () => getStoreValue(getSoundfontDownloadProgressStatus)],
   [
-    'before the first report of progress',
-    { rate: 100 },
-    () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined,
+    'cancelled before the service answers',
+    { delay_ms: 30 },
+    () => getStoreValue(getSoundfontDownloadProgressStatus),
+    cancel,
   ],
-])('a download that is cancelled %s ends', async (_, slowness, isReached) => {
+  ['cancelled before the first report of progress', { rate: 100 }, hasBegun, cancel],
+  ['deleted', { rate: 100 }, hasBegun, () => store.dispatch(removeSoundfontThunk())],
+])('a download that is %s ends', async (_, slowness, isReached, giveUp) => {
   await prepare({ body, ...slowness });
   const isOver = download();
   await vi.waitUntil(isReached, { interval: 1 });
-  await cancel();
+  await giveUp();
   await isOver;
   expect(getState()).toEqual([0, false]);
   expect(await listFiles('/device/caches/soundfonts')).toEqual([]);

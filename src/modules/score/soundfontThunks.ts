@@ -135,16 +135,21 @@ const download =
     reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
   };
 
-export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK));
+const giveUpDownload = (): Thunk => (dispatch, getState) => {
   const { jobId } = getSoundfontDownloadProgress(getState());
   downloads.drop();
   dispatch(changeSoundfontDownloadProgressStatus(false));
   if (jobId !== undefined) fileSystem.stopDownload(jobId);
 };
 
+export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
+  dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK));
+  dispatch(giveUpDownload());
+};
+
 export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
   dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK));
+  dispatch(giveUpDownload());
   if (await exists(hqSoundfontPath)) {
     await initDefaultSoundFont();
     await unlink(hqSoundfontPath);
