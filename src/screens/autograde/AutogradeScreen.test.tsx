@@ -146,6 +146,18 @@ test('closing begins once, drops the take that was about to start, and keeps the
   });
 });
 
+test('reports hear that a score is practised as long as that is what the user sees', async () => {
+  const getMode = () => getStoreValue(scoreStoreChunk.props.getViewerMode);
+  await openLoaded();
+  const modes = [getMode()];
+  act(() => NavigationService.navigate(Screen.browseMain));
+  modes.push(getMode());
+  act(() => void NavigationService.goBack());
+  modes.push(getMode());
+  act(() => void NavigationService.goBack());
+  expect([...modes, getMode()]).toEqual(['practice', 'classic', 'practice', 'classic']);
+});
+
 test('no take is recorded while its user has to sign in again', async () => {
   await openLoaded();
   await press('Record');

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
 import { FocusArea } from '@platform';
@@ -7,8 +7,9 @@ import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
 import { forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
 import { reportPractice } from '@/modules/autograde/takeThunks';
-import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
@@ -29,6 +30,13 @@ const engineDelay = 5000;
 const { actions, props } = autogradeStoreChunk;
 
 function useVisit(score: ScoreRecord | null) {
+  const { setViewerMode } = useActions(scoreStoreChunk.actions);
+  useFocusEffect(
+    useCallback(() => {
+      setViewerMode(TScoreViewerMode.practice);
+      return () => void setViewerMode(TScoreViewerMode.classic);
+    }, [setViewerMode]),
+  );
   const { setScore, reset, forgetCalibration } = useActions({ ...actions, forgetCalibration: forgetOpenCalibration });
   useEffect(() => {
     forgetCalibration();
