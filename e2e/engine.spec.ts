@@ -237,7 +237,12 @@ test('a page comes up for the line that sounds, and stays where the reader has m
   await page.evaluate(() => playground.set({ playbackSpeed: 4 }));
   await expect.poll(getTop).toBeGreaterThan(0);
   expect((await payloads('onChangePage')).length).toBe(0);
-  await page.evaluate(() => playground.set({ coveredHeight: 0, play: { status: false }, playbackSpeed: 1 }));
+  await page.evaluate(() => playground.set({ play: { status: false }, playbackSpeed: 1 }));
+
+  // Nothing of it is covered.
+  await open('short');
+  expect(await view.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0);
+  await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
 test('a pause lets the wave run out: cut in mid-swing, it ticks', async () => {

@@ -150,7 +150,7 @@ test('a link takes the place of the score that plays', async ({ page }) => {
 test('a PDF is read page by page', async ({ page }) => {
   // Whoever waits sees a page as soon as the spinner has gone.
   await page.addInitScript(() => {
-    const { drawImage } = CanvasRenderingContext2D.prototype;
+    const drawImage = Reflect.get(CanvasRenderingContext2D.prototype, 'drawImage') as (...drawn: unknown[]) => void;
     CanvasRenderingContext2D.prototype.drawImage = function (...drawn: unknown[]) {
       if (this.canvas.isConnected)
         document.body.dataset['early'] ??= String(!document.querySelector('[aria-label=Settings]'));

@@ -281,6 +281,7 @@ export class ScoreView {
     if (page === this.page) return;
     this.page = page;
     if (this.mode === ScrollMode.page) this.slots.forEach((slot, i) => (slot.hidden = i + 1 !== page));
+    this.endPage();
     this.host.scrollTo({ top: this.slots[page - 1]!.offsetTop, left: this.slots[page - 1]!.offsetLeft });
     this.fill();
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
@@ -332,8 +333,17 @@ export class ScoreView {
     const guess = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
     slot.style.minHeight = slot.style.width = '';
+    if (page === this.page) this.endPage();
     // What lies behind the reader mustn't move him when it has another width.
     if (guess && slot.offsetLeft + guess <= this.host.scrollLeft) this.host.scrollLeft += slot.offsetWidth - guess;
+  }
+
+  /** A page ends with its notes: what stands above the controls can't be scrolled away. */
+  private endPage() {
+    const slot = this.slots[this.page - 1]!;
+    const notes = slot.querySelector('.page-margin')?.getBoundingClientRect();
+    if (this.mode === ScrollMode.page && notes?.height)
+      slot.style.height = `${notes.bottom - slot.getBoundingClientRect().top + EDGE}px`;
   }
 
   private async need(page: number) {
