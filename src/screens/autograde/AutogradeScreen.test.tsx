@@ -93,7 +93,8 @@ test('a take is counted in, recorded, graded and reviewed; the next one begins c
   await tellGrade(81, 88);
   await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe('85%'));
   expect(screen.getByLabelText('2 of 3 stars')).toBeTruthy();
-  expect(document.body.textContent).toContain('Pitch81%rhythm88%');
+  const read = screen.getAllByText(/^(Pitch|rhythm|8[18]%)$/).map(({ textContent }) => textContent);
+  expect(read).toEqual(['Pitch', '81%', 'rhythm', '88%']);
   expect(getStoreValue(props.getDetailedResults)).toEqual([{ start: 3, duration: 1, mistakes: ['PITCH_WRONG'] }]);
   await press('Review & Try Again');
   expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: takePath }] });
