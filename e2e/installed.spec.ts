@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, connect } from 'node:net';
 import { serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import type { Page } from '@playwright/test';
@@ -296,7 +296,7 @@ test('account, session and set outlast a killed service', async ({ page }, { out
   expect(await getAuth(page)).toMatchObject({ name: 'nadia' });
 });
 
-test('whoever ends npm start ends the service', async () => {
+test('whoever ends npm start ends the service, after the downloads under way', async () => {
   const settings = { PORT: '0', DATA_DIR: '', TEST_CONTROLS: '1' };
   const npm = spawn('npm', ['start'], { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'inherit'] });
   const address = await new Promise<string>((resolve) => {
@@ -305,14 +305,20 @@ test('whoever ends npm start ends the service', async () => {
       if (found) resolve(found);
     });
   });
-  const answers = () =>
-    fetch(address).then(
-      ({ ok }) => ok,
+  const isThere = async () => {
+    const visitor = connect(Number(new URL(address).port), '127.0.0.1');
+    const isLetIn = await once(visitor, 'connect').then(
+      () => true,
       () => false,
     );
-  expect(await answers()).toBe(true);
+    visitor.destroy();
+    return isLetIn;
+  };
+  expect(await isThere()).toBe(true);
+  const download = await fetch(`${address}/static/vellora/soundfont/original/Vellora_General.sf2.zip`);
   npm.kill();
-  await expect.poll(answers).toBe(false);
+  await expect.poll(isThere).toBe(false);
+  expect((await download.arrayBuffer()).byteLength).toBe(Number(download.headers.get('Content-Length')));
 });
 
 test.describe('two tabs', () => {

@@ -48,9 +48,9 @@ export function session(c: Call, user: User, { isNew = false, lives = {} } = {})
   };
 }
 
-/** Whoever has an account gets in whatever the disk says: it may refuse what they had as a guest, in a transaction of its own. */
+/** Whoever has an account gets in, also when the disk refuses to take along what they had as a guest. */
 async function comeBack(c: Call, user: User, isNew = false) {
-  await wait(0);
+  await wait(0); // That has a transaction of its own: the request's would fail with it.
   return c.json(session(c, user, { isNew }));
 }
 
