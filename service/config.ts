@@ -12,8 +12,11 @@ function toOrigin(address: string) {
   return new URL(address).origin;
 }
 
-/** Whoever guesses the key can sign in as anybody, and can try as fast as their computer allows. */
-const SHORTEST_KEY = 16;
+/**
+ * Whoever guesses the key can sign in as anybody, and can try as fast as their computer allows. To ask for more would shut
+ * people out where a middling key is in use: a new one ends what they get in by.
+ */
+const SHORTEST_KEY = 8;
 
 /** What the environment decides; the project's README explains each variable. */
 export function readConfig(env: Record<string, string | undefined> = process.env) {
