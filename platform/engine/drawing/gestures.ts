@@ -152,7 +152,8 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointerup', up, { signal });
   window.addEventListener('pointercancel', cancel, { signal });
   const swipe = listener.swipe.bind(listener);
-  element.addEventListener('wheel', followWheel(element, swipe), { signal, passive: true });
+  // Were it passive, the browser would scroll first, and a strong turn of the wheel would seem to begin at the page's end.
+  element.addEventListener('wheel', followWheel(element, swipe), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });

@@ -1,5 +1,5 @@
 import { createHash, randomInt, randomUUID } from 'node:crypto';
-import { now, wait } from '../../clock';
+import { now } from '../../clock';
 import { all, db, first, ifPossible, run, transaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
 import { addressOf, newIdBy } from '../../http/bounds';
@@ -50,7 +50,7 @@ export function session(c: Call, user: User, { isNew = false, lives = {} } = {})
 
 /** Whoever has an account gets in, also when the disk refuses to take along what they had as a guest. */
 async function comeBack(c: Call, user: User, isNew = false) {
-  await wait(0); // That has a transaction of its own: the request's would fail with it.
+  await Promise.resolve(); // That has a transaction of its own: the request’s would fail with it.
   return c.json(session(c, user, { isNew }));
 }
 
