@@ -6,7 +6,7 @@ import { apiLogger } from './apiLogger';
 import { apiStoreChunk, keepServerTime, type ServerValues } from './apiStoreChunk';
 import { apiConstants, apiEndpoints } from './endpoints';
 import { getKivoAppHeaders } from './headers';
-import { setTokens, type TokenAccessors } from './tokens';
+import { hasExpired, setTokens, type TokenAccessors } from './tokens';
 
 let api: ApiClient | undefined;
 
@@ -22,8 +22,8 @@ const createRecovery = (token: TokenAccessors): ErrorCallbacks => ({
 
   async onNotAuthorized(attempt, { response, url, sentToken, isPatient }) {
     if (url.includes(apiEndpoints.authRefresh)) throw response;
-    // Of several requests that are refused together, the last ones find the session renewed already.
-    if (token.get(url) === sentToken) {
+    // Of several requests that are refused together, the last ones find the session renewed already, or at its end.
+    if (token.get(url) === sentToken || hasExpired(token.getExpiresAt())) {
       const refreshToken = token.getRefresh();
       if (!refreshToken) throw new Error('Not authorized.');
       await token.requestRefresh(refreshToken, isPatient);

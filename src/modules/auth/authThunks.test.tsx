@@ -164,8 +164,15 @@ describe('a session', () => {
     }
     const getHearts = async () => (await getRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
 
-    test('waits for them, and what they have begun goes on', async () => {
+    test.each([
+      ['at once', 0],
+      ['after another request has met its end', 300],
+    ])('waits for them, and what they have begun goes on, when it is refused %s', async (_, delay_ms) => {
+      await control('next', { path: '/v2/collection/favorites', delay_ms });
+      if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
       const onEnd = await tapHeart();
+      const isRefused = async () => (await getRequests('/v2/collection/favorites', 'POST'))[0]?.status === 401;
+      await vi.waitUntil(isRefused);
       expect(eventsOf('Dev: force logout')).toHaveLength(1);
       expect(storedText()).not.toMatch(/eyJ/);
       await dispatch(authThunks.login(anna));
