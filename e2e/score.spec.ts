@@ -312,8 +312,10 @@ test.describe('on a desktop', () => {
     await expect.poll(() => isAllInReach(page)).toBe(true);
     expect(await getPage(page)).toBe(0);
     await page.waitForTimeout(200); // the wheel has come to rest
-    await page.mouse.wheel(0, 120);
+    // A trackpad goes on for a while.
+    for (const way of [60, 50, 40, 30, 20]) await page.mouse.wheel(0, way);
     await expect.poll(() => getPage(page)).toBe(1);
+    expect(await page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 
     await save.hover();
     await page.mouse.down();

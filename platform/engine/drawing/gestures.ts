@@ -30,21 +30,28 @@ const SWIPE = 50;
 const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement, isDown: boolean) =>
   (isDown ? scrollHeight - clientHeight - scrollTop : scrollTop) > 1;
 
-/** Turns a page that has been scrolled to its end. An endless line is scrolled by any wheel. */
+/**
+ * Turns a page that has been scrolled to its end. An endless line is scrolled by any wheel. A movement either scrolls or
+ * turns: what a trackpad sends after the turn would scroll the new page.
+ */
 function followWheel(element: HTMLElement, swipe: GestureListener['swipe']) {
-  let last = { time: -Infinity, way: 0, isUsed: false };
-  return ({ deltaX, deltaY, deltaMode, ctrlKey, timeStamp }: WheelEvent) => {
+  let last = { time: -Infinity, way: 0, scrolls: false, hasSwiped: false };
+  return (event: WheelEvent) => {
+    const { deltaX, deltaY, deltaMode, ctrlKey, timeStamp } = event;
     if (ctrlKey) return; // zooms the page
     const isAlong = Math.abs(deltaY) > Math.abs(deltaX);
     const step = (isAlong ? deltaY : deltaX) * (deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE);
-    if (isAlong && getComputedStyle(element).overflowX === 'auto') element.scrollLeft += step;
+    const isLine = getComputedStyle(element).overflowX === 'auto';
+    if (isLine && isAlong) element.scrollLeft += step;
 
-    if (timeStamp - last.time > WHEEL_PAUSE) last = { time: 0, way: 0, isUsed: false };
+    if (timeStamp - last.time > WHEEL_PAUSE)
+      last = { time: 0, way: 0, scrolls: isLine || (isAlong && canScroll(element, step > 0)), hasSwiped: false };
     last.time = timeStamp;
     last.way += step;
-    last.isUsed ||= isAlong && canScroll(element, step > 0);
-    if (last.isUsed || Math.abs(last.way) < SWIPE) return;
-    last.isUsed = true;
+    if (last.scrolls) return;
+    event.preventDefault();
+    if (last.hasSwiped || Math.abs(last.way) < SWIPE) return;
+    last.hasSwiped = true;
     swipe(last.way > 0 ? 'left' : 'right');
   };
 }
@@ -152,7 +159,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointerup', up, { signal });
   window.addEventListener('pointercancel', cancel, { signal });
   const swipe = listener.swipe.bind(listener);
-  // Were it passive, the browser would scroll first, and a strong turn of the wheel would seem to begin at the page's end.
+  // The browser waits for it: else the page would have been scrolled before anybody asks whether it can be.
   element.addEventListener('wheel', followWheel(element, swipe), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });
