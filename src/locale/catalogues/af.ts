@@ -526,7 +526,7 @@ export const af: TranslationCatalogue = {
   'screen_tour.downloads': 'Laai af',
   'screen_tour.immerse': 'Verdiep jou in [c]meer as 2 miljoen stukke bladmusiek[/c]',
   'screen_tour.join': "Sluit aan by 'n gemeenskap van musikante",
-  'screen_tour.generate_password': "Ons skep vir jou 'n wagwoord en stuur dit na jou e-posadres.",
+  'screen_tour.generate_password': 'Jy het geen wagwoord nodig nie: jy bly op hierdie toestel aangemeld. As jy afmeld, kan jy nie weer by hierdie rekening inkom nie.',
   'screen_tour.enter_email': 'Tik jou e-posadres in',
   'screen_tour.create_account': 'Skep rekening',
   'screen_tour.login_kivo_title': 'Meld aan by Vellora',

@@ -526,7 +526,7 @@ export const cs: TranslationCatalogue = {
   'screen_tour.downloads': 'Stáhnout',
   'screen_tour.immerse': 'Ponořte se do [c]více než 2 milionů skladeb[/c]',
   'screen_tour.join': 'Přidejte se ke komunitě hudebníků',
-  'screen_tour.generate_password': 'Vytvoříme vám heslo a pošleme ho na váš e-mail.',
+  'screen_tour.generate_password': 'Heslo nepotřebujete: na tomto zařízení zůstanete přihlášeni. Když se odhlásíte, už se do tohoto účtu nedostanete.',
   'screen_tour.enter_email': 'Zadejte svůj e-mail',
   'screen_tour.create_account': 'Vytvořit účet',
   'screen_tour.login_kivo_title': 'Přihlaste se do Vellory',

@@ -533,7 +533,7 @@ export const da: TranslationCatalogue = {
   'screen_tour.downloads': 'Hent',
   'screen_tour.immerse': 'Gå på opdagelse i [c]over 2 mio. noder[/c]',
   'screen_tour.join': 'Bliv en del af et fællesskab af musikere',
-  'screen_tour.generate_password': 'Vi laver en adgangskode til dig og sender den til din e-mail.',
+  'screen_tour.generate_password': 'Du behøver ingen adgangskode: Du forbliver logget ind på denne enhed. Hvis du logger ud, kan du ikke komme ind på kontoen igen.',
   'screen_tour.enter_email': 'Skriv din e-mail',
   'screen_tour.create_account': 'Opret konto',
   'screen_tour.login_kivo_title': 'Log ind på Vellora',

@@ -618,7 +618,7 @@ export const de: TranslationCatalogue = {
   'screen_tour.downloads': 'Herunterladen',
   'screen_tour.immerse': 'Tauchen Sie ein in [c]über 2 Mio. Noten[/c]',
   'screen_tour.join': 'Werden Sie Teil einer Gemeinschaft von Musikern',
-  'screen_tour.generate_password': 'Wir erstellen ein Passwort und senden es an Ihre E-Mail-Adresse.',
+  'screen_tour.generate_password': 'Sie brauchen kein Passwort: Auf diesem Gerät bleiben Sie angemeldet. Wenn Sie sich abmelden, kommen Sie nicht mehr in dieses Konto.',
   'screen_tour.enter_email': 'E-Mail-Adresse eingeben',
   'screen_tour.create_account': 'Konto anlegen',
   'screen_tour.login_kivo_title': 'Bei Vellora anmelden',

@@ -526,7 +526,7 @@ export const el: TranslationCatalogue = {
   'screen_tour.downloads': 'Λήψη',
   'screen_tour.immerse': 'Βυθιστείτε σε [c]πάνω από 2 εκατ. παρτιτούρες[/c]',
   'screen_tour.join': 'Γίνετε μέλος μιας κοινότητας μουσικών',
-  'screen_tour.generate_password': 'Θα δημιουργήσουμε έναν κωδικό για εσάς και θα τον στείλουμε στο email σας.',
+  'screen_tour.generate_password': 'Δεν χρειάζεστε κωδικό: παραμένετε συνδεδεμένοι σε αυτήν τη συσκευή. Αν αποσυνδεθείτε, δεν θα μπορείτε να μπείτε ξανά σε αυτόν τον λογαριασμό.',
   'screen_tour.enter_email': 'Γράψτε το email σας',
   'screen_tour.create_account': 'Δημιουργία λογαριασμού',
   'screen_tour.login_kivo_title': 'Σύνδεση στο Vellora',

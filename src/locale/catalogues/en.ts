@@ -618,7 +618,7 @@ export const en = {
   'screen_tour.downloads': 'Downloads',
   'screen_tour.immerse': 'Immerse yourself in [c]2M+ scores[/c]',
   'screen_tour.join': 'Join a community of musicians',
-  'screen_tour.generate_password': 'We will create a password for you and send it to your email.',
+  'screen_tour.generate_password': 'No password needed: you stay logged in on this device. Once you log out, you can’t get back into this account.',
   'screen_tour.enter_email': 'Enter your email',
   'screen_tour.create_account': 'Create account',
   'screen_tour.login_kivo_title': 'Log in to Vellora',

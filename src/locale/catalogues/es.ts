@@ -619,7 +619,7 @@ export const es: TranslationCatalogue = {
   'screen_tour.downloads': 'Descargar',
   'screen_tour.immerse': 'Sumérgete en [c]más de 2 millones de partituras[/c]',
   'screen_tour.join': 'Únete a una comunidad de músicos',
-  'screen_tour.generate_password': 'Crearemos una contraseña y te la enviaremos por correo electrónico.',
+  'screen_tour.generate_password': 'No necesitas contraseña: la sesión sigue abierta en este dispositivo. Si la cierras, no podrás volver a entrar en esta cuenta.',
   'screen_tour.enter_email': 'Escribe tu correo electrónico',
   'screen_tour.create_account': 'Crear cuenta',
   'screen_tour.login_kivo_title': 'Inicia sesión en Vellora',

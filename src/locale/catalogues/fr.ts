@@ -529,7 +529,7 @@ export const fr: TranslationCatalogue = {
   'screen_tour.downloads': 'Télécharger',
   'screen_tour.immerse': 'Plongez dans [c]plus de 2 millions de partitions[/c]',
   'screen_tour.join': 'Rejoignez une communauté de musiciens',
-  'screen_tour.generate_password': 'Nous créerons un mot de passe et l’enverrons à votre adresse e-mail.',
+  'screen_tour.generate_password': 'Vous n’avez pas besoin de mot de passe. La session reste ouverte sur cet appareil. Si vous vous déconnectez, vous ne pourrez plus accéder à ce compte.',
   'screen_tour.enter_email': 'Saisissez votre e-mail',
   'screen_tour.create_account': 'Créer un compte',
   'screen_tour.login_kivo_title': 'Se connecter à Vellora',

@@ -526,7 +526,7 @@ export const id: TranslationCatalogue = {
   'screen_tour.downloads': 'Unduh',
   'screen_tour.immerse': 'Jelajahi [c]lebih dari 2 juta partitur[/c]',
   'screen_tour.join': 'Bergabunglah dengan komunitas musisi',
-  'screen_tour.generate_password': 'Kami akan membuatkan kata sandi untuk Anda dan mengirimkannya ke email Anda.',
+  'screen_tour.generate_password': 'Tidak perlu kata sandi: Anda tetap masuk di perangkat ini. Jika keluar, Anda tidak bisa masuk lagi ke akun ini.',
   'screen_tour.enter_email': 'Masukkan email Anda',
   'screen_tour.create_account': 'Buat akun',
   'screen_tour.login_kivo_title': 'Masuk ke Vellora',

@@ -533,7 +533,7 @@ export const it: TranslationCatalogue = {
   'screen_tour.downloads': 'Scarica',
   'screen_tour.immerse': 'Immergiti in oltre 2 milioni di spartiti',
   'screen_tour.join': 'Entra in una comunità di musicisti',
-  'screen_tour.generate_password': 'Creeremo una password per te e te la invieremo via e-mail.',
+  'screen_tour.generate_password': "Non serve una password: su questo dispositivo l'accesso resta attivo. Se esci, non potrai più rientrare in questo account.",
   'screen_tour.enter_email': 'Inserisci la tua e-mail',
   'screen_tour.create_account': 'Crea un account',
   'screen_tour.login_kivo_title': 'Accedi a Vellora',

@@ -618,7 +618,7 @@ export const ja: TranslationCatalogue = {
   'screen_tour.downloads': 'ダウンロード',
   'screen_tour.immerse': '[c]200万点以上の楽譜[/c]の世界へ',
   'screen_tour.join': '音楽仲間のコミュニティに参加しましょう',
-  'screen_tour.generate_password': 'パスワードを作成し、メールでお送りします。',
+  'screen_tour.generate_password': 'パスワードは不要です。このデバイスではログインしたままになります。ログアウトすると、このアカウントには戻れません。',
   'screen_tour.enter_email': 'メールアドレスを入力',
   'screen_tour.create_account': 'アカウントを作成',
   'screen_tour.login_kivo_title': 'Velloraにログイン',

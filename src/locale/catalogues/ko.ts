@@ -526,7 +526,7 @@ export const ko: TranslationCatalogue = {
   'screen_tour.downloads': '다운로드',
   'screen_tour.immerse': '[c]2백만 이상의 악보[/c]에 빠져 보세요',
   'screen_tour.join': '음악가 커뮤니티와 함께하세요',
-  'screen_tour.generate_password': '비밀번호를 만들어 이메일로 보내 드립니다.',
+  'screen_tour.generate_password': '비밀번호는 필요 없습니다. 이 기기에서는 로그인 상태가 유지됩니다. 로그아웃하면 이 계정에 다시 들어올 수 없습니다.',
   'screen_tour.enter_email': '이메일 입력',
   'screen_tour.create_account': '계정 만들기',
   'screen_tour.login_kivo_title': 'Vellora에 로그인',

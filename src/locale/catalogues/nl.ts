@@ -533,7 +533,7 @@ export const nl: TranslationCatalogue = {
   'screen_tour.downloads': 'Downloaden',
   'screen_tour.immerse': 'Ga op in [c]meer dan 2 miljoen partituren[/c]',
   'screen_tour.join': 'Word lid van een gemeenschap van muzikanten',
-  'screen_tour.generate_password': 'We maken een wachtwoord voor u en sturen het naar uw e-mailadres.',
+  'screen_tour.generate_password': 'U hebt geen wachtwoord nodig: op dit apparaat blijft u ingelogd. Als u uitlogt, kunt u niet meer in dit account.',
   'screen_tour.enter_email': 'Vul uw e-mailadres in',
   'screen_tour.create_account': 'Account aanmaken',
   'screen_tour.login_kivo_title': 'Inloggen bij Vellora',

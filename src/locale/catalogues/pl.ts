@@ -533,7 +533,7 @@ export const pl: TranslationCatalogue = {
   'screen_tour.downloads': 'Pobierz',
   'screen_tour.immerse': 'Zanurz się w [c]ponad 2 milionach utworów[/c]',
   'screen_tour.join': 'Dołącz do społeczności muzyków',
-  'screen_tour.generate_password': 'Utworzymy dla Ciebie hasło i wyślemy je na Twój adres e-mail.',
+  'screen_tour.generate_password': 'Hasło nie jest potrzebne: na tym urządzeniu konto pozostaje otwarte. Po wylogowaniu nie da się już na nie wrócić.',
   'screen_tour.enter_email': 'Podaj e-mail',
   'screen_tour.create_account': 'Załóż konto',
   'screen_tour.login_kivo_title': 'Zaloguj się do Vellory',

@@ -619,7 +619,7 @@ export const pt_BR: TranslationCatalogue = {
   'screen_tour.downloads': 'Baixar',
   'screen_tour.immerse': 'Mergulhe em [c]mais de 2 milhões de partituras[/c]',
   'screen_tour.join': 'Faça parte de uma comunidade de músicos',
-  'screen_tour.generate_password': 'Vamos criar uma senha e enviá-la para o seu e-mail.',
+  'screen_tour.generate_password': 'Você não precisa de senha: a sessão continua aberta neste dispositivo. Se sair, não poderá entrar de novo nesta conta.',
   'screen_tour.enter_email': 'Digite seu e-mail',
   'screen_tour.create_account': 'Criar conta',
   'screen_tour.login_kivo_title': 'Entre na Vellora',

@@ -529,7 +529,7 @@ export const ru: TranslationCatalogue = {
   'screen_tour.downloads': 'Скачать',
   'screen_tour.immerse': 'Окунитесь в мир нот: [c]более 2 млн произведений[/c]',
   'screen_tour.join': 'Станьте частью сообщества музыкантов',
-  'screen_tour.generate_password': 'Мы создадим для вас пароль и отправим его на ваш email.',
+  'screen_tour.generate_password': 'Пароль не нужен: на этом устройстве вход сохраняется. Если вы выйдете, вернуться в этот аккаунт не получится.',
   'screen_tour.enter_email': 'Введите email',
   'screen_tour.create_account': 'Создать аккаунт',
   'screen_tour.login_kivo_title': 'Вход в Vellora',

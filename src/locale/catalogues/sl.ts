@@ -526,7 +526,7 @@ export const sl: TranslationCatalogue = {
   'screen_tour.downloads': 'Prenesi',
   'screen_tour.immerse': 'Potopite se v [c]več kot 2 milijona skladb[/c]',
   'screen_tour.join': 'Pridružite se skupnosti glasbenikov',
-  'screen_tour.generate_password': 'Ustvarili vam bomo geslo in ga poslali na vaš e-naslov.',
+  'screen_tour.generate_password': 'Gesla ne potrebujete: na tej napravi ostanete prijavljeni. Če se odjavite, se v ta račun ne boste mogli več vrniti.',
   'screen_tour.enter_email': 'Vpišite svoj e-naslov',
   'screen_tour.create_account': 'Ustvari račun',
   'screen_tour.login_kivo_title': 'Prijavite se v Velloro',

@@ -526,7 +526,7 @@ export const tr: TranslationCatalogue = {
   'screen_tour.downloads': 'İndir',
   'screen_tour.immerse': '[c]2 milyondan fazla notayı[/c] keşfedin',
   'screen_tour.join': 'Müzisyenlerden oluşan bir topluluğa katılın',
-  'screen_tour.generate_password': 'Sizin için bir parola oluşturup e-posta adresinize göndereceğiz.',
+  'screen_tour.generate_password': 'Parola gerekmez: Bu cihazda oturumunuz açık kalır. Çıkış yaparsanız bu hesaba bir daha giremezsiniz.',
   'screen_tour.enter_email': 'E-posta adresinizi girin',
   'screen_tour.create_account': 'Hesap oluştur',
   'screen_tour.login_kivo_title': "Vellora'ya giriş yapın",

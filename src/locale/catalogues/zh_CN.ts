@@ -525,7 +525,7 @@ export const zh_CN: TranslationCatalogue = {
   'screen_tour.downloads': '下载',
   'screen_tour.immerse': '畅游[c]200多万份乐谱[/c]',
   'screen_tour.join': '加入音乐人社区',
-  'screen_tour.generate_password': '我们将为您创建密码，并发送到您的邮箱。',
+  'screen_tour.generate_password': '无需密码，您在此设备上会保持登录。退出登录后，将无法再进入此账号。',
   'screen_tour.enter_email': '输入您的邮箱',
   'screen_tour.create_account': '创建账号',
   'screen_tour.login_kivo_title': '登录Vellora',

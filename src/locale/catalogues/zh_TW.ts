@@ -525,7 +525,7 @@ export const zh_TW: TranslationCatalogue = {
   'screen_tour.downloads': '下載',
   'screen_tour.immerse': '暢遊[c]超過200萬份樂譜[/c]',
   'screen_tour.join': '加入音樂人社群',
-  'screen_tour.generate_password': '我們會為您建立密碼，並寄到您的電子郵件信箱。',
+  'screen_tour.generate_password': '不需要密碼，您在此裝置上會保持登入。登出後，將無法再進入此帳號。',
   'screen_tour.enter_email': '輸入您的電子郵件',
   'screen_tour.create_account': '建立帳號',
   'screen_tour.login_kivo_title': '登入 Vellora',
