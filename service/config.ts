@@ -1,9 +1,18 @@
+import { isIPv6 } from 'node:net';
+
 const list = (text = '') =>
   text
     .toLowerCase()
     .split(',')
     .map((entry) => entry.trim())
     .filter(Boolean);
+
+/** As a request names it: without the `https://` and the port that people copy along. */
+function toHost(name: string) {
+  const address = `http://${isIPv6(name) ? `[${name}]` : name.replace(/^https?:\/\//, '')}`;
+  if (!URL.canParse(address)) throw new Error(`ALLOWED_HOSTS has ${name}, which is no name like music.example.org.`);
+  return new URL(address).hostname;
+}
 
 /** As a browser names the place that a page comes from. */
 function toOrigin(address: string) {
@@ -26,7 +35,7 @@ export function readConfig(env: Record<string, string | undefined> = process.env
   const tokenKey = env['TOKEN_KEY'];
   if (tokenKey && tokenKey.length < SHORTEST_KEY)
     throw new Error(`TOKEN_KEY can be guessed: give it ${SHORTEST_KEY} characters or more.`);
-  const allowedHosts = list(env['ALLOWED_HOSTS']);
+  const allowedHosts = list(env['ALLOWED_HOSTS']).map(toHost);
   return {
     host: env['HOST'] || '127.0.0.1',
     port: Number(env['PORT'] || 8080),
