@@ -1,3 +1,5 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import {
   chmodSync,
   copyFileSync,
@@ -61,6 +63,20 @@ test('an account and its session go on, and a spent token stays spent', async ()
   restart();
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
   expect((await send('POST /auth/refresh', { refresh_token: renewed.refresh_token })).status).toBe(200);
+});
+
+test('a service that starts while the last one is still ending waits for it', async () => {
+  const next = copyFolder();
+  const sqlite = `new (require('libsql'))(${JSON.stringify(fileIn(next))})`;
+  const ending = spawn(process.execPath, [
+    '-e',
+    `${sqlite}.exec('BEGIN EXCLUSIVE'); console.log('has it'); setTimeout(process.exit, 1000)`,
+  ]);
+  await once(ending.stdout, 'data');
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => log.mockRestore());
+  openDatabase(next);
+  expect(log).toHaveBeenCalledWith(expect.stringContaining('Waiting'));
 });
 
 test('a change that is sent again after a restart is answered as before, and no secret of its answer can be read', async () => {

@@ -34,11 +34,27 @@ function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
   }
 }
 
+const isInUse = ({ message }: Error) => message.includes('locked');
+
+/** For this process alone. A service that was told to end has ten seconds for its last answers, and keeps the file as long. */
+function take(sqlite: Libsql.Database) {
+  const lock = 'BEGIN EXCLUSIVE; COMMIT';
+  try {
+    sqlite.exec(lock);
+  } catch (error) {
+    if (!isInUse(error as Error)) throw error;
+    console.error('Another service uses the database. Waiting for it to end …');
+    sqlite.exec(`PRAGMA busy_timeout = 11000; ${lock}`);
+  }
+}
+
 /** The version of what is there; 0 = nothing yet. Changes nothing, as it may not understand what it finds. */
 function check(sqlite: Libsql.Database): number {
   // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
   // Locked from here on: a second start that only reads would keep an upgrade from ending.
-  sqlite.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; BEGIN EXCLUSIVE; COMMIT');
+  sqlite.exec('PRAGMA locking_mode = EXCLUSIVE');
+  take(sqlite);
+  sqlite.exec('PRAGMA synchronous = FULL');
   // What people delete can be read no more, neither in the file nor in its journal.
   sqlite.exec('PRAGMA secure_delete = ON; PRAGMA journal_mode = TRUNCATE');
   // With 64 MB to work in, the upgrade of a large one takes half the time.
@@ -55,7 +71,7 @@ function check(sqlite: Libsql.Database): number {
 
 function explain(error: Error) {
   if (error instanceof RangeError) return error.message;
-  if (error.message.includes('locked')) return 'is in use by another service';
+  if (isInUse(error)) return 'is in use by another service';
   return `is damaged or can't be read (${error.message})`;
 }
 
@@ -98,7 +114,6 @@ function openInMemory() {
   return sqlite;
 }
 
-/** For this process alone. */
 function openFile(folder: string) {
   const file = resolve(folder, 'catalogue.db');
   onDisk(file, () => makePrivate(folder, file));
