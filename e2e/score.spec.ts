@@ -170,7 +170,7 @@ test('a PDF is read page by page', async ({ page }) => {
   expect(await getRoom()).toBeLessThan(0);
   await drag(page, { x: 200, y: 500 }, { x: 200, y: 150 });
   await expect.poll(getRoom).toBeGreaterThan(0);
-  await drag(page, { x: 320, y: 300 }, { x: 80, y: 310 });
+  await drag(page, { x: 320, y: 300 }, { x: 80, y: 310 }, { rests: true });
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 1 });
   await tapScore(page, 'left');
   await expect(page.getByRole('img', { name: 'Page 1' })).toBeInViewport({ ratio: 1 });

@@ -113,7 +113,10 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
     if (!view || !horizontal) return undefined;
     let shown = page.current;
     let timer: ReturnType<typeof setTimeout>;
+    let isHeld = false;
     function rest() {
+      // The browser would leave the page half turned.
+      if (isHeld) return;
       const isMagnified = view!.style.scrollSnapType === 'none';
       if (shown !== page.current && !isMagnified) view!.scrollTo({ top: 0, behavior: 'smooth' });
       shown = page.current;
@@ -122,9 +125,17 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
       clearTimeout(timer);
       timer = setTimeout(rest, resting);
     }
-    view.addEventListener('scroll', move);
+    function touch({ touches }: TouchEvent) {
+      isHeld = touches.length > 0;
+      move();
+    }
+    const listening = new AbortController();
+    const options = { signal: listening.signal, passive: true };
+    view.addEventListener('scroll', move, options);
+    for (const event of ['touchstart', 'touchend', 'touchcancel'] as const)
+      view.addEventListener(event, touch, options);
     return () => {
-      view.removeEventListener('scroll', move);
+      listening.abort();
       clearTimeout(timer);
     };
   }, [scroller, page, horizontal]);
