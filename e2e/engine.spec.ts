@@ -229,19 +229,19 @@ test('a page comes up for the line that sounds, and stays where the reader has m
   };
   await page.evaluate(() => playground.set({ coveredHeight: 400, play: { status: true }, playbackSpeed: 0.1 }));
   await hearOn();
-  await scrollTo(400);
+  await scrollTo(300);
   await hearOn();
-  expect(await getTop()).toBe(400);
+  expect(await getTop()).toBe(300);
   await scrollTo(0);
   await hearOn();
   await page.evaluate(() => playground.set({ playbackSpeed: 4 }));
   await expect.poll(getTop).toBeGreaterThan(0);
   expect((await payloads('onChangePage')).length).toBe(0);
-  await page.evaluate(() => playground.set({ play: { status: false }, playbackSpeed: 1 }));
+  await page.evaluate(() => playground.set({ coveredHeight: 300, play: { status: false }, playbackSpeed: 1 }));
 
-  // Nothing of it is covered.
+  // Nothing of it is covered. The page and the view are rounded each for itself.
   await open('short');
-  expect(await view.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0);
+  expect(await view.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThan(2);
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 

@@ -80,7 +80,10 @@ test('started in the background, the app waits for its user', async ({ page }) =
 });
 
 test.describe('a page that was open over an update', () => {
-  test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+  test.afterEach(async ({ page }) => {
+    await page.unrouteAll({ behavior: 'wait' }); // The last question for the newest page may still be under way.
+    await page.request.post('/__test/reset', { data: {} });
+  });
 
   /** Who looks for the newest page finds this one from now on. Gives back how often the app has started. */
   async function update(page: Page, makeNewest: (page: string) => string = renameApp) {

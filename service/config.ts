@@ -27,6 +27,9 @@ function toOrigin(address: string) {
  */
 const SHORTEST_KEY = 8;
 
+/** Where it listens to nobody but this computer. */
+const ownHosts = ['127.0.0.1', '::1', 'localhost'];
+
 /** What the environment decides; the project's README explains each variable. */
 export function readConfig(env: Record<string, string | undefined> = process.env) {
   const hasTestControls = env['TEST_CONTROLS'] === '1';
@@ -36,14 +39,15 @@ export function readConfig(env: Record<string, string | undefined> = process.env
   if (tokenKey && tokenKey.length < SHORTEST_KEY)
     throw new Error(`TOKEN_KEY can be guessed: give it ${SHORTEST_KEY} characters or more.`);
   const allowedHosts = list(env['ALLOWED_HOSTS']).map(toHost);
+  const host = env['HOST'] || '127.0.0.1';
   return {
-    host: env['HOST'] || '127.0.0.1',
+    host,
     port: Number(env['PORT'] || 8080),
     /** The paths of both files. */
     tls: cert && key ? { cert, key } : undefined,
     allowedHosts,
-    /** Others reach it. With test controls anybody may be anybody. */
-    isShared: allowedHosts.length > 0 && !hasTestControls,
+    /** Others reach it, if only by a request that lies about the host. With test controls anybody may be anybody. */
+    isShared: (allowedHosts.length > 0 || !ownHosts.includes(host)) && !hasTestControls,
     allowedOrigins: list(env['ALLOWED_ORIGINS']).map(toOrigin),
     /** None: everything stays in memory. */
     dataFolder: env['DATA_DIR'] || (hasTestControls ? undefined : 'data'),
