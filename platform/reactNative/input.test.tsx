@@ -77,6 +77,26 @@ test('Escape that is held to leave the browser’s full screen is not the back k
   expect(onBack).toHaveBeenCalledOnce();
 });
 
+test('the browser’s Back button closes more than was pressed, and leaves the page when nothing is left', async () => {
+  const steps: string[] = [];
+  const names = ['score', 'sheet', 'tip', 'question'];
+  for (const name of names) {
+    const close = onDialogBackPress(() => {
+      steps.push(name);
+      close();
+    });
+  }
+  await userEvent.keyboard('{Enter}');
+  for (const step of names.toReversed()) {
+    history.back();
+    await vi.waitFor(() => expect(steps.at(-1)).toBe(step));
+  }
+
+  await userEvent.keyboard('{Enter}{Enter}{Enter}{Enter}');
+  history.back();
+  await vi.waitFor(() => expect(history.state).toBeNull());
+});
+
 test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
   const [before, onKey] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(before);
