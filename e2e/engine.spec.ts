@@ -279,6 +279,19 @@ test('a score that the device silences, as for a call, is paused, and one press 
   await playOrPause();
 });
 
+test('a score that is about to play gives way to what begins to sound first', async () => {
+  await forget();
+  await page.evaluate(() => {
+    playground.set({ play: { status: true } });
+    playground.takeTurn({ pause() {} });
+  });
+  await expect.poll(() => statuses()).toEqual([1]);
+  await page.evaluate(() => playground.set({ play: { status: false } }));
+  await playOrPause();
+  await expect.poll(() => statuses()).toEqual([1, 0]);
+  await playOrPause();
+});
+
 test('a view that goes while it plays falls silent and says that it paused', async () => {
   await forget();
   await playOrPause();

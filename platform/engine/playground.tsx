@@ -6,6 +6,7 @@
 import { type ChangeEvent, useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
+import { takeTurn } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import '../testHooks';
 import { openPdf } from '../views/pdfDocument';
@@ -64,6 +65,7 @@ const playground = {
   module: RznModule,
   Player,
   Synth,
+  takeTurn,
   sampleFile,
   /** To see what is printed. */
   openPdf,

@@ -1,6 +1,6 @@
 /** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
 
-import { tellUse } from '../device/audioSession';
+import { takeTurn, tellUse } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import { BarRegion, type Region } from './drawing/barRegion';
 import { listenToGestures } from './drawing/gestures';
@@ -202,10 +202,15 @@ export class ScoreSession {
   }
 
   async play() {
+    if (this.player?.active) return this.showPosition();
     const play = ++this.plays;
+    const isWaiting = () => play === this.plays && ScoreSession.current === this;
+    // What begins to sound meanwhile was asked for later.
+    takeTurn({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
     await engine.sound?.ready();
-    if (play !== this.plays || ScoreSession.current !== this) return;
+    if (!isWaiting()) return;
+    this.plays++; // waits no longer: the player takes its turn itself
     if (this.player) {
       this.player.play();
       this.showPosition();
@@ -214,6 +219,11 @@ export class ScoreSession {
 
   cancelPlay() {
     this.plays++;
+  }
+
+  private giveWay() {
+    this.cancelPlay();
+    engine.statuses.emit(PlaybackStatus.paused);
   }
 
   /**
