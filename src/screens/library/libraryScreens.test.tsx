@@ -206,7 +206,7 @@ test.each([
   await control('next', { path: `/v2${path}`, status: 500 });
   await sortBy(order);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
-  expect(await getFirst()).not.toBe(before);
+  await waitFor(async () => expect(await getFirst()).not.toBe(before));
 });
 
 test.each([

@@ -58,7 +58,12 @@ test.each([
   await control('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
   show();
   await press('More actions');
-  await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' })).at(-1)!);
+  const [, inMenu] = await waitFor(() => {
+    const found = screen.getAllByRole('button', { name: 'More actions' });
+    expect(found).toHaveLength(2);
+    return found;
+  });
+  await userEvent.click(inMenu!);
   await press('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
   await screen.findByRole('progressbar');

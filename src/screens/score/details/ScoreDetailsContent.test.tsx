@@ -67,15 +67,16 @@ test('a PDF score says so instead of how hard it is', () => {
 test('the author is followed, and after a question no longer', async () => {
   await signIn(1);
   show(score);
-  expect(screen.getByText('1.2K followers')).toBeTruthy();
+  await screen.findByText('1.2K followers');
   // As after a sign-in.
   act(() => void store.dispatch(changeCurrentUserId(1)));
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
+  await vi.waitFor(() => expect(reportedTitles()).toEqual(['Temp Score Follow', 'Follow User']));
   await userEvent.click(await screen.findByRole('button', { name: 'Unfollow' }));
   const question = await screen.findByRole('alertdialog', { name: 'ben' });
   await userEvent.click(question.querySelector('button')!);
   await screen.findByRole('button', { name: 'Follow' });
-  expect(reportedTitles()).toEqual(['Temp Score Follow', 'Follow User', 'Temp Score Unfollow', 'Follow User']);
+  await vi.waitFor(() => expect(reportedTitles().slice(2)).toEqual(['Temp Score Unfollow', 'Follow User']));
 });
 
 test('a guest follows after the sign-in whom they meant to; without a network nothing changes', async () => {
