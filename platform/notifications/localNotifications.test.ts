@@ -95,4 +95,15 @@ describe('the daily reminder', () => {
     expect(ahead.getNext()).toEqual([new Date('2026-03-05T19:00')]);
     expect((await start(ahead.getKept())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
   });
+
+  test('comes every day also when it was set while the clock ran ahead', async () => {
+    vi.setSystemTime(new Date('2027-01-01T08:00'));
+    const ahead = await start();
+    ahead.remindAt(new Date('2027-01-01T19:00'));
+    vi.setSystemTime(new Date('2026-03-05T18:59'));
+    const { getNext, getShownIds } = await start(ahead.getKept());
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(getShownIds()).toEqual(['daily']);
+    expect(getNext()).toEqual([new Date('2026-03-06T19:00')]);
+  });
 });

@@ -47,7 +47,9 @@ export function nextDate(start: number, repeatType: RepeatType, now: number): nu
     const date = new Date(start);
     return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
-  let count = Math.max(Math.floor((now - start) / (daysBetween[repeatType] * day)), 0);
+  const past = Math.floor((now - start) / (daysBetween[repeatType] * day));
+  // A first one that is further away than its next repeat was asked for while the clock ran ahead.
+  let count = past < -2 ? past : Math.max(past, 0);
   while (getRepeat(count) <= now) count++;
   return getRepeat(count);
 }
