@@ -12,6 +12,7 @@ import {
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
+import { control } from '../../service/testClient';
 import { clearCaches } from './passingFiles';
 
 beforeEach(startAnew);
@@ -45,13 +46,17 @@ test('a start clears the caches of what nobody has used for a month, and of noth
   ]);
 });
 
-test('what a deleted account has opened goes with it, and what others have opened stays', async () => {
+test('what a deleted account has opened goes with it, also what is on its way, and what others have opened stays', async () => {
   for (const id of [2, 1]) {
     await signIn(id);
     await prepareFile(1001);
     await downloadScoreFile({ id: 1001 }, 'ONLINE');
   }
+  await prepareFile(1002, { body: 'notes', delay_ms: 300 });
+  const late = downloadScoreFile({ id: 1002 }, 'ONLINE');
+  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
   await store.dispatch(profileThunks.remove());
+  await late;
   expect(await listFiles(allCaches)).toEqual(['1', '2']);
   expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([[], ['1001-1.vlpz']]);
 });

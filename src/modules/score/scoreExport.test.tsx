@@ -129,7 +129,7 @@ test('the longer a score is, the longer its sound may take to be made', async ()
   expect(getArguments('SaveDocumentModule.saveDocuments')).toHaveLength(1);
 });
 
-test('a file that arrives after its user has left is handed to nobody', async () => {
+test('a file that arrives after its user has left is handed to nobody, and doesn’t stay', async () => {
   await signIn(1);
   await prepareFile(1001, { body: 'sound', delay_ms: 100 });
   const isExported = store.dispatch(exportToMP3(score));
@@ -137,6 +137,7 @@ test('a file that arrives after its user has left is handed to nobody', async ()
   store.dispatch(changePerson());
   await isExported;
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([]);
+  await expect(readFile('/device/caches/Moonlight_Walk.mp3')).rejects.toThrow();
 });
 
 test('a shared score brings its link; a share that the user leaves is none', async () => {

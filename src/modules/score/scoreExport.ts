@@ -145,7 +145,10 @@ const fetchAndHandOver =
       const fromUrl = info.fileUrl(kind) ?? '';
       const connectionTimeout = getLongestSilence(info.score);
       const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
-      if (!isSamePerson()) return false;
+      if (!isSamePerson()) {
+        if (answer.type === 'success') await unlink(path);
+        return false;
+      }
       dispatch(changeMidiMp3Loading(false));
       if (answer.type === 'error') {
         sendMessage('downloadFile', answer.error);

@@ -12,7 +12,7 @@ import {
   unlink,
 } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getPersistStorageUser } from '@/store';
+import { createModuleState, getPersistStorageUser } from '@/store';
 import { createOfflineScoreModel } from './offlineScore';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
@@ -62,8 +62,14 @@ export async function prepareCache() {
   await Promise.all(entries.filter((entry) => entry.isFile()).map(({ path }) => unlink(path)));
 }
 
-/** For an account that is gone. */
-export const removeOwnCache = () => fileSystem.deleteOlder(getCache(), Infinity);
+const deleted = createModuleState('device', () => ({ caches: new Set<string>() }));
+
+/** For an account that is gone. What is still on its way there goes when it comes. */
+export function removeOwnCache() {
+  const cache = getCache();
+  deleted.caches.add(cache);
+  return fileSystem.deleteOlder(cache, Infinity);
+}
 
 /** The stored files of a score, the newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
@@ -98,6 +104,7 @@ export async function removeOfflineCopies(id: Id, keptPath?: string) {
 /** The path of the score's file, which is fetched only when the service has another revision. */
 export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
+  const cache = getCache();
   const kind = score.isPdf ? 'pdf' : 'vlpz';
   const toFile = getScoreFileUrl(score.id, revision, kind);
   const stored = await findScoreFiles(score.id);
@@ -107,6 +114,7 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
 
   const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
   if (answer.type === 'error') throw answer.error;
+  if (deleted.caches.has(cache)) await unlink(toFile);
   return toFile;
 }
 
