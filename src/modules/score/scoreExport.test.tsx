@@ -48,10 +48,10 @@ test('the engine writes a PDF in place of an older one', async () => {
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 });
 
-test('a PDF that is asked for while the score opens waits for it, and is dropped with it', async () => {
+test('a PDF that is asked for while the score opens waits for it, comes once for two presses, and is dropped with it', async () => {
   const { setIsSuccessLoading } = scoreStoreChunk.actions;
   showScreen(score);
-  const isExported = store.dispatch(exportToPDF(score));
+  const isExported = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(getArguments('RznModule.exportPdf')).toEqual([]);
   store.dispatch(setIsSuccessLoading(true));

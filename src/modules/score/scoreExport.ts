@@ -1,4 +1,5 @@
 import { SaveDocumentModule } from '@platform';
+import { createReads } from '@/api';
 import { copyFile, directiryPaths, downloadFile2, exists, platform, Share, unlink } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
@@ -85,6 +86,9 @@ async function whenOpened(score: ScoreRecord) {
   return isScoreOpen(score.id)(store.getState()) ? getStoreValue(getCurrentScore) : undefined;
 }
 
+/** Pressed again while the score opens, its PDF comes once. */
+const openings = createReads();
+
 export const exportToPDF =
   (asked?: ScoreRecord | null): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -93,7 +97,10 @@ export const exportToPDF =
       dispatch(changeActionSheetModalStatus(false));
       showAlertNotification({ title: translate('alertNotifications.downloading') });
       if (!asked) return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
-      const score = await whenOpened(asked);
+      const score = await openings.newest(async (isWanted) => {
+        const opened = await whenOpened(asked);
+        return isWanted() ? opened : undefined;
+      });
       if (!score) return;
       const path = getExportPath(score, 'pdf');
       if (await exists(path)) await unlink(path);
