@@ -1,3 +1,4 @@
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { expect, openApp, signIn, test } from './test';
 
 // Who only hears the screen presses the middle of what was read.
@@ -34,4 +35,20 @@ test('back from a score the reader is where they were in the list, also when the
   await page.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button').first().click();
   await expect(rows.filter({ hasText: next })).toBeFocused();
+});
+
+test('a list’s "Refresh" can be pressed, and a score’s "Play" also after reading to the end', async ({ page }) => {
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  await page.addInitScript(markTipsAsSeen);
+  await openApp(page);
+  const scores = page.waitForResponse('**/score/search?*');
+  await button('Refresh').click();
+  await scores;
+
+  await page.getByTestId('score-row').first().click();
+  await expect(button('Play')).toBeEnabled();
+  // A screen reader scrolls to what it reads, and doesn't scroll back.
+  await button('Follow').scrollIntoViewIfNeeded();
+  await button('Play').click();
+  await expect(button('Pause')).toBeVisible();
 });

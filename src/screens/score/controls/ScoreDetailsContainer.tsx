@@ -21,6 +21,7 @@ export function ScoreDetailsContainer() {
   const { sheetDefaultHeight, isSheetVisible, controlsType, keyboard } = useScoreExperiment();
   const { bottom } = useAppSafeArea({ bottom: 8 });
   const visibleHeight = useSharedValue(0);
+  const scrolledBy = useSharedValue(0);
   const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);
 
   const isSheetOpen = isSheetVisible && !!score;
@@ -40,13 +41,19 @@ export function ScoreDetailsContainer() {
   return (
     <>
       {controlsType.onTopOfBottomSheet.visible && (
-        <ScoreControlsLandscape defaultHeight={sheetDefaultHeight} visibleHeight={visibleHeight} bottom={bottom} />
+        <ScoreControlsLandscape
+          defaultHeight={sheetDefaultHeight}
+          visibleHeight={visibleHeight}
+          scrolledBy={scrolledBy}
+          bottom={bottom}
+        />
       )}
       {!score?.isPdf && keyboard.place === 'out' && <PianoKeyboard place="outOfSheet" />}
       <ScoreDetailsSheet
         snapPoints={snapPoints}
         initialSnapIndex={snapPoints.length - 1}
         visibleHeight={visibleHeight}
+        scrolledBy={scrolledBy}
         onSwitchToSnapPoint={handleSnap}
       />
     </>

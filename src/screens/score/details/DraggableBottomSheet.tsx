@@ -11,6 +11,8 @@ export interface DraggableBottomSheetProps {
   initialSnapIndex: number;
   /** How much of the sheet shows; what stands above it follows. */
   visibleHeight: SharedValue<number>;
+  /** How much further up a browser has scrolled the sheet, to show what a keyboard or a screen reader has reached. */
+  scrolledBy: SharedValue<number>;
   /** After a drag, with the index of the point; the full height counts as one more. */
   onSwitchToSnapPoint?: (index: number) => void;
   children?: ReactNode;
@@ -19,7 +21,7 @@ export interface DraggableBottomSheetProps {
 const snapping = { duration: 100 };
 const dimmed = 0.5;
 
-/** A browser scrolls the sheet up to show a control that the keyboard reaches, and would leave it there for good. */
+/** The browser would leave the sheet scrolled up for good. */
 function scrollBackWhenLeft(event: object) {
   const { currentTarget: box, relatedTarget: next } = event as { currentTarget: Element; relatedTarget: Node | null };
   if (!box.contains(next)) box.scrollTop = 0;
@@ -27,7 +29,7 @@ function scrollBackWhenLeft(event: object) {
 
 /** A sheet that is dragged up and down over what stands behind it, which stays in use unless the sheet is fully open. */
 export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
-  const { snapPoints, initialSnapIndex, visibleHeight, onSwitchToSnapPoint, children } = props;
+  const { snapPoints, initialSnapIndex, visibleHeight, scrolledBy, onSwitchToSnapPoint, children } = props;
   const initialHeight = snapPoints[initialSnapIndex] ?? 0;
   const [height, setHeight] = useState(0);
   const dimming = useSharedValue(0);
@@ -67,6 +69,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
       <Animated.View
         pointerEvents={openedFrom === place ? 'auto' : 'box-none'}
         onBlur={scrollBackWhenLeft}
+        {...{ onScroll: ({ currentTarget }: { currentTarget: Element }) => scrolledBy.set(currentTarget.scrollTop) }}
         style={[styles.backdrop, backdrop]}
       >
         <Animated.View
