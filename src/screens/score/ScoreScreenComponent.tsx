@@ -36,8 +36,8 @@ export function ScoreScreenComponent({ source, lastPageRef }: Props) {
     <View style={styles.screen}>
       {Viewer && !isCovered && <Viewer source={source} lastPageRef={lastPageRef} />}
       <ScoreLoadingPlaceholder isLoading={!isSuccessLoading} />
-      <ScoreDetailsContainer />
       <ScoreScreenHeader />
+      <ScoreDetailsContainer />
     </View>
   );
 }

@@ -97,5 +97,14 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
 });
 
 const styles = StyleSheet.create({
-  header: { position: 'absolute', top: 0, left: 0, right: 0, paddingHorizontal: 16, pointerEvents: 'box-none' },
+  header: {
+    position: 'absolute',
+    // Read before the controls, drawn above them.
+    zIndex: 1,
+    top: 0,
+    left: 0,
+    right: 0,
+    paddingHorizontal: 16,
+    pointerEvents: 'box-none',
+  },
 });
