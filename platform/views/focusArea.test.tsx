@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { render, screen } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { FocusArea } from './focusArea';
@@ -19,4 +19,29 @@ test('the first press in an area counts, also after one beside it', async () => 
   await userEvent.click(screen.getByText('Loading'));
   await userEvent.click(screen.getByText('Timeline'));
   expect(onPress).toHaveBeenCalledOnce();
+});
+
+test('back from a screen that begins in a text field, the focus is where one left', async () => {
+  const draw = (isListInFront: boolean, isEditorThere: boolean) => (
+    <>
+      <button>Edit</button>
+      <FocusArea isActive={isListInFront}>
+        <button>First score</button>
+      </FocusArea>
+      {isEditorThere && (
+        <FocusArea>
+          <input autoFocus />
+        </FocusArea>
+      )}
+    </>
+  );
+  const { rerender } = render(draw(true, false));
+  const edit = screen.getByRole('button', { name: 'Edit' });
+  await userEvent.click(edit);
+  // The new screen has the focus before the old one learns that it is covered.
+  rerender(draw(true, true));
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
+  rerender(draw(false, true));
+  rerender(draw(true, false));
+  await waitFor(() => expect(document.activeElement).toBe(edit));
 });

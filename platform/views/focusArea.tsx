@@ -18,6 +18,11 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
 const findPlaces = (area: HTMLElement) =>
   findControls(area).filter((control) => control !== area && !isTextField(control));
 
+/** In a dialog, or on a screen that is coming in while this one still counts as the one in front. */
+const isElsewhere = (control: Element, area: Element) =>
+  !!control.closest('[aria-modal=true], dialog, [popover]') ||
+  control.closest('[data-focus-area]')?.contains(area) === false;
+
 /** What an animation brings in takes no focus until it can be seen: within so many ms, however busy the device is. */
 const LONGEST_WAIT = 2000;
 
@@ -36,7 +41,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     // What leads to another screen may stand beside this one: in its header, or in the bar of tabs.
     const remember = ({ target }: Event) => {
       const control = findControlAt(target);
-      if (!control || (!area.contains(control) && control.closest('[aria-modal=true], dialog, [popover]'))) return;
+      if (!control || (!area.contains(control) && isElsewhere(control, area))) return;
       // A text field would bring its keyboard back.
       findLastUsed.current = isTextField(control) ? undefined : rememberControl(control);
     };
@@ -79,7 +84,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
       ref={view}
       tabIndex={-1}
       style={[{ outlineWidth: 0, outlineStyle: 'solid' }, style]}
-      {...{ inert: !isActive }}
+      {...{ inert: !isActive, dataSet: { focusArea: '' } }}
       {...props}
     />
   );
