@@ -1,4 +1,4 @@
-import { findControls } from './controls';
+import { findControls, lists } from './controls';
 
 const getText = (control: Element) => control.getAttribute('aria-label') ?? control.textContent;
 
@@ -14,7 +14,8 @@ export function rememberControl(control: HTMLElement) {
     const isThere = findControls(control)[0] === control;
     if (isThere && getText(control) === text) return control;
     const twins = controls.filter((other) => getText(other) === text);
-    if (isThere && !twins.length) return control;
+    // In a list its box may hold another entry by now, at another place.
+    if (isThere && !twins.length && !control.closest(lists)) return control;
     const candidates = twins.length ? twins : controls;
     const distances = candidates.map((other) => getDistance(place, other.getBoundingClientRect()));
     return candidates[distances.indexOf(Math.min(...distances))];
