@@ -117,14 +117,16 @@ export function VideoPlayer(props: Props) {
     </GestureHandlerRootView>
   );
   const settings = showSettings && (
-    <Settings
-      playingSpeed={playingSpeed}
-      quality={quality}
-      onChangePlayingSpeed={(value) => playback.state.set({ playingSpeed: value })}
-      onChangeQuality={(value) => playback.state.set({ quality: value })}
-      close={toggleSettings}
-      isLandscape={fullScreen}
-    />
+    <Modal transparent aria-label={translate('key_words.settings')} onRequestClose={toggleSettings}>
+      <Settings
+        playingSpeed={playingSpeed}
+        quality={quality}
+        onChangePlayingSpeed={(value) => playback.state.set({ playingSpeed: value })}
+        onChangeQuality={(value) => playback.state.set({ quality: value })}
+        close={toggleSettings}
+        isLandscape={fullScreen}
+      />
+    </Modal>
   );
 
   if (fullScreen) {
@@ -132,8 +134,7 @@ export function VideoPlayer(props: Props) {
       <Modal
         aria-label={lesson.name}
         supportedOrientations={[...supportedOrientations]}
-        onRequestClose={showSettings ? toggleSettings : toggleFullScreen}
-        {...{ hasCloseButton: !showSettings }}
+        onRequestClose={toggleFullScreen}
       >
         {picture}
         {settings}
@@ -143,11 +144,7 @@ export function VideoPlayer(props: Props) {
   return (
     <View ref={inline} tabIndex={-1} style={styles.inline}>
       {picture}
-      {settings && (
-        <Modal transparent aria-label={translate('key_words.settings')} onRequestClose={toggleSettings}>
-          {settings}
-        </Modal>
-      )}
+      {settings}
     </View>
   );
 }
