@@ -65,6 +65,7 @@ describe('a list', () => {
     await signIn(1);
     const onSelect = vi.fn();
     act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, list, kinds && [...kinds])));
+    expect(screen.getByRole('dialog', { name: 'Sort by' })).toBeTruthy();
     expect(screen.getAllByRole('radio')).toHaveLength(count);
     expect(screen.queryByRole('radio', { checked: true })?.textContent).toBe(selected);
     await user.click(screen.getAllByRole('radio')[1]!);

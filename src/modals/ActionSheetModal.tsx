@@ -47,6 +47,7 @@ const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>
 
 /** What screen readers call the kinds that don't say it themselves. */
 const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
+  [ActionSheetTypes.ITEMS]: 'sorting.title',
   [ActionSheetTypes.RATE]: 'score_action_sheet.please_rate',
   [ActionSheetTypes.FILTERS]: 'ebook.filter_quick',
   [ActionSheetTypes.ARTIST]: 'artists.artist_info',
@@ -60,7 +61,7 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 /** These hold a list that scrolls by itself. */
 const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
 
-/** A list of actions may begin with its title. */
+/** A list begins with its title. Only the orders to choose from have none. */
 function getLabel(state: RootState) {
   const type = getActionSheetModalType(state);
   const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
