@@ -180,8 +180,11 @@ test('a score that a link opens while the screen closes stays, and Back leads pa
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('the back key closes the speed panel before the screen', async () => {
+test('the speed panel’s button leads back to where it was opened, and the back key closes it before the screen', async () => {
   await openLoaded();
+  await press('Speed 1.0x');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
+  expect(button('Speed 1.0x').closest(':focus')).toBeTruthy();
   await press('Speed 1.0x');
   expect(screen.getByLabelText('Speed')).toBeTruthy();
   act(pressBack);

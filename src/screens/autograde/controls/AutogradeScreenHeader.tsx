@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { translate } from '@/locale';
@@ -31,6 +31,12 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   const { setIsRangeSelectionEnabled } = useActions(actions);
   const [panel, setPanel] = usePanel();
   const closePanel = () => setPanel();
+  const speedButton = useRef<View>(null);
+  function closeSpeed() {
+    closePanel();
+    // Else a keyboard or a screen reader would go on at another "Close", which leaves the screen.
+    speedButton.current?.focus();
+  }
   const { left, right } = useAppSafeArea({ left: 20, right: 20 });
 
   function toggleCrop() {
@@ -61,6 +67,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
             onPress={toggleCrop}
           />
           <CircleButton
+            ref={speedButton}
             accessibilityLabel={`${translate('practice.speed')} ${formatSpeed(speed)}`}
             {...look}
             onPress={() => setPanel(panel === 'speed' ? undefined : 'speed')}
@@ -79,7 +86,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
           <PartButton onPress={() => setPanel('part')} />
         </Group>
       </View>
-      <AutogradePlaybackSpeedControls visible={panel === 'speed'} onClose={closePanel} />
+      <AutogradePlaybackSpeedControls visible={panel === 'speed'} onClose={closeSpeed} />
       <AutogradeNoteSizeModal visible={panel === 'noteSize'} onClose={closePanel} />
       <AutogradePartSelectionModal visible={panel === 'part'} onClose={closePanel} />
     </View>
