@@ -27,6 +27,8 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   testID?: string;
   'aria-label'?: string;
+  /** What a screen reader says for the value, where there is no bubble. */
+  'aria-valuetext'?: string;
 }
 
 export const Slider = memo(function Slider({
@@ -80,6 +82,7 @@ export const Slider = memo(function Slider({
         )}
       </View>
       <SliderControl
+        aria-valuetext={bubble && String(bubble(value))}
         {...rest}
         {...(!disabled && keyboardControl({ value, minimumValue, maximumValue, step }, moveByKey))}
         value={value}
@@ -96,7 +99,6 @@ export const Slider = memo(function Slider({
         aria-valuemin={minimumValue}
         aria-valuemax={maximumValue}
         aria-valuenow={value}
-        aria-valuetext={bubble && String(bubble(value))}
         style={styles.control}
       />
       {!!minimumValueLabel && !!maximumValueLabel && (

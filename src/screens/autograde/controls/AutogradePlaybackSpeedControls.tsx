@@ -23,6 +23,7 @@ export function AutogradePlaybackSpeedControls({ visible, onClose }: PanelProps)
       <View style={styles.slider}>
         <Slider
           aria-label={translate('practice.speed')}
+          aria-valuetext={formatSpeed(speed)}
           value={speed}
           minimumValue={0.2}
           maximumValue={2}

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { formatSecondsAsMinutesAndSeconds } from '@/core';
 import { translate } from '@/locale';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
@@ -67,6 +68,7 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     'aria-label': label,
     'aria-valuenow': Math.round(seconds),
     'aria-valuemax': Math.ceil(duration),
+    'aria-valuetext': formatSecondsAsMinutesAndSeconds(seconds),
   });
   return (
     <>

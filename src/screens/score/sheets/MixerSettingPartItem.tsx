@@ -16,6 +16,7 @@ export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }:
         <View style={styles.slider}>
           <Slider
             aria-label={translate('score.volume_title')}
+            aria-valuetext={`${Math.round(volume * 100)}%`}
             value={volume}
             minimumValue={0}
             maximumValue={1}

@@ -26,7 +26,7 @@ export function TranspositionSection() {
     <>
       <ListSectionHeader title={translate('score.transposition_title')} />
       <View style={styles.row}>
-        <AppText rawText={transpose} oldColor="text900" style={styles.key} />
+        <AppText aria-live="polite" rawText={transpose} oldColor="text900" style={styles.key} />
         <IconButton size="small" icon={images.minusMd} accessibilityLabel="-1" onPress={ask(transposeDiff - 1)} />
         <IconButton size="small" icon={images.plusMd} accessibilityLabel="+1" onPress={ask(transposeDiff + 1)} />
         <SecondaryButton size="small" text={translate('score.default_title')} onPress={ask(0)} />

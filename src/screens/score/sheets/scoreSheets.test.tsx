@@ -103,6 +103,7 @@ test('a volume is stored when the engine has taken it, and only then', async () 
   expect(getMeta().parts[0]?.volume).toBe(80);
   await act(async () => accept());
   expect(getMeta().parts[0]?.volume).toBe(0.85);
+  expect(part('Flute').getByRole('slider').getAttribute('aria-valuetext')).toBe('85%');
 
   setPartVolume.mockRejectedValueOnce(new Error('No such part') as never);
   await userEvent.keyboard('{ArrowRight}');
