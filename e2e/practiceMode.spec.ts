@@ -38,7 +38,7 @@ async function passOnboarding(page: Page) {
   await press(page, 'Practice Mode');
   await press(page, 'Sounds good');
   for (const step of [1, 2, 3]) {
-    await expect(page.getByText(`Step ${step} / 4`)).toBeVisible();
+    await expect(page.locator(':focus')).toContainText(`Step ${step} / 4`);
     await expect(button(page, 'Continue')).toHaveCount(1);
     await press(page, 'Continue');
   }

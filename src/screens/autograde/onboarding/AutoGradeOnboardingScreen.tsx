@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { FocusArea } from '@platform';
 import { useSubmit } from '@/api';
 import { useTimeout } from '@/core';
 import { autogradeMicrophone } from '@/modules/autograde/autogradeMicrophone';
@@ -11,7 +12,7 @@ import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHo
 import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
-import { FadeAnimationComponent, Loader } from '@/ui';
+import { FadeAnimationComponent, globalStyles, Loader } from '@/ui';
 import { CloseButton } from '../CloseButton';
 import { AutoGradeContentStepComponent } from './AutoGradeContentStepComponent';
 
@@ -55,9 +56,11 @@ export function AutoGradeOnboardingScreen() {
   if (isLoading || completed) return <Loader isFullScreen />;
   return (
     <>
-      <FadeAnimationComponent key={step}>
-        <AutoGradeContentStepComponent step={step} onNext={next} />
-      </FadeAnimationComponent>
+      <FocusArea key={step} style={globalStyles.flex1}>
+        <FadeAnimationComponent>
+          <AutoGradeContentStepComponent step={step} onNext={next} />
+        </FadeAnimationComponent>
+      </FocusArea>
       <CloseButton theme="outline" size="small" onPress={goBack} />
     </>
   );
