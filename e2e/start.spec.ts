@@ -79,6 +79,24 @@ test('started in the background, the app waits for its user', async ({ page }) =
   await expect(page.getByTestId('app')).toBeVisible();
 });
 
+test('a screen whose code a browser never asks for again opens after “Try again”, which starts the app anew', async ({
+  page,
+}) => {
+  // What Firefox does once a file hasn't come.
+  await page.route('**/code/ScreenCourses*.js', (route) =>
+    route.request().resourceType() === 'fetch' ? route.continue() : route.abort(),
+  );
+  await openApp(page);
+  const courses = page.getByRole('tab', { name: 'Courses' });
+  await courses.click();
+  const restart = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await restart;
+  await page.unrouteAll();
+  await courses.click();
+  await expect(page.getByRole('heading', { name: "Editor's picks" })).toBeVisible();
+});
+
 test.describe('a page that was open over an update', () => {
   test.afterEach(async ({ page }) => {
     await page.unrouteAll({ behavior: 'wait' }); // The last question for the newest page may still be under way.

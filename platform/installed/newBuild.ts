@@ -33,5 +33,24 @@ async function makeWay() {
   location.reload();
 }
 
-/** A lost network fails the same way: then the question for the newest page does too, and all stays as it is. */
-export const followBuilds = () => window.addEventListener('vite:preloadError', () => void makeWay().catch(() => {}));
+const missed = new Set<string>();
+
+/**
+ * Firefox never asks again for a file that once didn't come, nor for what it needs: whoever tries again gets a new start.
+ * Only after a press: the page also tries by itself when the network is back, and music may be playing by then.
+ */
+async function startAnew({ message }: Error) {
+  const isFirstTime = !missed.has(message);
+  missed.add(message);
+  const address = /https?:\S+$/.exec(message)?.[0];
+  if (isFirstTime || !address || !navigator.userActivation?.isActive || isWriting()) return;
+  if ((await fetch(address)).ok) location.reload();
+}
+
+/** A lost network fails the same way: then the questions for the newest page and the file do too, and all stays as it is. */
+export function followBuilds() {
+  window.addEventListener('vite:preloadError', ({ payload }) => {
+    makeWay().catch(() => {});
+    startAnew(payload).catch(() => {});
+  });
+}
