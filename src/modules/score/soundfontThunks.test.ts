@@ -98,6 +98,18 @@ test.each([
   expect(await listFiles('/device/caches/soundfonts')).toEqual([]);
 });
 
+test('a download that is given up when all of it has come leaves no archive', async () => {
+  await prepare({ body });
+  const stopWatching = store.subscribe(() => {
+    const hasCome = !!getStoreValue(getSoundfontDownloadProgress).bytesWritten;
+    if (hasCome && getStoreValue(getSoundfontDownloadProgressStatus)) void cancel();
+  });
+  await download();
+  stopWatching();
+  expect(getState()).toEqual([0, false]);
+  expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
+});
+
 test('a download that was given up before the service answered neither ends nor spoils the next one', async () => {
   await prepare({ status: 500, delay_ms: 50 });
   const givenUp = download();

@@ -85,10 +85,13 @@ async function unpack(isWanted: IsWanted) {
   return isMoved;
 }
 
-/** Answers the installed size. All tabs have one archive and one place for it: whoever comes second finds it there. */
+/**
+ * Answers the installed size. All tabs have one archive and one place for it: whoever comes second finds it there. An
+ * archive that came too late to be stopped goes as well.
+ */
 const install = (size: number, isWanted: IsWanted) =>
   inOneTab(archive, async () => {
-    const isInstalled = (await getInstalledSize()) === size || (await unpack(isWanted));
+    const isInstalled = isWanted() && ((await getInstalledSize()) === size || (await unpack(isWanted)));
     if (await exists(archive)) await unlink(archive);
     return isInstalled ? getInstalledSize() : undefined;
   });
@@ -123,7 +126,7 @@ const download =
       },
       progress: (report) => void dispatch(changeSoundfontDownloadProgress(report)),
     });
-    const size = result?.statusCode === 200 && isWanted() ? await install(Number(file.size), isWanted) : undefined;
+    const size = result?.statusCode === 200 ? await install(Number(file.size), isWanted) : undefined;
     if (!isWanted() && size === undefined) return;
     dispatch(changeSoundfontDownloadProgressStatus(false));
     if (size === undefined) return;
