@@ -210,7 +210,7 @@ test('a range keeps to whole bars and is always answered', async () => {
 test('the grade tells how well the user played', async () => {
   const grades = await page.evaluate(async (path) => {
     const { context, player } = playground.engine.sound!;
-    const { notes } = await playground.engine.notation('timeline');
+    const { notes } = playground.unpackNotes(await playground.engine.notation('timeline'));
     const user = await playground.Synth.start(context);
     await user.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
     const microphone = context.createMediaStreamDestination();

@@ -15,6 +15,7 @@ import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
 import { QUARTET, sampleScore } from './score/sampleScore';
 import { writeScoreFile } from './score/scoreFile';
+import { unpackNotes } from './sound/packedNotes';
 import { Player } from './sound/player';
 import { Synth } from './sound/synth';
 
@@ -66,6 +67,7 @@ const playground = {
   Player,
   Synth,
   takeTurn,
+  unpackNotes,
   sampleFile,
   /** To see what is printed. */
   openPdf,

@@ -14,6 +14,7 @@ import { Practice } from './practice/practice';
 import { MAX_SCORE_SIZE } from './score/scoreFile';
 import type { ScoreInfo } from './score/scoreInfo';
 import { lastAt } from './sorted';
+import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
 import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './sound/timeline';
 import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
@@ -142,8 +143,9 @@ export class ScoreSession {
     if (isOld()) return;
     const info = await this.layouts.open(bytes);
     if (!info || isOld()) return;
-    const [timeline, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
+    const [played, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
     if (isOld()) return;
+    const timeline = unpackNotes(played);
     sound?.player.load(timeline, info);
     if (position) sound?.player.seek(position);
     this.score = { info, timeline };

@@ -3,6 +3,7 @@
 import { musicSigns } from '../export/pdfTexts';
 import { sampleScore } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';
+import { packNotes } from '../sound/packedNotes';
 import { type Layout, PRINT } from './layout';
 import { lightSvg } from './lightSvg';
 import { Notation, type Verovio } from './notation';
@@ -85,7 +86,7 @@ const calls = {
     return opening && { ...opening, svg: lightSvg(opening.svg) };
   },
   layout: async (layout: Layout) => (await score()).layout(layout),
-  timeline: async () => (await score()).timeline(),
+  timeline: async () => packNotes((await score()).timeline()),
   pageOf: async (bar: number) => (await score()).pageOf(bar),
   barPages: async () => (await score()).barPages(),
   async page(page: number) {
