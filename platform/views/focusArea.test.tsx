@@ -45,3 +45,22 @@ test('back from a screen that begins in a text field, the focus is where one lef
   rerender(draw(true, false));
   await waitFor(() => expect(document.activeElement).toBe(edit));
 });
+
+test('a screen that comes back takes the focus from the navigator around it', async () => {
+  const draw = (isInFront: boolean) => (
+    <FocusArea testID="navigator">
+      <FocusArea isActive={isInFront}>
+        <button>Practice mode</button>
+      </FocusArea>
+    </FocusArea>
+  );
+  const { rerender } = render(draw(true));
+  const button = screen.getByRole('button');
+  await userEvent.click(button);
+  rerender(draw(false));
+  button.blur();
+  document.dispatchEvent(new Event('close'));
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('navigator')));
+  rerender(draw(true));
+  await waitFor(() => expect(document.activeElement).toBe(button));
+});

@@ -57,7 +57,8 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     const takeFocus = (end: number) => {
       frame = requestAnimationFrame(() => {
         const focused = document.activeElement;
-        if (canBeUsed(focused) && (area.role !== 'dialog' || area.contains(focused))) return;
+        const isAround = focused !== area && focused?.matches('[data-focus-area]') && focused.contains(area);
+        if (canBeUsed(focused) && !isAround && (area.role !== 'dialog' || area.contains(focused))) return;
         const control = findLastUsed.current?.(findPlaces(area)) ?? area;
         control.focus({ preventScroll: true });
         if (control !== document.activeElement && performance.now() < end) return takeFocus(end);
