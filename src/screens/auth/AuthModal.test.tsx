@@ -58,8 +58,10 @@ describe('logging in', () => {
     expect(isBlocked('Sign in')).toBe(true);
     await user.type(field('Username or email'), 'anna{Enter}wrong');
     expect(field('Password').value).toBe('wrong');
+    expect(field('Username or email').getAttribute('aria-invalid')).toBe('false');
     press('Sign in');
     expect((await screen.findByRole('alert')).textContent).toBe('Invalid login or password');
+    expect(field('Username or email').getAttribute('aria-invalid')).toBe('true');
 
     await user.type(field('Password'), '!');
     expect(screen.queryByRole('alert')).not.toBeNull();
