@@ -176,6 +176,16 @@ test('an artist, a composition, another artist, and back: each screen is as it w
   await expect(rows(page).first()).toContainText('Harbour Suite');
 });
 
+test('the long names of a composition and its artist stay on a narrow screen', async ({ page }) => {
+  const [name, author] = ['Polonaisen'.repeat(6), 'Wendelin'.repeat(8)];
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.route('**/song/info*', (route) => route.fulfill({ json: { name, artist: { id: 1, name: author } } }));
+  await openApp(page, { link: 'vellora://songSheetmusic?compositionId=1' });
+  await expect(page.getByText(name)).toBeInViewport({ ratio: 1 });
+  await button(page, 'Composition information').click();
+  await expect(page.getByText(author)).toBeInViewport({ ratio: 1 });
+});
+
 test('a list whose head folds away under a search is laid out in one go', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await openApp(page, { tablet: '1' });

@@ -95,7 +95,7 @@ export const actionSheetStyles = StyleSheet.create({
   infoCounterTitle: { color: COLOR_GREY_500, fontSize: 14, lineHeight: 20 },
   infoUserContainer: { ...row, marginHorizontal: MARGIN_MD, marginVertical: MARGIN_XS },
   infoUserImage: { width: 20, height: 20, marginEnd: MARGIN_SM, borderRadius: 10 },
-  infoUserName: { color: COLOR_BLACK, fontSize: 14, lineHeight: 20 },
+  infoUserName: { flexShrink: 1, color: COLOR_BLACK, fontSize: 14, lineHeight: 20 },
   infoContainer: { marginHorizontal: MARGIN_MD, marginVertical: MARGIN_SM },
   infoHeader: { ...row, justifyContent: 'space-between', marginBottom: MARGIN_XS },
   infoHeaderTitle: { ...headingWeight, color: COLOR_BLACK, fontSize: 16, lineHeight: 20 },
@@ -156,6 +156,6 @@ export const actionSheetStyles = StyleSheet.create({
   infoSkipButtonTitle: { ...buttonTitle, color: COLOR_BLACK },
   infoSubmitButtonTitle: { ...buttonTitle, maxHeight: 20, color: COLOR_WHITE, lineHeight: 16.41 },
   disabledButton: { backgroundColor: COLOR_BLUE_300 },
-  textButton: { alignSelf: 'flex-start', paddingVertical: MARGIN_XS },
+  textButton: { alignSelf: 'flex-start', maxWidth: '100%', paddingVertical: MARGIN_XS },
   textButtonTitle: { color: COLOR_LINK, fontSize: 14, lineHeight: 20 },
 });

@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
   sheet: { alignSelf: 'center', gap: 8, width: '100%', maxWidth: layout.maxTabletWidth, paddingHorizontal: 20 },
   body: { fontSize: 16, lineHeight: 22, color: ink },
   byLine: { flexDirection: 'row', alignItems: 'center' },
-  link: { alignSelf: 'flex-start', paddingVertical: 4 },
+  link: { flexShrink: 1, alignSelf: 'flex-start', paddingVertical: 4 },
   websites: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20 },
   separator: { height: StyleSheet.hairlineWidth, marginVertical: 8, backgroundColor: colors.gray200 },
 });
