@@ -29,6 +29,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 6,
     width: '100%',
+    paddingHorizontal: 12,
     paddingVertical: 24,
     backgroundColor: colors.gray,
   },
