@@ -148,6 +148,11 @@ test('a link takes the place of the score that plays', async ({ page }) => {
 });
 
 test('a PDF is read page by page', async ({ page }) => {
+  // As on a phone that got its last update a year ago.
+  await page.addInitScript(() => {
+    for (const name of ['getOrInsert', 'getOrInsertComputed']) Reflect.deleteProperty(Map.prototype, name);
+    Reflect.deleteProperty(Math, 'sumPrecise');
+  });
   // Whoever waits sees a page as soon as the spinner has gone.
   await page.addInitScript(() => {
     const drawImage = Reflect.get(CanvasRenderingContext2D.prototype, 'drawImage') as (...drawn: unknown[]) => void;

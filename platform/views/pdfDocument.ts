@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist';
 // oxlint-disable-next-line import/default -- the bundler answers with the file's address
-import workerUrl from 'pdfjs-dist/build/pdf.worker.min.mjs?worker&url';
+import workerUrl from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url';
 import { fileSystem } from '../storage/fileSystem';
 
 export interface PdfDocument {
@@ -20,9 +20,9 @@ async function readRatios(pdf: PDFDocumentProxy) {
   });
 }
 
-/** Opens a PDF of the device or the net. The library loads with the first one. */
+/** Opens a PDF of the device or the net. The library loads with the first one: its usual build needs a browser of this year. */
 export async function openPdf(uri: string): Promise<PdfDocument> {
-  const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist');
+  const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs');
   GlobalWorkerOptions.workerSrc = workerUrl;
   const url = /^https?:/.test(uri) ? uri : await fileSystem.url(uri);
   const loading = getDocument({ url });
