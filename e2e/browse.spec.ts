@@ -111,8 +111,21 @@ test.describe('on a phone held sideways', () => {
   const viewport = { width: 844, height: 390 };
   test.use({ viewport });
 
-  test('the search and the number of instruments are in view above the keyboard', async ({ page }) => {
-    await openApp(page);
+  test('the search, the number of instruments and the address for the support are in view above the keyboard', async ({
+    page,
+  }) => {
+    await openApp(page, { link: 'vellora://profile' });
+    await button(page, 'Contact support').click();
+    const address = page.getByRole('textbox', { name: 'Email' });
+    await address.click();
+    await showKeyboard(page);
+    await expect(address).toBeInViewport({ ratio: 1 });
+    await swipe(page, page.getByText('Please, enter your email address'), -100);
+    await expect(button(page, 'Submit')).toBeInViewport({ ratio: 1 });
+    await page.setViewportSize(viewport);
+    await button(page, 'Close').press('Enter');
+
+    await page.getByRole('tab', { name: 'Scores' }).click();
     await field(page).click();
     await showKeyboard(page);
     await expect(field(page)).toBeInViewport({ ratio: 1 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { translate } from '@/locale';
 import { CenteredModal, colors, CommonTouchable, FormButton, InputWithIcon, layout } from '@/ui';
 
@@ -16,7 +16,7 @@ export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCen
   const title = translate(emailRequired ? 'help_center.step_second.title' : 'help_center.step_first.title');
   return (
     <CenteredModal isVisible aria-label={title} onClose={onClose} backdropColor={colors.backdrop} style={styles.room}>
-      <View style={styles.box}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.box} contentContainerStyle={styles.content}>
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
@@ -25,7 +25,7 @@ export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCen
         ) : (
           <HelpModeSelection showHelpCenter={showHelpCenter} showConversations={showConversations} />
         )}
-      </View>
+      </ScrollView>
     </CenteredModal>
   );
 }
@@ -70,13 +70,13 @@ const HelpMode = ({ title, onPress }: { title: string; onPress: () => void }) =>
 const styles = StyleSheet.create({
   room: { paddingHorizontal: 32 },
   box: {
-    gap: 16,
+    flexGrow: 0,
     width: '100%',
     maxWidth: layout.maxWidthTabletContainer,
-    padding: 20,
     borderRadius: 8,
     backgroundColor: colors.white,
   },
+  content: { gap: 16, padding: 20 },
   title: { color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 28 },
   text: { color: colors.text900, fontSize: 14, lineHeight: 20 },
   link: { color: colors.link },
