@@ -258,7 +258,7 @@ test('a PDF that could not be made is told', async () => {
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
 });
 
-test('a PDF that is ready after its user has left is handed to nobody', async () => {
+test('a PDF that is ready after its user has left is handed to nobody, and doesn’t stay on the device', async () => {
   await signIn(1);
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
@@ -269,7 +269,8 @@ test('a PDF that is ready after its user has left is handed to nobody', async ()
   print(ready);
   await waitFor(() => expect(getHandedOver()).toBe(1));
   act(() => store.dispatch(changePerson()));
+  await putFile('/device/caches/Song.pdf', 'pages');
   print(ready);
-  await new Promise((resolve) => setTimeout(resolve));
+  await waitFor(async () => expect(await listFiles('/device/caches')).toEqual([]));
   expect(getHandedOver()).toBe(1);
 });

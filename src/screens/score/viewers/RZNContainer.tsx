@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { PixelRatio, StyleSheet, View } from 'react-native';
-import { platform } from '@/core';
+import { platform, unlink } from '@/core';
 import { changeLoopWasTriedStatusAction } from '@/legacy/scoreInfo';
 import { rzn, RZNView, soundFont as soundFontTypes } from '@/modules/score/rzn';
 import { showDownloadFailure } from '@/modules/score/scoreExport';
@@ -139,10 +139,9 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         onSwipeLeft={() => void rzn.sdk.setNextPage()}
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {
-          // Printed for who has left meanwhile.
-          if (!isSamePerson()) return;
-          if (success) void handOverPdf(path, score.title);
-          else showDownloadFailure();
+          // What was printed for who has left meanwhile concerns nobody else.
+          if (success) void (isSamePerson() ? handOverPdf(path, score.title) : unlink(path));
+          else if (isSamePerson()) showDownloadFailure();
         }}
         onSoundFontLoadFailed={showSoundfontFailure}
       />
