@@ -1,5 +1,5 @@
 import { createUUID } from '@platform';
-import { createExtendedStoreChunk, useActions, useValues } from '@/store';
+import { createExtendedStoreChunk, getStoreValue, useActions, useValues } from '@/store';
 import { useSubmit } from './forms';
 
 export interface Draft<Target> {
@@ -46,6 +46,11 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
 });
 const { getRoot } = draftsStoreChunk;
 
+function readDraft<Target>(state: typeof initialState, subject: string) {
+  const { id: key, text = '', target } = findWaiting(state, subject) ?? {};
+  return { key, draft: { text, target } as Draft<Target> };
+}
+
 /**
  * What a person writes about a subject. It is the same wherever that is open, and waits until it's emptied. What is made of
  * it has the key.
@@ -53,9 +58,12 @@ const { getRoot } = draftsStoreChunk;
 export function useWords<Target = never>(subject: string) {
   const [drafts] = useValues([getRoot]);
   const { keep } = useActions(draftsStoreChunk.actions);
-  const { id: key, text = '', target } = findWaiting(drafts, subject) ?? {};
-  const draft = { text, target } as Draft<Target>;
-  return { key, draft, write: (next: Draft<Target>) => void keep({ ...next, subject, id: createUUID() }) };
+  /** What comes after a sign-in is made of the words that wait there: it takes a function. */
+  function write(next: Draft<Target> | ((now: Draft<Target>) => Draft<Target>)) {
+    const words = typeof next === 'function' ? next(readDraft<Target>(getStoreValue(getRoot), subject).draft) : next;
+    keep({ ...words, subject, id: createUUID() });
+  }
+  return { ...readDraft<Target>(drafts, subject), write };
 }
 
 /**

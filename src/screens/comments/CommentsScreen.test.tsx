@@ -6,7 +6,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
-import { getStoreValue } from '@/store';
+import { changePerson, getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { openScreen, prepare, press } from '../community.test.setup';
 import { CommentsScreen } from './CommentsScreen';
@@ -86,14 +86,18 @@ test('a like and a new comment that were under way come out right below the comm
   screen.getByRole('button', { name: 'Like, 24', pressed: false });
 });
 
-test('a guest has no field, and goes on with the reply after the sign-in', async () => {
+test('a guest has no field, and goes on with the reply after the sign-in, in the words that waited there', async () => {
+  await signIn(5);
   await show();
+  await userEvent.type(getField(), 'At 92');
+  act(() => store.dispatch(changePerson()));
   await replyTo('How fast do you take it?');
   expect(screen.queryByRole('textbox')).toBeNull();
   await act(() => signIn(5));
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   screen.getByText('Replying to Piotr Zielanka');
   expect(getField().ownerDocument.activeElement).toBe(getField());
+  expect(getField().value).toBe('At 92');
 });
 
 test('comments that failed to come are not taken for none', async () => {

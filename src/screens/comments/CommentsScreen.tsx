@@ -86,7 +86,7 @@ function Comments({ scoreId }: { scoreId: number }) {
     if (isPosted && !target) void list.current?.scrollToOffset({ offset: 0, animated: false });
     return isPosted;
   });
-  const setTarget = (target?: ScoreComment) => setDraft({ text: draft.text, target });
+  const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
   const like = (id: number, isLiked: boolean) => actions.asSignedIn(() => void actions.likeAction(id, isLiked));
   function reply(comment: ScoreComment) {

@@ -364,15 +364,16 @@ describe('a course', () => {
     expect(field.matches(':focus')).toBe(true);
   });
 
-  test('a refused reply is back in the field and still a reply; an emptied field answers nobody', async () => {
+  test('what is written may become a reply, which a refusal leaves in the field; an emptied field answers nobody', async () => {
     await showCourse(301, anna);
     await press('Comments', 'tab');
     const [reply] = await screen.findAllByRole('button', { name: 'Reply' });
     const field = screen.getByPlaceholderText<HTMLInputElement>('Write a comment');
     const { id, user } = slice().comments[0]!;
-    fireEvent.click(reply!);
-    expect(field.value).toBe(`@${user.name}, `);
     await userEvent.type(field, 'same here ');
+    fireEvent.click(reply!);
+    fireEvent.click(reply!);
+    expect(field.value).toBe(`@${user.name}, same here `);
     await prepare('POST /course/comment');
     fireEvent.click(screen.getByLabelText('Send'));
     expect(field.value).toBe('');

@@ -13,6 +13,9 @@ import type { GetRowRef } from './tabs/commentParts';
 /** In ms after the keyboard has come up. */
 const replyScrollDelay = 300;
 
+/** Begins a reply. */
+const mention = /^@[^,]*, /;
+
 /** The comment that is being written. It belongs to the screen, so it outlasts a look at another tab. */
 export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
   const actions = useActions({ post: sendComment, asSignedIn });
@@ -45,7 +48,7 @@ export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefOb
 
   const handleReply: OnReply = (commentId, userName, row) =>
     actions.asSignedIn(() => {
-      setDraft({ text: `@${userName}, `, target: commentId });
+      setDraft(({ text }) => ({ text: `@${userName}, ${text.replace(mention, '')}`, target: commentId }));
       inputRef.current?.focus();
       setAnsweredRow(row);
     });
