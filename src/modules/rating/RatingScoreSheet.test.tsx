@@ -2,6 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type ActionSheetContext, getActionSheetModalScore } from '@/legacy/settings';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -136,16 +137,20 @@ test('a comment that seemed lost is in the sheet again after a new start, and is
   expect(body.comments).toMatchObject([{ body: 'Bar 12 needs a fingering' }]);
 });
 
-test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes no later sheet', async () => {
+test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes and empties no later one', async () => {
   await ask();
   await pressStar(2);
-  await control('next', { path: '/v2/rating/score', delay_ms: 600 });
+  await write('Bar 12');
+  const answer = holdAnswer('/rating/score');
   await user.click(sendButton());
   expect(sendButton().getAttribute('aria-busy')).toBe('true');
-  await user.keyboard('{Escape}');
+  await user.keyboard('{Escape}{Escape}');
   await gone();
   await ask('playback');
+  await write('Bar 12 needs a fingering');
+  await act(answer.release);
   expect(await screen.findByText(thanks)).toBeTruthy();
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('Bar 12 needs a fingering');
   expect(reportedTitles()).toContain('Score: 2star click');
   expect(screen.getByRole('radiogroup').closest('.device-closing')).toBeNull();
   expect(getStoreValue(getActionSheetModalScore)).toMatchObject({ id: 1009, userRating: 2 });

@@ -12,10 +12,10 @@ export function useRatingComment(scoreId: number) {
     setSent(undefined);
     keep({ text });
   }
-  /** Once it has been sent. In this form it stays in sight. */
-  function forget() {
-    setSent(comment);
-    keep({ text: '' });
+  /** Once it has been sent. Other words may wait there by then. */
+  function forget({ staysInSight }: { staysInSight: boolean }) {
+    if (staysInSight) setSent(comment);
+    keep((now) => (now.text === comment.text ? { text: '' } : now));
   }
   return { comment, write, forget };
 }

@@ -79,7 +79,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
     if (rating === savedRating && !isCommented) return onHide();
     if (!(await rate({ score, rating, comment }))) return void showRatingFailed();
     setSavedRating(rating);
-    forget();
+    forget({ staysInSight: true });
     thank(rating);
   });
 

@@ -12,7 +12,7 @@ import { useRatingComment } from './useRatingComment';
 const needsComment = (rating: number) => rating < 3;
 
 export function useSheetRating(score: VLScore) {
-  const { comment, write } = useRatingComment(score.id);
+  const { comment, write, forget } = useRatingComment(score.id);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
 
@@ -46,7 +46,7 @@ export function useSheetRating(score: VLScore) {
     reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
     setIsCommentPosted(true);
     setLowRating(undefined);
-    write('');
+    forget({ staysInSight: false });
     reportEvent(AnalyticsEvents.SCORE_COMMENT, {
       ...getScoreMetaEvent(score),
       ...createEventValue('type', 'comment', 0),
