@@ -39,7 +39,7 @@ export function ProviderButton({
     >
       {!isRebrandingStyle && iconView}
       {spinner || (
-        <View>
+        <View style={styles.label}>
           {isRebrandingStyle && iconView}
           <Text style={[styles.title, isRebrandingStyle && styles.brandTitle]}>{title}</Text>
         </View>
@@ -55,6 +55,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     width: '100%',
     height: 48,
+    // Leaves the icon its room beside a long title.
+    paddingHorizontal: 44,
     marginVertical: 8,
     borderRadius: 4,
     borderWidth: StyleSheet.hairlineWidth,
@@ -64,11 +66,13 @@ const styles = StyleSheet.create({
   icon: { position: 'absolute', width: 24, height: 24 },
   iconAtEdge: { start: 12 },
   iconAtTitle: { start: -30, top: -2 },
+  label: { flexShrink: 1 },
   brandTitle: { fontFamily: brandFonts.medium },
   title: {
     color: colors.text900,
     fontSize: 16,
     lineHeight: 20,
+    textAlign: 'center',
     fontWeight: platform.select({ android: 'normal', ios: '300' }),
   },
 });
