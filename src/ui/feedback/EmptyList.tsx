@@ -14,7 +14,7 @@ interface Props {
 
 /** Stands in place of a list's rows while it has none. */
 export const EmptyList = ({ icon, heading, subscription, style }: Props) => (
-  <View style={[styles.column, style]}>
+  <View role="status" style={[styles.column, style]}>
     {icon && (
       <IconDisc>
         <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />

@@ -7,7 +7,7 @@ import { AppText } from '../texts/AppText';
 /** Stands in a list whose search has found nothing. The children offer a way on. */
 export const NoMatches = ({ text = 'search.empty', children }: PropsWithChildren<{ text?: TranslationKey }>) => (
   <View style={styles.block}>
-    <AppText localized={text} textAlign="center" style={styles.text} />
+    <AppText role="status" localized={text} textAlign="center" style={styles.text} />
     {children}
   </View>
 );

@@ -20,8 +20,10 @@ export function PageMessage({ icon, title, text, action }: Props) {
       <IconDisc size={72} color={brandColors.additionalDefaultSubdued}>
         <AssetIcon type={icon} width={32} height={32} tint={brandColors.accentBrand} />
       </IconDisc>
-      <AppText font="f20w500vf" textAlign="center" rawText={title} accessibilityRole="header" style={styles.title} />
-      <AppText font="f15w400vf" brandColor="contentSecondary" textAlign="center" rawText={text} style={styles.text} />
+      <View role="status" style={styles.texts}>
+        <AppText font="f20w500vf" textAlign="center" rawText={title} accessibilityRole="header" />
+        <AppText font="f15w400vf" brandColor="contentSecondary" textAlign="center" rawText={text} style={styles.text} />
+      </View>
       {action && <PrimaryButton text={action.text} onPress={action.onPress} style={styles.button} />}
     </View>
   );
@@ -35,7 +37,7 @@ const styles = StyleSheet.create({
     padding: 32,
     backgroundColor: brandColors.backgroundDefault,
   },
-  title: { marginTop: 20 },
-  text: { maxWidth: 300, marginTop: 8, lineHeight: 22 },
+  texts: { alignItems: 'center', gap: 8, marginTop: 20 },
+  text: { maxWidth: 300, lineHeight: 22 },
   button: { marginTop: 24, paddingHorizontal: 24 },
 });

@@ -2,7 +2,10 @@ import { Modal, type View } from 'react-native';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import { useSharedValue } from 'react-native-reanimated';
 import { describe, expect, test, vi } from 'vitest';
+import { EmptyList } from './EmptyList';
 import { LoaderAppAnimation } from './LoaderAppAnimation';
+import { NoMatches } from './NoMatches';
+import { PageMessage } from './PageMessage';
 import { PaginationDots } from './PaginationDots';
 import { Popover } from './Popover';
 import { Tooltip } from './Tooltip';
@@ -18,6 +21,15 @@ describe('TooltipContent', () => {
     expect(!!screen.queryByText('1/4')).toBe(hasFooter);
     expect(!!screen.queryByRole('button', { name: 'Next' })).toBe(hasFooter);
   });
+});
+
+test.each([
+  ['a page', <PageMessage key="" icon="ic_search" title="No Results Found" text="" />],
+  ['a list', <EmptyList key="" heading="No Results Found" subscription="" />],
+  ['a search', <NoMatches key="" />],
+])('a screen reader says by itself that %s has come to nothing', (_where, message) => {
+  render(message);
+  expect(screen.getByRole('status').textContent).toMatch(/^No Results Found|^Sorry/);
 });
 
 test('a popover goes on measuring what has left the screen', async () => {
