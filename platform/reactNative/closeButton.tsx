@@ -1,17 +1,28 @@
 import './closeButton.css';
+import { useLayoutEffect } from 'react';
 import { deviceText } from '../texts';
 import { isSecondPress } from './secondPress';
 
+interface Props {
+  label?: string;
+  onPress: () => void;
+}
+
 /**
- * The way out of a dialog for who only hears it. Screen readers press the middle of what they have read, so it lies at
- * the window's upper edge, above all of the dialog. No stop for Tab, where it would show no ring: a keyboard has Escape.
+ * The way out of a dialog or a full screen for who only hears it. Screen readers press the middle of what they have
+ * read, so it lies at the window's upper edge, above all else. No stop for Tab, where it would show no ring: a keyboard
+ * has Escape.
  */
-export const CloseButton = ({ onPress }: { onPress: () => void }) => (
-  <button
-    type="button"
-    tabIndex={-1}
-    aria-label={deviceText('device.close')}
-    className="device-close"
-    onClick={(event) => isSecondPress(event) || onPress()}
-  />
-);
+export function CloseButton({ label = deviceText('device.close'), onPress }: Props) {
+  // The screen below sees to the focus then, as after a browser's own dialog.
+  useLayoutEffect(() => () => void document.dispatchEvent(new Event('close')), []);
+  return (
+    <button
+      type="button"
+      tabIndex={-1}
+      aria-label={label}
+      className="device-close"
+      onClick={(event) => isSecondPress(event) || onPress()}
+    />
+  );
+}

@@ -225,16 +225,19 @@ test('the way back is open even when the engine never answers, and leads back on
   expect(app.getRouteName()).toBe('ScoreMain');
 });
 
-test('the back key leaves the full screen first', async () => {
+test('the back key leaves the full screen first, and so does its button for a screen reader', async () => {
   store.dispatch(setOnboarded(true));
   store.dispatch(setPracticeModeTooltipShown(true));
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
-  await userEvent.click(await screen.findByRole('button', { name: 'Full screen' }));
-  expect(getStoreValue(getIsFullScreen)).toBe(true);
-  await userEvent.keyboard('{Escape}');
-  expect(getStoreValue(getIsFullScreen)).toBe(false);
+  const leave = () => userEvent.click(screen.getByRole('button', { name: 'Leave full screen' }));
+  for (const way of [() => userEvent.keyboard('{Escape}'), leave]) {
+    await userEvent.click(await screen.findByLabelText('Full screen'));
+    expect(getStoreValue(getIsFullScreen)).toBe(true);
+    await way();
+    expect(getStoreValue(getIsFullScreen)).toBe(false);
+  }
 });
 
 test('the tip about the practice mode lies over no other screen, and waits for the way back', async () => {

@@ -1,6 +1,8 @@
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CloseButton } from '@platform';
 import { type OrientationType, platform, useWindowDimensions, wait } from '@/core';
+import { translate } from '@/locale';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { rzn } from '@/modules/score/rzn';
@@ -67,7 +69,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   });
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
   usePhoneTurned(actions.hidePopovers);
-  useBackFromFullScreen();
+  const leaveFullScreen = useBackFromFullScreen();
 
   const isLeaving = useRef(false);
   async function leave() {
@@ -82,6 +84,9 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
 
   return (
     <View style={styles.header}>
+      {leaveFullScreen && (
+        <CloseButton label={translate('courses.player.leave_full_screen')} onPress={() => void leaveFullScreen()} />
+      )}
       <AutoScrollModal
         {...offerAnchor}
         isVisible={isOfferVisible}
