@@ -1,3 +1,4 @@
+import { Keyboard } from 'react-native';
 import { draftsStoreChunk } from '@/api';
 import { asyncStorage, succeeds } from '@/core';
 import {
@@ -75,9 +76,9 @@ export const withdrawForeignOffer =
     if (courseId !== offer.offeringCourseId) dispatch(setNeedShowFeedbackModal(false));
   };
 
-/** Opens the sheet if an offer waits. */
+/** Opens the sheet if an offer waits. It would take the words of who is writing: for them it waits on, behind its button. */
 export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
-  if (!getCoursesState(getState()).needShowFeedbackModal) return;
+  if (!getCoursesState(getState()).needShowFeedbackModal || Keyboard.isVisible()) return;
   dispatch(changeActionSheetModalCoursesFeedback());
   dispatch(changeActionSheetModalStatus(true));
   dispatch(setNeedShowFeedbackModal(false));

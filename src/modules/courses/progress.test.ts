@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { setKeyboard } from '@platform/reactNative/keyboard';
 import { asyncStorage } from '@/core';
 import { getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -100,6 +101,17 @@ describe('feedback', () => {
     expect(slice().needShowFeedbackModal).toBe(true);
     await open(301);
     expect(slice().needShowFeedbackModal).toBe(false);
+  });
+
+  test('an offer waits until its user has written their comment', async () => {
+    const info = await open(302);
+    for (const index of info.lessons.keys()) await watchTo(info, index);
+    setKeyboard(300);
+    dispatch(showFeedbackModal());
+    expect([isSheetShown(), slice().needShowFeedbackModal]).toEqual([false, true]);
+    setKeyboard(0);
+    dispatch(showFeedbackModal());
+    expect(isSheetShown()).toBe(true);
   });
 
   test('sent before the video ends, it is not offered again there', async () => {
