@@ -64,3 +64,35 @@ test('a screen that comes back takes the focus from the navigator around it', as
   rerender(draw(true));
   await waitFor(() => expect(document.activeElement).toBe(button));
 });
+
+test('a screen that a sheet has opened is read from its beginning', async () => {
+  const draw = (isSheetOpen: boolean, isArtistOpen: boolean) => (
+    <>
+      <FocusArea>
+        <FocusArea isActive={!isArtistOpen}>
+          <button>Details</button>
+        </FocusArea>
+        {isArtistOpen && (
+          <FocusArea testID="artist">
+            <button>First score</button>
+          </FocusArea>
+        )}
+      </FocusArea>
+      {isSheetOpen && (
+        <dialog open>
+          <button>Artist</button>
+        </dialog>
+      )}
+    </>
+  );
+  const { rerender } = render(draw(false, false));
+  await userEvent.click(screen.getByRole('button'));
+  rerender(draw(true, false));
+  await userEvent.click(screen.getByRole('button', { name: 'Artist' }));
+  rerender(draw(true, true));
+  // The sheet takes a while to close.
+  await new Promise(requestAnimationFrame);
+  rerender(draw(false, true));
+  document.dispatchEvent(new Event('close'));
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('artist')));
+});

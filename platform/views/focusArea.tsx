@@ -23,6 +23,9 @@ const isElsewhere = (control: Element, area: Element) =>
   !!control.closest('[aria-modal=true], dialog, [popover]') ||
   control.closest('[data-focus-area]')?.contains(area) === false;
 
+/** When a dialog closes, the innermost area in front goes on: another might lead into the middle of a new screen. */
+const innerArea = '[data-focus-area]:not([inert], [inert] *, [role=dialog])';
+
 /** What an animation brings in takes no focus until it can be seen: within so many ms, however busy the device is. */
 const LONGEST_WAIT = 2000;
 
@@ -67,13 +70,14 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
     };
     const appear = () => takeFocus(performance.now() + LONGEST_WAIT);
     appear();
+    const goOn = () => area.querySelector(innerArea) || appear();
     // A dialog may outlive the control that it would give the focus back to.
-    if (area.role !== 'dialog') document.addEventListener('close', appear, true);
+    if (area.role !== 'dialog') document.addEventListener('close', goOn, true);
     return () => {
       document.removeEventListener('focusin', remember);
       document.removeEventListener('click', remember, true);
       area.removeEventListener('pointerdown', takeFocusFirst, true);
-      document.removeEventListener('close', appear, true);
+      document.removeEventListener('close', goOn, true);
       cancelAnimationFrame(frame);
       // An animation may still show it on its way out.
       area.inert = true;
