@@ -62,6 +62,7 @@ export const af: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Verlaat volskerm',
   'courses.player.show_controls': 'Wys kontroles',
   'courses.lessons': 'Lesse',
+  'courses.lessons_tab': 'Lesse',
   'courses.download_material': 'Laai %{number} stuk lesmateriaal af',
   'courses.download_materials': 'Laai %{number} stukke lesmateriaal af',
   'courses.course_completed': 'voltooi',

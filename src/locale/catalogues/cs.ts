@@ -62,6 +62,7 @@ export const cs: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Ukončit režim celé obrazovky',
   'courses.player.show_controls': 'Zobrazit ovládání',
   'courses.lessons': 'Lekcí',
+  'courses.lessons_tab': 'Lekce',
   'courses.download_material': 'Stáhnout %{number} materiál k lekci',
   'courses.download_materials': 'Stáhnout materiály k lekci (%{number})',
   'courses.course_completed': 'dokončeno',

@@ -62,6 +62,7 @@ export const da: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Forlad fuld skærm',
   'courses.player.show_controls': 'Vis betjening',
   'courses.lessons': 'Lektioner',
+  'courses.lessons_tab': 'Lektioner',
   'courses.download_material': 'Hent %{number} lektionsmateriale',
   'courses.download_materials': 'Hent %{number} lektionsmaterialer',
   'courses.course_completed': 'gennemført',

@@ -85,6 +85,7 @@ export const de: TranslationCatalogue = {
   'courses.player.show_controls': 'Steuerung einblenden',
   'courses.lesson': 'Lektion',
   'courses.lessons': 'Lektionen',
+  'courses.lessons_tab': 'Lektionen',
   'courses.pdf_lesson': 'Laden Sie das PDF Ihres Lehrers zu dieser Lektion herunter und sehen Sie es durch.',
   'courses.download_pdf': 'PDF herunterladen',
   'courses.download_material': '%{number} Lektionsmaterial herunterladen',

@@ -62,6 +62,7 @@ export const el: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Έξοδος από πλήρη οθόνη',
   'courses.player.show_controls': 'Εμφάνιση χειριστηρίων',
   'courses.lessons': 'Ενότητες',
+  'courses.lessons_tab': 'Ενότητες',
   'courses.download_material': 'Λήψη %{number} αρχείου ενότητας',
   'courses.download_materials': 'Λήψη %{number} αρχείων ενότητας',
   'courses.course_completed': 'ολοκληρώθηκε',

@@ -84,6 +84,7 @@ export const en = {
   'courses.player.show_controls': 'Show controls',
   'courses.lesson': 'Lesson',
   'courses.lessons': 'Lessons',
+  'courses.lessons_tab': 'Lessons',
   'courses.pdf_lesson': 'Download and review the PDF provided by your instructor for this lecture.',
   'courses.download_pdf': 'Download PDF',
   'courses.download_material': 'Download %{number} lesson material',

@@ -85,6 +85,7 @@ export const es: TranslationCatalogue = {
   'courses.player.show_controls': 'Mostrar controles',
   'courses.lesson': 'Lección',
   'courses.lessons': 'Lecciones',
+  'courses.lessons_tab': 'Lecciones',
   'courses.pdf_lesson': 'Descarga y repasa el PDF que tu profesor ha preparado para esta lección.',
   'courses.download_pdf': 'Descargar PDF',
   'courses.download_material': 'Descargar %{number} material de la lección',

@@ -62,6 +62,7 @@ export const fr: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Quitter le plein écran',
   'courses.player.show_controls': 'Afficher les commandes',
   'courses.lessons': 'Leçons',
+  'courses.lessons_tab': 'Leçons',
   'courses.download_material': 'Télécharger %{number} document de la leçon',
   'courses.download_materials': 'Télécharger %{number} documents de la leçon',
   'courses.course_completed': 'terminé',

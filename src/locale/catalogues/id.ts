@@ -62,6 +62,7 @@ export const id: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Keluar dari layar penuh',
   'courses.player.show_controls': 'Tampilkan kontrol',
   'courses.lessons': 'Pelajaran',
+  'courses.lessons_tab': 'Pelajaran',
   'courses.download_material': 'Unduh %{number} materi pelajaran',
   'courses.download_materials': 'Unduh %{number} materi pelajaran',
   'courses.course_completed': 'selesai',

@@ -62,6 +62,7 @@ export const it: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Esci da schermo intero',
   'courses.player.show_controls': 'Mostra i controlli',
   'courses.lessons': 'Lezioni',
+  'courses.lessons_tab': 'Lezioni',
   'courses.download_material': 'Scarica %{number} materiale della lezione',
   'courses.download_materials': 'Scarica %{number} materiali della lezione',
   'courses.course_completed': 'completato',

@@ -85,6 +85,7 @@ export const ja: TranslationCatalogue = {
   'courses.player.show_controls': 'コントロールを表示',
   'courses.lesson': 'レッスン',
   'courses.lessons': 'レッスン',
+  'courses.lessons_tab': 'レッスン',
   'courses.pdf_lesson': '講師が用意したこのレッスンのPDFをダウンロードしてご覧ください。',
   'courses.download_pdf': 'PDFをダウンロード',
   'courses.download_material': 'レッスン教材を%{number}件ダウンロード',

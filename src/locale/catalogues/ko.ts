@@ -62,6 +62,7 @@ export const ko: TranslationCatalogue = {
   'courses.player.leave_full_screen': '전체 화면 나가기',
   'courses.player.show_controls': '컨트롤 표시',
   'courses.lessons': '레슨',
+  'courses.lessons_tab': '레슨',
   'courses.download_material': '레슨 자료 %{number}개 다운로드',
   'courses.download_materials': '레슨 자료 %{number}개 다운로드',
   'courses.course_completed': '완료',

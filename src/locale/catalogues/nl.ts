@@ -62,6 +62,7 @@ export const nl: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Volledig scherm sluiten',
   'courses.player.show_controls': 'Bediening tonen',
   'courses.lessons': 'Lessen',
+  'courses.lessons_tab': 'Lessen',
   'courses.download_material': 'Download %{number} lesbestand',
   'courses.download_materials': 'Download %{number} lesbestanden',
   'courses.course_completed': 'voltooid',

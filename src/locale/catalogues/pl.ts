@@ -62,6 +62,7 @@ export const pl: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Zamknij pełny ekran',
   'courses.player.show_controls': 'Pokaż sterowanie',
   'courses.lessons': 'Lekcji',
+  'courses.lessons_tab': 'Lekcje',
   'courses.download_material': 'Pobierz %{number} materiał do lekcji',
   'courses.download_materials': 'Pobierz materiały do lekcji (%{number})',
   'courses.course_completed': 'ukończono',

@@ -62,6 +62,7 @@ export const pt: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Sair da tela cheia',
   'courses.player.show_controls': 'Mostrar controles',
   'courses.lessons': 'Aulas',
+  'courses.lessons_tab': 'Aulas',
   'courses.download_material': 'Baixar %{number} material da aula',
   'courses.download_materials': 'Baixar %{number} materiais da aula',
   'courses.course_completed': 'concluído',

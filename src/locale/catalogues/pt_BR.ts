@@ -85,6 +85,7 @@ export const pt_BR: TranslationCatalogue = {
   'courses.player.show_controls': 'Mostrar controles',
   'courses.lesson': 'Aula',
   'courses.lessons': 'Aulas',
+  'courses.lessons_tab': 'Aulas',
   'courses.pdf_lesson': 'Baixe e revise o PDF que seu professor preparou para esta aula.',
   'courses.download_pdf': 'Baixar PDF',
   'courses.download_material': 'Baixar %{number} material da aula',

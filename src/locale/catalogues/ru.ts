@@ -62,6 +62,7 @@ export const ru: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Выйти из полноэкранного режима',
   'courses.player.show_controls': 'Показать управление',
   'courses.lessons': 'Уроков',
+  'courses.lessons_tab': 'Уроки',
   'courses.download_material': 'Скачать %{number} материал урока',
   'courses.download_materials': 'Скачать материалы урока (%{number})',
   'courses.course_completed': 'пройдено',

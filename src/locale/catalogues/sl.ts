@@ -62,6 +62,7 @@ export const sl: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Zapri celozaslonski način',
   'courses.player.show_controls': 'Pokaži upravljanje',
   'courses.lessons': 'Lekcij',
+  'courses.lessons_tab': 'Lekcije',
   'courses.download_material': 'Prenesi %{number} gradivo za lekcijo',
   'courses.download_materials': 'Prenesi gradiva za lekcijo (%{number})',
   'courses.course_completed': 'končano',

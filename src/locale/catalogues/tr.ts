@@ -62,6 +62,7 @@ export const tr: TranslationCatalogue = {
   'courses.player.leave_full_screen': 'Tam ekrandan çık',
   'courses.player.show_controls': 'Denetimleri göster',
   'courses.lessons': 'Ders',
+  'courses.lessons_tab': 'Ders',
   'courses.download_material': '%{number} ders materyalini indir',
   'courses.download_materials': '%{number} ders materyalini indir',
   'courses.course_completed': 'tamamlandı',

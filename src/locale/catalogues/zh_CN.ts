@@ -62,6 +62,7 @@ export const zh_CN: TranslationCatalogue = {
   'courses.player.leave_full_screen': '退出全屏',
   'courses.player.show_controls': '显示控件',
   'courses.lessons': '课时',
+  'courses.lessons_tab': '课时',
   'courses.download_material': '下载%{number}份课程资料',
   'courses.download_materials': '下载%{number}份课程资料',
   'courses.course_completed': '已完成',

@@ -62,6 +62,7 @@ export const zh_TW: TranslationCatalogue = {
   'courses.player.leave_full_screen': '離開全螢幕',
   'courses.player.show_controls': '顯示控制項',
   'courses.lessons': '單元',
+  'courses.lessons_tab': '單元',
   'courses.download_material': '下載%{number}份課程教材',
   'courses.download_materials': '下載%{number}份課程教材',
   'courses.course_completed': '已完成',

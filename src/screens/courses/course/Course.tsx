@@ -28,6 +28,8 @@ import { useDiscussion } from './useDiscussion';
 
 const tabs = ['lessons', 'about', 'comments'] as const;
 export type CourseTab = (typeof tabs)[number];
+// After a number some languages have another form of "lessons".
+const titles = { lessons: 'courses.lessons_tab', about: 'courses.about', comments: 'courses.comments' } as const;
 
 interface OverviewProps {
   info: CourseInfo;
@@ -72,7 +74,7 @@ function Overview({ info: { course }, current: { lesson, material, files }, tab,
           />
         )}
         <SegmentControl
-          segments={tabs.map((name) => translate(`courses.${name}`))}
+          segments={tabs.map((name) => translate(titles[name]))}
           activeIndex={tabs.indexOf(tab)}
           onChange={(index) => onTabChange(tabs[index]!)}
         />
