@@ -4,6 +4,7 @@ import { translate, type TranslationKey } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { brandColors, brandFontsStyles, colors, NavigationIconButton } from '@/ui';
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
+import { suggestionsId } from './useArrowChoice';
 
 const scores: TranslationKey = 'search.placeholder_scores';
 const books: TranslationKey = 'search.placeholder_books';
@@ -34,6 +35,8 @@ export interface SearchInputProps {
   onSearchBlur?: () => void;
   onSubmitEditing?: () => void;
   onKeyPress?: TextInputProps['onKeyPress'];
+  /** Of the suggestion that the arrow keys have marked. */
+  markedId?: string;
   ref?: Ref<TextInput>;
 }
 
@@ -48,6 +51,7 @@ export function SearchInputContainer({
   onSearchBlur,
   onSubmitEditing,
   onKeyPress,
+  markedId,
   ref,
 }: SearchInputProps) {
   const [searchTerms, focusedInputs] = useValues([
@@ -107,6 +111,7 @@ export function SearchInputContainer({
         onEndEditing={() => void setIsEndEditing(true)}
         onSubmitEditing={onSubmitEditing}
         onKeyPress={onKeyPress}
+        {...(markedId && { 'aria-controls': suggestionsId, 'aria-activedescendant': markedId })}
         style={styles.field}
       />
       {!!searchTerm && (

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { BackHandler, Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { AppText, brandColors, CommonTouchable, Icon, images, layout } from '@/ui';
+import { getSuggestionId, suggestionsId } from './useArrowChoice';
 
 export interface Offer {
   suggestions: string[];
@@ -26,14 +27,16 @@ export function SuggestionsList({ label, suggestions, marked, onChoose }: Props)
 
   return (
     <ScrollView
+      id={suggestionsId}
       role={'listbox' as 'list'}
       aria-label={label}
       keyboardShouldPersistTaps="handled"
       style={[StyleSheet.absoluteFill, styles.list]}
     >
-      {suggestions.map((suggestion) => (
+      {suggestions.map((suggestion, index) => (
         <CommonTouchable
           key={suggestion}
+          id={getSuggestionId(index)}
           role="option"
           aria-selected={suggestion === marked}
           focusable={false}

@@ -3,6 +3,10 @@ import type { TextInputKeyPressEvent } from 'react-native';
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
 
+/** By these a screen reader finds the suggestion that is marked, while the field keeps the focus. */
+export const suggestionsId = 'suggestions';
+export const getSuggestionId = (index: number) => `suggestion-${index}`;
+
 /** The arrow keys of a search field walk through its suggestions; past either end they are back at the typed text. */
 export function useArrowChoice(suggestions: readonly string[]) {
   const [marked, setMarked] = useState<string>();
@@ -14,5 +18,11 @@ export function useArrowChoice(suggestions: readonly string[]) {
     event.preventDefault();
     setMarked(index < 0 && step < 0 ? suggestions.at(-1) : suggestions[index + step]);
   }
-  return { marked: index < 0 ? undefined : marked, onKeyPress, unmark: () => setMarked(undefined) };
+  const isMarked = index >= 0;
+  return {
+    marked: isMarked ? marked : undefined,
+    /** For the field. */
+    arrows: { onKeyPress, markedId: isMarked ? getSuggestionId(index) : undefined },
+    unmark: () => setMarked(undefined),
+  };
 }

@@ -63,6 +63,15 @@ test('whoever empties the field while they type goes on typing, and is offered w
   expect(await screen.findByRole('option', { name: 'moonlight walk' })).toBeTruthy();
 });
 
+test('a screen reader hears which suggestion the arrow keys have marked', async () => {
+  await show();
+  await userEvent.type(field(), 'moonl');
+  const option = await screen.findByRole('option', { name: 'moonlight walk' });
+  expect(field().getAttribute('aria-activedescendant')).toBeNull();
+  await userEvent.keyboard('{ArrowDown}');
+  expect(field().getAttribute('aria-activedescendant')).toBe(option.id);
+});
+
 test('who signs in during a search finds the feed when it is cleared', async () => {
   await show();
   await search('xylo');

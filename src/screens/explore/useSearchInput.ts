@@ -30,7 +30,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const { setIsSearchInputFocused } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
   const offered = hasSuggestions ? suggestions : history;
-  const { marked, onKeyPress, unmark } = useArrowChoice(offered);
+  const { marked, arrows, unmark } = useArrowChoice(offered);
 
   const request = useDebounced((typed: string) => void actions.requestSuggestions(typed), typingPause.suggestions);
   useEffect(() => {
@@ -55,7 +55,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
   }
 
   const field = {
-    onKeyPress,
+    ...arrows,
     onSearchFocus() {
       unmark();
       reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui });

@@ -60,7 +60,7 @@ function useSearchField() {
   const { setSearchTerm } = useActions(searchStoreChunk.actions);
   const { searchSuggestions, clearSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
-  const { marked, onKeyPress, unmark } = useArrowChoice(suggestions);
+  const { marked, arrows, unmark } = useArrowChoice(suggestions);
   const request = useDebounced((text: string) => void searchSuggestions(text), typingPause.suggestions);
 
   function suggestFor(text: string) {
@@ -78,7 +78,7 @@ function useSearchField() {
   }
 
   const field = {
-    onKeyPress,
+    ...arrows,
     onChangeText(text: string) {
       setSearchText(text);
       suggestFor(text);
