@@ -30,15 +30,15 @@ function ToastView({ toast, onClose }: { toast: Toast; onClose: () => void }) {
   useTimeout(onClose, expiresIn, !action && !!expiresIn);
   return (
     <View role="alert" style={styles.toast}>
+      <View style={styles.texts}>
+        <ToastTexts title={title} text={text} />
+      </View>
       <Pressable
         role="button"
         aria-label={translate('actions.close')}
         onPress={onClose}
         style={StyleSheet.absoluteFill}
       />
-      <View style={styles.texts}>
-        <ToastTexts title={title} text={text} />
-      </View>
       {action && (
         <TertiaryButton
           text={actionTitle || translate('actions.okay').toLocaleUpperCase(getCurrentLocaleCode())}

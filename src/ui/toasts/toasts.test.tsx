@@ -42,6 +42,13 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
+  test('is read before its buttons', () => {
+    mountHost();
+    show({ title: 'Deleted', action: vi.fn() });
+    const close = screen.getByRole('button', { name: 'Close' });
+    expect(screen.getByText('Deleted').compareDocumentPosition(close)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+  });
+
   test('stays with an action until it is tapped beside the button', () => {
     const action = vi.fn();
     mountHost();
