@@ -155,6 +155,24 @@ describe('the first tour', () => {
     await until(() => expect(getRoutes()).toEqual(['App']));
   });
 
+  test('leads back to the questions that were answered, and on with their answers', async () => {
+    await signInAnna();
+    await openFirstTour();
+    await press('Continue');
+    await press('Violin', 'checkbox');
+    await press('Continue');
+    await press('Jazz', 'checkbox');
+    await press('Continue');
+    await sees('How far have you come?');
+    for (const question of ['What do you like to hear?', 'What do you play?']) {
+      act(() => device.back());
+      await sees(question);
+    }
+    expect(screen.getByRole('checkbox', { name: 'Violin' }).getAttribute('aria-checked')).toBe('true');
+    await press('Continue');
+    await sees('What do you like to hear?');
+  });
+
   test('reports each choice, and each page after the view of the next', async () => {
     await signInAnna();
     await openFirstTour();

@@ -4,6 +4,7 @@ import { FocusArea } from '@platform';
 import { useDebounced } from '@/core';
 import { translate } from '@/locale';
 import { useIsQuizExp } from '@/modules/ab/experimentFlags';
+import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { readPageSettings } from '@/modules/quiz/pageSettings';
 import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { beginQuiz, endQuizThunk } from '@/modules/quiz/quizThunks';
@@ -25,6 +26,18 @@ function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
   return kept.settings;
 }
 
+/** The back key leads to the pages that the user has answered, one by one. Answers: to be called when a page is turned. */
+function useWayBack(quizStep: number) {
+  const { setQuizStep } = useActions({ setQuizStep: actions.setQuizStep });
+  const [passed, setPassed] = useState<number[]>([]);
+  function goBack() {
+    setQuizStep(passed.at(-1)!);
+    setPassed(passed.slice(0, -1));
+  }
+  useBackPress(goBack, passed.length > 0);
+  return () => setPassed([...passed, quizStep]);
+}
+
 /** The page of the quiz that the user is on. Taking it away ends the quiz, which saves the answers. */
 export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boolean }) {
   const [quizStep, page, pageKey, quizAnswers, isLoading, abQuizData, isUpdateMode] = useValues([
@@ -39,6 +52,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   const { turnPage, endQuiz } = useActions({ turnPage: actions.setQuizStepCustom, endQuiz: endQuizThunk });
   const { multiple = false, quizType, skipNextAnswersIds, isInitTest = false } = usePageSettings(quizStep, page);
   const { top } = useAppSafeArea();
+  const rememberPage = useWayBack(quizStep);
   const [isResting, setIsResting] = useState(false);
   const wake = useDebounced(() => setIsResting(false), pressInterval);
   const isSocialProof = quizType === 'social_proof';
@@ -59,6 +73,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   function goOn() {
     setIsResting(true);
     wake.call();
+    rememberPage();
     turnPage({ skipNextAnswersIds });
   }
 
