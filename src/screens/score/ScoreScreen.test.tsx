@@ -144,6 +144,15 @@ test('the same score open twice plays for the one in front, and is reported once
   expect(count('Score Play Start')).toBe(3);
 });
 
+test('a score that plays falls silent on the way to practice mode', async () => {
+  openApp().push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  act(() => void store.dispatch(setIsPlaying(true)));
+  await userEvent.click(await screen.findByRole('button', { name: 'Practice Mode' }));
+  expect(engine.getProps()).toMatchObject({ play: { status: false } });
+});
+
 test('only a score that has loaded counts as read and as viewed', async () => {
   const app = openApp();
   app.push({ id: 1001 });

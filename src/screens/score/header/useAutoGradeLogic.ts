@@ -11,12 +11,14 @@ export function useAutoGradeLogic() {
   const navigation = useAppNavigation();
   const score = useCurrentScore();
   const [uri] = useValues([scoreStoreChunk.props.getScoreUri]);
-  const { setIsShowAutoGradeBadge } = useActions(scoreStoreChunk.actions);
+  const { setIsPlaying, setIsShowAutoGradeBadge } = useActions(scoreStoreChunk.actions);
 
   function onNavigateAutoGradeScreen() {
     setIsShowAutoGradeBadge(false);
     reportOnScore(AnalyticsEvents.SCORE_PRACTICE_MODE_CLICK);
     reportEvent('Score Autograde Click', quizHelpers.getUserInstrumentsFromTour());
+    // Whoever tunes and reads the introduction has no button to pause it.
+    setIsPlaying(false);
     navigation.navigate(Screen.autoGradeOnboardingScreen, { uri, score });
   }
   return { onNavigateAutoGradeScreen };
