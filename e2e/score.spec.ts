@@ -191,7 +191,10 @@ test('a PDF is read page by page', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();
 });
 
-test('notes and sound that could not be fetched are fetched for the next score', async ({ page }) => {
+test('notes and sound that could not be fetched are fetched for the next score, which is read while its sound comes', async ({
+  page,
+}) => {
+  await listen(page);
   const files = ['verovio.js', 'default_font.sf2'];
   const refused: string[] = [];
   const refuse = (route: Route) => {
@@ -202,11 +205,18 @@ test('notes and sound that could not be fetched are fetched for the next score',
   await start(page);
   await expect.poll(() => refused).toEqual(expect.arrayContaining(files));
   await page.context().unrouteAll();
+  let bringSound = () => {};
+  const isSoundWanted = new Promise<void>((resolve) => (bringSound = resolve));
+  await page.context().route(/default_font\.sf2$/, async (route) => {
+    await isSoundWanted;
+    await route.continue();
+  });
 
   await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
-  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  bringSound();
+  await page.waitForFunction(() => heard.loudness() > 0.01);
 });
 
 /** What the page sounds passes an analyser; the synthesizer's processors are kept to be reached. */

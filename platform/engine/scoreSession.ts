@@ -210,11 +210,11 @@ export class ScoreSession {
     // What begins to sound meanwhile was asked for later.
     takeTurn({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
-    await engine.sound?.ready();
+    const canSound = await engine.sound?.ready();
     if (!isWaiting()) return;
     this.plays++; // waits no longer: the player takes its turn itself
-    if (this.player) {
-      this.player.play();
+    if (canSound) {
+      this.player?.play();
       this.showPosition();
     } else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
   }

@@ -38,6 +38,7 @@ export async function recordTake(path: string): Promise<void> {
   player.pause();
   const take: Take = (newest = opening = { path, session, outcome: planned.take });
   planned.take = undefined;
+  if (!(await sound.ready())) throw new Error('There is no sound to play to.');
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {
     microphone?.close();

@@ -14,8 +14,8 @@ export interface Sound {
   output: AnalyserNode;
   /** Plays with a soundfont of the device, or with the app's own. Rejects when it can't be read; the sound stays as it was. */
   useSoundFont(path?: string): Promise<void>;
-  /** Resolves when the soundfont chosen last has been read, or has failed: nothing sounds meanwhile. */
-  ready(): Promise<void>;
+  /** Waits for the soundfont chosen last, since nothing sounds meanwhile, and says whether there is any. */
+  ready(): Promise<boolean>;
 }
 
 export async function startSound(listener: Omit<PlayerListener, 'active'>): Promise<Sound> {
@@ -36,8 +36,7 @@ export async function startSound(listener: Omit<PlayerListener, 'active'>): Prom
 }
 
 async function connectSound(context: AudioContext, listener: Omit<PlayerListener, 'active'>): Promise<Sound> {
-  const [synth, soundfont] = await Promise.all([Synth.start(context), readSoundFont()]);
-  await synth.loadBank(soundfont);
+  const synth = await Synth.start(context);
   const output = context.createAnalyser();
   synth.node.connect(output).connect(context.destination);
 
@@ -55,27 +54,38 @@ async function connectSound(context: AudioContext, listener: Omit<PlayerListener
   return { context, synth, player, output, ...chooseSoundFonts(synth) };
 }
 
+/** The app's own comes first. A score is read while it's on its way. */
 function chooseSoundFonts(synth: Synth): Pick<Sound, 'useSoundFont' | 'ready'> {
   let chosen: string | undefined;
-  let settled = Promise.resolve();
+  let hasAny = false;
+  async function take(bank: ArrayBuffer) {
+    await synth.loadBank(bank);
+    hasAny = true;
+  }
   async function load(path?: string) {
     const bank = await readSoundFont(path);
-    if (path === chosen) await synth.loadBank(bank);
+    if (path === chosen) await take(bank);
   }
-  synth.onRestart = () => {
-    load(chosen)
-      .catch(async () => synth.loadBank(await readSoundFont()))
+  const loadOwn = () =>
+    readSoundFont()
+      .then(take)
       .catch((error) => console.error('The score engine has no sound.', error));
-  };
+
+  let settled = loadOwn();
+  synth.onRestart = () => void load(chosen).catch(loadOwn);
   return {
     async useSoundFont(path) {
       if (path === chosen) return;
       chosen = path;
-      const loading = load(path);
+      const loading = settled.then(() => load(path));
       settled = loading.catch(() => {});
       await loading;
     },
-    ready: () => settled,
+    async ready() {
+      await settled;
+      if (!hasAny) await (settled = loadOwn());
+      return hasAny;
+    },
   };
 }
 
