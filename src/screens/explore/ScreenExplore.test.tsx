@@ -1,6 +1,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { pressBack } from '@platform/reactNative/backHandler';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
@@ -107,6 +108,20 @@ test('the back key, or a press beside them, puts the last searches away', async 
     await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
     expect(isCovered()).toBe(false);
   }
+});
+
+test('the back key leads from what was found to the hubs, and puts suggestions away before', async () => {
+  await show();
+  await search('moon');
+  await userEvent.click(field());
+  await userEvent.keyboard('l');
+  await screen.findByRole('option', { name: 'moonlight walk' });
+  act(pressBack);
+  await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
+  expect(field()).toHaveProperty('value', 'moonl');
+  act(pressBack);
+  await screen.findByText('Top hubs');
+  expect(field()).toHaveProperty('value', '');
 });
 
 test('a search that fails isn’t one that found nothing, and is tried again when the network is back', async () => {

@@ -10,6 +10,7 @@ import {
   restartSearch,
   screenExploreThunks,
 } from '@/modules/explore/exploreThunks';
+import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { getIsSearchInputFocused } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { useArrowChoice } from '@/modules/search/useArrowChoice';
@@ -27,7 +28,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
     getHistory,
   ]);
   const actions = useActions({ ...screenExploreThunks, clearSuggestions, requestSuggestions, restartSearch });
-  const { setIsSearchInputFocused } = useActions(searchStoreChunk.actions);
+  const { setIsSearchInputFocused, setSearchTerm } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
   const offered = hasSuggestions ? suggestions : history;
   const { marked, arrows, unmark } = useArrowChoice(offered);
@@ -75,5 +76,13 @@ export function useSearchInput(terminateSearchSession: () => void) {
       actions.cancelSearch();
     },
   };
-  return { field, offer: isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined };
+  const offer = isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined;
+
+  // Below the tab there is nothing: the next step would leave the app.
+  function leaveSearch() {
+    setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
+    field.clearInputValue();
+  }
+  useBackPress(leaveSearch, !!term && !offer);
+  return { field, offer };
 }
