@@ -180,6 +180,11 @@ test('a PDF is read page by page', async ({ page }) => {
   await tapScore(page, 'left');
   await expect(page.getByRole('img', { name: 'Page 1' })).toBeInViewport({ ratio: 1 });
   await tapScore(page, 'right');
+  await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 1 });
+  await page.mouse.move(200, 300);
+  await page.mouse.wheel(0, -100);
+  await expect(page.getByRole('img', { name: 'Page 1' })).toBeInViewport({ ratio: 1 });
+  await tapScore(page, 'right');
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
 
   await page.evaluate(() => __device.searchItem('1001'));

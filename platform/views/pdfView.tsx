@@ -13,6 +13,7 @@ import {
   type RefObject,
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { followWheel } from '../device/wheel';
 import { deviceText } from '../texts';
 import { openPdf, type PdfDocument } from './pdfDocument';
 import { PdfPage } from './pdfPage';
@@ -51,6 +52,8 @@ function findPage({ children, scrollLeft, scrollTop, clientWidth, clientHeight }
     offsetLeft <= scrollLeft + clientWidth / 2 && offsetTop <= scrollTop + clientHeight / 2;
   return Math.max(1, ([...children] as HTMLElement[]).findLastIndex(isBefore) + 1);
 }
+
+const isMagnified = ({ style }: HTMLElement) => style.scrollSnapType === 'none';
 
 /** The document at an address, none while it opens. */
 function usePdf(uri: string, onError: PdfViewProps['onError']) {
@@ -103,6 +106,23 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
   return setPage;
 }
 
+/** A mouse can't swipe: its wheel turns pages side by side at their ends. What is magnified it only moves. */
+function useWheel(
+  scroller: RefObject<HTMLElement | null>,
+  page: RefObject<number>,
+  horizontal: boolean,
+  setPage: (page: number) => void,
+) {
+  useEffect(() => {
+    const view = scroller.current;
+    if (!view || !horizontal) return undefined;
+    const turn = followWheel(view, (direction) => setPage(page.current + (direction === 'left' ? 1 : -1)));
+    const follow = (event: WheelEvent) => isMagnified(view) || turn(event);
+    view.addEventListener('wheel', follow, { passive: false });
+    return () => view.removeEventListener('wheel', follow);
+  }, [scroller, page, horizontal, setPage]);
+}
+
 /** Within so many ms without a movement the pages rest. */
 const resting = 150;
 
@@ -117,8 +137,7 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
     function rest() {
       // The browser would leave the page half turned.
       if (isHeld) return;
-      const isMagnified = view!.style.scrollSnapType === 'none';
-      if (shown !== page.current && !isMagnified) view!.scrollTo({ top: 0, behavior: 'smooth' });
+      if (shown !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
       shown = page.current;
     }
     function move() {
@@ -162,6 +181,7 @@ export function PdfView(props: PdfViewProps) {
   const size = useRef({ width: 1, height: 1 });
   const setPage = usePageTurning(scroller, page, horizontal);
   useTopOfPage(scroller, page, horizontal);
+  useWheel(scroller, page, horizontal, setPage);
   useImperativeHandle(
     ref,
     () => ({

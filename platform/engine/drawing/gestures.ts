@@ -1,5 +1,7 @@
 /** Fingers on the score: tap, long press, swipe and pinch. The wheel, the trackpad and some keys swipe, too. */
 
+import { canScroll, followWheel, SWIPE } from '../../device/wheel';
+
 interface Point {
   x: number;
   y: number;
@@ -20,41 +22,8 @@ interface GestureListener {
 
 /** Milliseconds. */
 const LONG_PRESS = 500;
-/** A trackpad goes on sending while its movement runs out: all up to such a pause is one swipe. */
-const WHEEL_PAUSE = 150;
 /** px. */
 const STILL = 10;
-const SWIPE = 50;
-
-/** Whether the browser can scroll an element down, or up. */
-const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement, isDown: boolean) =>
-  (isDown ? scrollHeight - clientHeight - scrollTop : scrollTop) > 1;
-
-/**
- * Turns a page that has been scrolled to its end. An endless line is scrolled by any wheel. A movement either scrolls or
- * turns: what a trackpad sends after the turn would scroll the new page.
- */
-function followWheel(element: HTMLElement, swipe: GestureListener['swipe']) {
-  let last = { time: -Infinity, way: 0, scrolls: false, hasSwiped: false };
-  return (event: WheelEvent) => {
-    const { deltaX, deltaY, deltaMode, ctrlKey, timeStamp } = event;
-    if (ctrlKey) return; // zooms the page
-    const isAlong = Math.abs(deltaY) > Math.abs(deltaX);
-    const step = (isAlong ? deltaY : deltaX) * (deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE);
-    const isLine = getComputedStyle(element).overflowX === 'auto';
-    if (isLine && isAlong) element.scrollLeft += step;
-
-    if (timeStamp - last.time > WHEEL_PAUSE)
-      last = { time: 0, way: 0, scrolls: isLine || (isAlong && canScroll(element, step > 0)), hasSwiped: false };
-    last.time = timeStamp;
-    last.way += step;
-    if (last.scrolls) return;
-    event.preventDefault();
-    if (last.hasSwiped || Math.abs(last.way) < SWIPE) return;
-    last.hasSwiped = true;
-    swipe(last.way > 0 ? 'left' : 'right');
-  };
-}
 
 const KEYS: Partial<Record<string, 'left' | 'right'>> = {
   ArrowRight: 'left',
@@ -159,8 +128,9 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointerup', up, { signal });
   window.addEventListener('pointercancel', cancel, { signal });
   const swipe = listener.swipe.bind(listener);
+  const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
   // The browser waits for it: else the page would have been scrolled before anybody asks whether it can be.
-  element.addEventListener('wheel', followWheel(element, swipe), { signal, passive: false });
+  element.addEventListener('wheel', followWheel(element, swipe, getIsLine), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
