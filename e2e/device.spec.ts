@@ -27,6 +27,18 @@ test('the browser’s Back button leads through several screens in a row, with n
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
 });
 
+test('in a tab that was opened again, the Back button leaves the first screen without loading it anew', async ({
+  page,
+}) => {
+  await page.goto('/user/password');
+  await openApp(page);
+  for (const tab of ['My library', 'Scores']) await page.getByRole('tab', { name: tab }).click();
+  await page.reload();
+  await expect(page.getByTestId('BrowseMain')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Forgot your password?')).toBeVisible();
+});
+
 test('the better sound that two tabs fetch at once is there in both', async ({ page, context }) => {
   const tabs = [page, await context.newPage()];
   for (const tab of tabs) {
