@@ -94,7 +94,7 @@ test('the browser’s Back button closes more than was pressed, and leaves the p
 
   await userEvent.keyboard('{Enter}{Enter}{Enter}{Enter}');
   history.back();
-  await vi.waitFor(() => expect(history.state).toBeNull());
+  await vi.waitFor(() => expect(history.state).toMatchObject({ at: 0 }));
 });
 
 test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
