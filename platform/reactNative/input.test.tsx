@@ -306,3 +306,10 @@ test.each(['checkbox', 'radio', 'button'] as const)('the space bar presses a %s 
   await userEvent.keyboard(' ');
   expect(onPress).toHaveBeenCalledOnce();
 });
+
+test('a tab that an earlier version has left open counts its steps from there', async () => {
+  history.replaceState('guard', '');
+  vi.resetModules();
+  await import('./backHandler');
+  expect(history.state).toMatchObject({ at: 1 });
+});
