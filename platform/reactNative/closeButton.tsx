@@ -9,20 +9,21 @@ interface Props {
 }
 
 /**
- * The way out of a dialog or a full screen for who only hears it. Screen readers press the middle of what they have
- * read, so it lies at the window's upper edge, above all else. No stop for Tab, where it would show no ring: a keyboard
- * has Escape.
+ * The way out of a dialog for who only hears it. Screen readers press the middle of what they have read, so it lies at
+ * the window's upper edge, above all else. No stop for Tab, where it would show no ring: a keyboard has Escape.
  */
-export function CloseButton({ label = deviceText('device.close'), onPress }: Props) {
-  // The screen below sees to the focus then, as after a browser's own dialog.
+export const CloseButton = ({ label = deviceText('device.close'), onPress }: Props) => (
+  <button
+    type="button"
+    tabIndex={-1}
+    aria-label={label}
+    className="device-close"
+    onClick={(event) => isSecondPress(event) || onPress()}
+  />
+);
+
+/** The same for a full screen. As after a dialog, the screen below sees to the focus then. */
+export function FullScreenExit(props: Props) {
   useLayoutEffect(() => () => void document.dispatchEvent(new Event('close')), []);
-  return (
-    <button
-      type="button"
-      tabIndex={-1}
-      aria-label={label}
-      className="device-close"
-      onClick={(event) => isSecondPress(event) || onPress()}
-    />
-  );
+  return <CloseButton {...props} />;
 }

@@ -1,6 +1,6 @@
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CloseButton } from '@platform';
+import { FullScreenExit } from '@platform';
 import { type OrientationType, platform, useWindowDimensions, wait } from '@/core';
 import { translate } from '@/locale';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
@@ -85,7 +85,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   return (
     <View style={styles.header}>
       {leaveFullScreen && (
-        <CloseButton label={translate('courses.player.leave_full_screen')} onPress={() => void leaveFullScreen()} />
+        <FullScreenExit label={translate('courses.player.leave_full_screen')} onPress={() => void leaveFullScreen()} />
       )}
       <AutoScrollModal
         {...offerAnchor}
