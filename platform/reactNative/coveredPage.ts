@@ -1,9 +1,14 @@
+/** What stands in the open modals. */
+const open = new Set<Element>();
 const covered = new Set<Element>();
 
-/** Many screen readers go on from a modal into what lies below it: all that stands before it in the page. */
-export function coverPage(modal: Element) {
-  for (const part of document.body.children) {
-    if (part.contains(modal)) return;
+/** Many screen readers go on from a modal into what lies below it: all that stands before the topmost one in the page. */
+function coverWhatLiesBelow() {
+  for (const part of covered) part.toggleAttribute('inert', false);
+  covered.clear();
+  const parts = [...document.body.children];
+  const topmost = parts.findLastIndex((part) => [...open].some((content) => part.contains(content)));
+  for (const part of parts.slice(0, Math.max(topmost, 0))) {
     // Toasts lie above all.
     if (part.matches('[popover], [inert]')) continue;
     part.toggleAttribute('inert', true);
@@ -11,7 +16,12 @@ export function coverPage(modal: Element) {
   }
 }
 
-export function uncoverPage() {
-  for (const part of covered) part.toggleAttribute('inert', false);
-  covered.clear();
+/** Keeps the page below an open modal covered. Gives back what ends it. */
+export function coverPage(content: Element) {
+  open.add(content);
+  coverWhatLiesBelow();
+  return () => {
+    open.delete(content);
+    coverWhatLiesBelow();
+  };
 }

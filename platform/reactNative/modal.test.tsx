@@ -74,3 +74,28 @@ test('what lies below an open modal is not read, and the modal’s way out is', 
   await userEvent.click(screen.getByRole('button', { name: 'Close' }));
   await waitFor(() => expect(getNames()).toEqual(['Filters']));
 });
+
+test('the page is covered as long as a modal is open, wherever the focus goes', () => {
+  const draw = (isLowerOpen: boolean, isUpperOpen: boolean) => (
+    <>
+      <Modal animationType="fade" visible={isLowerOpen}>
+        <button>Lower</button>
+      </Modal>
+      <Modal animationType="fade" visible={isUpperOpen}>
+        <button>Upper</button>
+      </Modal>
+    </>
+  );
+  const { container, rerender } = render(draw(true, true));
+  const getCovered = () => [container, screen.getByText('Lower')].map((part) => !!part.closest('[inert]'));
+  expect(getCovered()).toEqual([true, true]);
+  rerender(draw(false, true));
+  expect(getCovered()).toEqual([true, true]);
+  rerender(draw(true, false));
+  // What fades away may still take the focus once more.
+  act(() => screen.getByText('Upper').focus());
+  expect(getCovered()).toEqual([true, false]);
+  rerender(draw(false, false));
+  act(() => screen.getByText('Lower').focus());
+  expect(getCovered()).toEqual([false, false]);
+});

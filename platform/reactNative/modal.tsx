@@ -1,10 +1,10 @@
 import './modal.css';
-import { useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';
 import { onModalBackPress } from './backHandler';
 import { CloseButton } from './closeButton';
-import { coverPage, uncoverPage } from './coveredPage';
+import { coverPage } from './coveredPage';
 
 interface Props extends ModalProps {
   /** The content can be closed by a button of its own, as whatever fills the window. */
@@ -19,9 +19,11 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   useLayoutEffect(() => (visible ? onModalBackPress(requestClose) : undefined), [visible]);
   // As a browser's own dialog does: the screen below sees to the focus then.
   useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
-  useLayoutEffect(() => (visible ? uncoverPage : undefined), [visible]);
 
   const content = useRef<HTMLDivElement>(null);
+  // After the library has noted what has the focus, to give it back: a covered page loses it.
+  useEffect(() => (visible ? coverPage(content.current!) : undefined), [visible]);
+
   const isComingIn = useRef(true);
   // Until this one has come in, a modal below still holds the focus, and would take it from a field that is used at once.
   useLayoutEffect(() => {
@@ -42,12 +44,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
 
   return (
     // The focus goes to the layer itself, not to its first button: a key held down would press that.
-    <WebModal
-      tabIndex={-1}
-      onShow={show}
-      onFocus={(event) => coverPage(event.currentTarget as unknown as Element)}
-      {...props}
-    >
+    <WebModal tabIndex={-1} onShow={show} {...props}>
       {/* A press in here isn't one on what the modal was drawn in. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
         {needsCloseButton && <CloseButton onPress={() => onRequestClose({} as never)} />}
