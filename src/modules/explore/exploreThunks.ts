@@ -65,6 +65,14 @@ export const screenExploreThunks = {
     dispatch(restartSearch());
   },
 
+  /** The term stays. */
+  resetFilters: (): Thunk => (dispatch, getState) => {
+    dispatch(searchStoreChunk.actions.resetAllSelectedFilters('browse'));
+    dispatch(searchStoreChunk.actions.resetSelectedSort('browse'));
+    dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
+    reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
+  },
+
   /** Answers whether the score can be opened, which is the caller's. */
   onScoreItemPress:
     (score: ScoreRecord): Thunk<boolean> =>

@@ -124,6 +124,22 @@ test('the back key leads from what was found to the hubs, and puts suggestions a
   expect(field()).toHaveProperty('value', '');
 });
 
+test('the back key leads from what a filter has found to the hubs, the term first', async () => {
+  await show({ withFilters: true });
+  await search('polonaise');
+  await press('Instruments');
+  await press(/^Strings/);
+  await press(/^Violin/, 'checkbox');
+  await loaded();
+  act(pressBack);
+  await loaded();
+  expect(await lastSearch()).toMatchObject({ text: '', instrument: expect.stringMatching(/^\d+$/) });
+  act(pressBack);
+  await loaded();
+  expect(await lastSearch()).not.toHaveProperty('instrument');
+  await screen.findByText('Top hubs');
+});
+
 test('a search that fails isn’t one that found nothing, and is tried again when the network is back', async () => {
   await show();
   await control('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });

@@ -11,7 +11,7 @@ import {
   screenExploreThunks,
 } from '@/modules/explore/exploreThunks';
 import { useBackPress } from '@/modules/navigation/navigationHooks';
-import { getIsSearchInputFocused } from '@/modules/search/searchSelectors';
+import { getIsSearchActive, getIsSearchInputFocused } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { useArrowChoice } from '@/modules/search/useArrowChoice';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -21,8 +21,9 @@ const ui = 'scores';
 
 /** What the search field does, and what is offered under it: suggestions, or else the last searches. */
 export function useSearchInput(terminateSearchSession: () => void) {
-  const [term, isFocused, suggestions, history] = useValues([
+  const [term, isSearching, isFocused, suggestions, history] = useValues([
     getBrowseTerm,
+    getIsSearchActive('browse'),
     getIsSearchInputFocused('browse'),
     getSuggestions,
     getHistory,
@@ -80,9 +81,10 @@ export function useSearchInput(terminateSearchSession: () => void) {
 
   // Below the tab there is nothing: the next step would leave the app.
   function leaveSearch() {
+    if (!term) return actions.resetFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
     field.clearInputValue();
   }
-  useBackPress(leaveSearch, !!term && !offer);
+  useBackPress(leaveSearch, isSearching && !offer);
   return { field, offer };
 }

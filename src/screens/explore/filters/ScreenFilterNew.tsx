@@ -6,9 +6,7 @@ import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { screenExploreThunks } from '@/modules/explore/exploreThunks';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
-import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { searchThunks } from '@/modules/search/searchThunks';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions, useValues } from '@/store';
 import { layout, ListLoaderComponent, LoadingError } from '@/ui';
 import { FilterInstrumentsCount } from './FilterInstrumentsCount';
@@ -27,18 +25,10 @@ const HEIGHT_WITH_BUTTONS = 150;
 const searchAgain = (): Thunk => (dispatch, getState) =>
   dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
 
-/** The term stays. */
-const resetFilters = (): Thunk => (dispatch) => {
-  dispatch(searchStoreChunk.actions.resetAllSelectedFilters('browse'));
-  dispatch(searchStoreChunk.actions.resetSelectedSort('browse'));
-  dispatch(searchAgain());
-  reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
-};
-
 /** The Browse tab's filter sheet. Each choice searches at once; "Apply" only closes. */
 export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   const [hasGroups, isLoading] = useValues([(state) => !!getBrowseFilters(state), getIsExploreLoading]);
-  const actions = useActions({ searchAgain, resetFilters });
+  const actions = useActions({ searchAgain, resetFilters: screenExploreThunks.resetFilters });
   const { height } = useWindowDimensions();
 
   function reset() {
