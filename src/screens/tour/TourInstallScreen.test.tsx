@@ -173,6 +173,28 @@ describe('the first tour', () => {
     await sees('What do you like to hear?');
   });
 
+  test('leads back from the first question to the welcome, and forgets nothing', async () => {
+    await openFirstTour();
+    await arrow();
+    await fill(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
+    await press('Continue');
+    await press('Continue');
+    await press('Violin', 'checkbox');
+    act(() => device.back());
+    await sees('Nice to meet you, Mia');
+    await pass(2000);
+    act(() => device.back());
+    await until(() => expect(screen.getByLabelText('Enter your name')).toHaveProperty('value', 'Mia'));
+    act(() => device.back());
+    await until(() => expect(screen.queryByLabelText('Enter your name')).toBeNull());
+    expect(await getSaves()).toEqual([]);
+
+    await arrow();
+    await press('Continue');
+    await press('Continue');
+    await until(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
+  });
+
   test('reports each choice, and each page after the view of the next', async () => {
     await signInAnna();
     await openFirstTour();

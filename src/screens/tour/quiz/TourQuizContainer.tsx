@@ -9,7 +9,9 @@ import { readPageSettings } from '@/modules/quiz/pageSettings';
 import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { beginQuiz, endQuizThunk } from '@/modules/quiz/quizThunks';
 import type { TQuizPage } from '@/modules/quiz/quizTypes';
-import { useActions, useValues } from '@/store';
+import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
+import { TourSteps } from '@/modules/tour/tourSteps';
+import { getStoreValue, useActions, useValues } from '@/store';
 import { colors, FadeAnimationComponent, globalStyles, Loader, useAppSafeArea } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
 import { QuizSocialProofComponent } from './QuizSocialProofComponent';
@@ -17,6 +19,7 @@ import { TourAccordionAnswersListComponent } from './TourAccordionAnswersListCom
 import { TourQuizRtAnalytics } from './TourQuizRtAnalytics';
 
 const { actions, props } = quizStoreChunk;
+const { getStep } = tourInstallScreenStoreChunk.props;
 const pressInterval = 300;
 
 /** Read when the page is turned. A page without usable settings behaves like the one before. */
@@ -61,7 +64,8 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   useIsQuizExp({ idExp: abQuizData.id, isInitTest });
   useEffect(() => {
     beginQuiz();
-    return () => void endQuiz();
+    // Who goes back to the greeting hasn't ended it.
+    return () => void (getStoreValue(getStep) < TourSteps.QUIZ_STEP || endQuiz());
   }, [endQuiz]);
 
   const passOverInUpdate = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));

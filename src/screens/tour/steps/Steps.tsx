@@ -2,7 +2,10 @@ import type { ComponentType } from 'react';
 import { Keyboard } from 'react-native';
 import { FocusArea } from '@platform';
 import { translate } from '@/locale';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { TourSteps, validateButtonTour } from '@/modules/tour/tourSteps';
 import { goToNextStep } from '@/modules/tour/tourThunks';
 import { useActions, useValues } from '@/store';
@@ -34,10 +37,20 @@ const components: Record<number, ComponentType<{ isRebrandingExp: boolean }>> = 
 const withBackground: number[] = [TourSteps.PERSONAL_ANIMATION_SCREEN, TourSteps.SET_NOTIFICATION_SCREEN];
 const withButton: number[] = [TourSteps.NAME_INPUT_SCREEN, TourSteps.GREETINGS_SCREEN];
 
+/** In the first tour the back key leads to the step before. Who has an account is led past the welcome and the name. */
+function useWayBack(step: number) {
+  const { actions, props } = tourInstallScreenStoreChunk;
+  const [isAuthorized, isPreferencesUpdate] = useValues([getIsAuthorized, props.getIsPreferencesUpdate]);
+  const { setStep } = useActions({ setStep: actions.setStep });
+  const first = isAuthorized ? TourSteps.GREETINGS_SCREEN : TourSteps.FIRST_TOUR_SCREEN;
+  useBackPress(() => setStep(step - 1), !isPreferencesUpdate && step > first && step <= TourSteps.QUIZ_STEP);
+}
+
 /** All that follows the welcome. */
 export function Steps({ step, isRebrandingExp }: StepsProps) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
   const { goOn } = useActions({ goOn: goToNextStep });
+  useWayBack(step);
   const Step = components[step];
   return (
     <KeyboardAvoiding>
