@@ -58,6 +58,23 @@ test('a tip that comes by itself waits until the user has closed what is open, a
   screen.getByLabelText('Tip');
 });
 
+test('of two tips that wait for the same sheet to close one comes at a time', async () => {
+  const show = (isWriting: boolean, hasFirst = true) => (
+    <>
+      {isWriting && <Modal aria-label="Comment" />}
+      <Tooltip visible={hasFirst} title="First" />
+      <Tooltip visible title="Second" />
+    </>
+  );
+  const { rerender } = render(show(true));
+  rerender(show(false));
+  await screen.findByLabelText('First');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 1200)));
+  expect(screen.queryByLabelText('Second')).toBeNull();
+  rerender(show(false, false));
+  await screen.findByLabelText('Second');
+});
+
 describe('PaginationDots', () => {
   function Dots({ progress }: { progress: number }) {
     return <PaginationDots length={3} dotSize={8} progressValue={useSharedValue(progress)} />;
