@@ -39,6 +39,23 @@ test('in a tab that was opened again, the Back button leaves the first screen wi
   await expect(page.getByText('Forgot your password?')).toBeVisible();
 });
 
+test('in a tab that was loaded anew a few times, the Back button passes over all that was pressed in it', async ({
+  page,
+}) => {
+  await openApp(page);
+  for (let loads = 0; loads < 3; loads++) {
+    await page.reload();
+    await expect(page.getByTestId('BrowseMain')).toBeVisible();
+    for (let presses = 0; presses < 20; presses++) await page.mouse.click(195, 5);
+  }
+  const tab = await page.context().newCDPSession(page);
+  const getPlace = async () => (await tab.send('Page.getNavigationHistory')).currentIndex;
+  // A browser forgets older entries.
+  expect(await getPlace()).toBe(49);
+  await page.goBack();
+  await expect.poll(getPlace).toBe(0);
+});
+
 test('the better sound that two tabs fetch at once is there in both', async ({ page, context }) => {
   const tabs = [page, await context.newPage()];
   for (const tab of tabs) {

@@ -15,7 +15,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { HardwareKeys } from '../device/hardwareKeys';
-import { getCalls } from '../deviceHooks';
+import { clearCalls, getCalls } from '../deviceHooks';
 import { onDialogBackPress, pressBack } from './backHandler';
 
 test('the back key does one step: the dialog, the topmost modal, then the latest handler that wants it', async () => {
@@ -93,8 +93,11 @@ test('the browser’s Back button closes more than was pressed, and leaves the p
   }
 
   await userEvent.keyboard('{Enter}{Enter}{Enter}{Enter}');
+  clearCalls();
   history.back();
   await vi.waitFor(() => expect(history.state).toMatchObject({ at: 0 }));
+  // The page's own way down is no press.
+  expect(getCalls()).toMatchObject([{ api: 'BackHandler.exitApp' }]);
 });
 
 test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
