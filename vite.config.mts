@@ -166,7 +166,8 @@ export default defineConfig(({ command }) => ({
   builder: {},
   worker: { format: 'es' },
   test: {
-    pool: 'threads',
+    // A process for each file: a thread that ends in the middle of a query of `libsql` takes its whole process along.
+    pool: 'forks',
     // Some draw the whole app, which takes its time on a busy machine.
     testTimeout: 180_000,
     // What a passing test prints tells nobody anything.

@@ -27,7 +27,7 @@ test('a score gives all the files of the catalogue', async () => {
 
   const wav = await wavFile(score, { to: 2 });
   expect(text(wav)).toBe('RIFF');
-  expect(Math.max(...new Int16Array(wav.buffer, 44))).toBeGreaterThan(20000);
+  expect(new Int16Array(wav.buffer, 44).reduce((a, b) => Math.max(a, b))).toBeGreaterThan(20000);
   const mp3 = await mp3File(score, { to: 2 });
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
 }, 30_000);
