@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { FocusArea } from './focusArea';
 
 test('the first press in an area counts, also after one beside it', async () => {
@@ -95,4 +95,15 @@ test('a screen that a sheet has opened is read from its beginning', async () => 
   rerender(draw(false, true));
   document.dispatchEvent(new Event('close'));
   await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('artist')));
+});
+
+test('an area that has gone looks for the focus no longer, however many dialogs have closed', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(HTMLElement.prototype, 'focus').mockReturnValue(); // as while an animation brings it in
+  const { unmount } = render(<FocusArea />);
+  document.dispatchEvent(new Event('close'));
+  unmount();
+  const ask = vi.spyOn(globalThis, 'requestAnimationFrame');
+  await new Promise((done) => setTimeout(done, 100));
+  expect(ask).not.toHaveBeenCalled();
 });

@@ -68,7 +68,10 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
       });
     };
-    const appear = () => takeFocus(performance.now() + LONGEST_WAIT);
+    const appear = () => {
+      cancelAnimationFrame(frame);
+      takeFocus(performance.now() + LONGEST_WAIT);
+    };
     appear();
     const goOn = () => area.querySelector(innerArea) || appear();
     // A dialog may outlive the control that it would give the focus back to.
