@@ -333,7 +333,7 @@ test.describe('on a desktop', () => {
     expect(await getPage(page)).toBe(0);
     await page.waitForTimeout(200); // the wheel has come to rest
     // A trackpad goes on for a while.
-    for (const way of [60, 50, 40, 30, 20]) await page.mouse.wheel(0, way);
+    await Promise.all([60, 50, 40, 30, 20].map((way) => page.mouse.wheel(0, way)));
     await expect.poll(() => getPage(page)).toBe(1);
     expect(await page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 

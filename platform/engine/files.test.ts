@@ -30,7 +30,7 @@ test('a score gives all the files of the catalogue', async () => {
   expect(new Int16Array(wav.buffer, 44).reduce((a, b) => Math.max(a, b))).toBeGreaterThan(20000);
   const mp3 = await mp3File(score, { to: 2 });
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
-}, 30_000);
+});
 
 test('a drawing is the same every time', async () => {
   const xml = sampleScore({ bars: 4 });

@@ -70,10 +70,10 @@ test('a service that starts while the last one is still ending waits for it', as
   const sqlite = `new (require('libsql'))(${JSON.stringify(fileIn(next))})`;
   const ending = spawn(process.execPath, [
     '-e',
-    `${sqlite}.exec('BEGIN EXCLUSIVE'); console.log('has it'); setTimeout(process.exit, 1000)`,
+    `${sqlite}.exec('BEGIN EXCLUSIVE'); console.log('has it'); setTimeout(process.exit, 60_000)`,
   ]);
   await once(ending.stdout, 'data');
-  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const log = vi.spyOn(console, 'error').mockImplementation(() => void ending.kill());
   onTestFinished(() => log.mockRestore());
   openDatabase(next);
   expect(log).toHaveBeenCalledWith(expect.stringContaining('Waiting'));

@@ -13,7 +13,7 @@ const get = (path: string, headers?: Record<string, string>) => service.request(
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
 const textOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
 
-test('the files of a score hold what the catalogue says of it', { timeout: 60_000 }, async () => {
+test('the files of a score hold what the catalogue says of it', async () => {
   const { body: score } = await send('GET /score/info', { id: 1003 });
   const { pathname } = new URL(score.urls.pdf);
   const fileOf = async (ending: string) => bytesOf(await get(pathname.replace('pdf', ending)));
@@ -27,7 +27,7 @@ test('the files of a score hold what the catalogue says of it', { timeout: 60_00
   expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
 });
 
-test('a score has one thumbnail for all sizes, drawn from its notes', { timeout: 60_000 }, async () => {
+test('a score has one thumbnail for all sizes, drawn from its notes', async () => {
   for (const score of seedScores.filter(({ id }) => id % 60 === 1)) {
     const picture = await bytesOf(await get(`/thumbs/${score.id}@180x252`));
     expect(await bytesOf(await get(`/thumbs/${score.id}@720`))).toEqual(picture);
@@ -59,7 +59,7 @@ test.each([
   }
 });
 
-test('a book shows the music that it names', { timeout: 60_000 }, async () => {
+test('a book shows the music that it names', async () => {
   const { body: book } = await send('GET /ebook/info', { id: 413 });
   const { body } = await send('GET /ebook/url/full', { ebook_id: 413 });
   const page = await (await get(new URL(body.url).pathname)).text();

@@ -2,9 +2,6 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { TranslationKey } from '.';
 import { en } from './catalogues/en';
 
-// Every test loads the layer anew.
-vi.setConfig({ testTimeout: 30_000 });
-
 /** The layer as it loads on a device in that language, with the experiments of a user. */
 async function start(locale: string, variation?: number) {
   vi.resetModules();

@@ -32,9 +32,6 @@ function keep(texts: Record<string, string>, isFull = false) {
   });
 }
 
-// Every test loads the whole app anew.
-vi.setConfig({ testTimeout: 90_000 });
-
 let close = () => {};
 afterEach(() => close());
 
@@ -95,9 +92,9 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
   }
   /** The app does this before it opens, and nothing else. */
   async function expectStart(expected: string[]) {
-    await vi.waitFor(() => expect(steps()).toEqual(expected), { timeout: 20_000 });
+    await vi.waitFor(() => expect(steps()).toEqual(expected));
     bringExperiments();
-    await vi.waitFor(() => expect(isOpen()).toBe(true), { timeout: 20_000 });
+    await vi.waitFor(() => expect(isOpen()).toBe(true));
     expect(steps()).toEqual([...expected, 'shows the app']);
   }
   const calls = (api: string) => device.calls.filter((call) => call.api === api).map(({ args }) => args);
@@ -142,9 +139,9 @@ test('a session that has ended holds nothing up, and waits for its user', async 
     'ab/unifiedId': '"kept"',
     '1-persist/auth_modules': JSON.stringify(session),
   });
-  const { findByText } = draw();
+  const { getByText } = draw();
   await expectStart([hasState, 'shows the loader', ...loading]);
-  await findByText('Your session has expired', {}, { timeout: 20_000 });
+  await vi.waitFor(() => getByText('Your session has expired'));
   expect(store.getState()).toMatchObject({ modules: { auth: { user: { id: 1 } } } });
 });
 

@@ -14,8 +14,6 @@ import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from './startUp/SetupApiContainer';
 import './wiring';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 test('a score that a comment links to opens in the app', async () => {
   const navigate = vi.spyOn(NavigationService, 'navigate');
   const link = `${settings.webHost}/user/2/scores/1001`;
@@ -31,7 +29,7 @@ test('a score that a comment links to opens in the app', async () => {
   await screen.findByText(link);
   store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
   await userEvent.click(screen.getByText(link));
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalled(), { timeout: 20_000 });
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
   expect(navigate).toHaveBeenCalledWith(Screen.score, {
     score: expect.objectContaining({ id: 1001 }),
     isDeepLink: true,

@@ -47,7 +47,7 @@ test('a grade falls with wrong notes and with late ones', async () => {
   expect(late.rhythm).toBeLessThan(90);
   expect(late.accuracy).toBeGreaterThan(wrong.accuracy);
   expect(await gradePlaying(piece.notes, [])).toMatchObject({ accuracy: 0, rhythm: 0 });
-}, 30_000);
+});
 
 const { timeline: tune } = await engrave(sampleScore({ bars: 4, tempo: 180, parts: [FLUTE] }));
 const beats = Array.from({ length: 16 }, (_, beat) => beat / 3);

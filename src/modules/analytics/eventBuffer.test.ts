@@ -22,12 +22,11 @@ async function start() {
 const getRecords = async (): Promise<Record<string, unknown>[]> =>
   (await control('events')).body.events.map(({ record }: { record: Record<string, unknown> }) => record);
 const getTitles = async () => (await getRecords()).map(({ event }) => event);
-const expectCount = (count: number) =>
-  vi.waitFor(async () => expect(await getTitles()).toHaveLength(count), { timeout: 10_000 });
+const expectCount = (count: number) => vi.waitFor(async () => expect(await getTitles()).toHaveLength(count));
 const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
 
 // The first load takes by far the longest.
-beforeAll(() => import('@/modules/app.test.setup'), 60_000);
+beforeAll(() => import('@/modules/app.test.setup'));
 
 beforeEach(async () => {
   kept = new Map();

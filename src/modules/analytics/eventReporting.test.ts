@@ -25,14 +25,11 @@ const titles = Object.values(AnalyticsEvents);
 /** What the service has got once the app has sent everything. */
 async function arrived(count: number): Promise<EventRecord[]> {
   let records: EventRecord[] = [];
-  await vi.waitFor(
-    async () => {
-      await sendEvents();
-      records = (await control('events')).body.events.map(({ record }: { record: EventRecord }) => record);
-      expect(records).toHaveLength(count);
-    },
-    { timeout: 10_000 },
-  );
+  await vi.waitFor(async () => {
+    await sendEvents();
+    records = (await control('events')).body.events.map(({ record }: { record: EventRecord }) => record);
+    expect(records).toHaveLength(count);
+  });
   return records;
 }
 

@@ -45,6 +45,7 @@ test('the survey wants a number, which a second tap takes back, and goes out onc
   await user.click(sendButton);
   await user.click(sendButton);
   await waitFor(() => expect(isOpen()).toBe(false));
+  await screen.findByText('Thanks for your feedback!');
   expect(await getRequests('/v2/components/questionnaire')).toMatchObject([
     { form: { data: '{"level_satisfaction":7,"description":"More etudes"}' } },
   ]);

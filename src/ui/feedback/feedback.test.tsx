@@ -102,6 +102,6 @@ describe('LoaderAppAnimation', () => {
     const setIsFinishAnimation = vi.fn();
     render(<LoaderAppAnimation isTablet={false} setIsFinishAnimation={setIsFinishAnimation} />);
     expect(setIsFinishAnimation).not.toHaveBeenCalled();
-    await waitFor(() => expect(setIsFinishAnimation).toHaveBeenCalledExactlyOnceWith(true), { timeout: 4000 });
+    await waitFor(() => expect(setIsFinishAnimation).toHaveBeenCalledExactlyOnceWith(true));
   });
 });

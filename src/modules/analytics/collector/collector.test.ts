@@ -4,7 +4,7 @@ import { createAnalyticsTransport } from './createAnalyticsTransport';
 import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
 // Some tests load the library anew, and the app around it; the first load takes by far the longest.
-beforeAll(() => import('@/modules/app.test.setup'), 60_000);
+beforeAll(() => import('@/modules/app.test.setup'));
 
 const getTitles = (records: { event: string }[]) => records.map(({ event }) => event);
 
