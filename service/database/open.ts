@@ -9,7 +9,7 @@ import { addScores, fill } from '../seed/fill';
 import { ask } from './ask';
 import { connectTo, db, DiskRefusal, onDisk, run, transaction } from './database';
 import { schema } from './schema';
-import { upgrade, version } from './upgrade/steps';
+import { clean, upgrade, version } from './upgrade/steps';
 
 const askOne = (sqlite: Libsql.Database, query: string) => ask(sqlite, query)[0]?.[0];
 
@@ -122,9 +122,8 @@ function openFile(folder: string) {
     const found = check(sqlite);
     connectTo({ sqlite, file });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables.
+    if (found && found < version) onDisk(file, () => clean(sqlite, found));
     onDisk(file, () => transaction(() => begin(sqlite, found)));
-    // What was deleted before version 5 could be read still.
-    if (found && found < version) onDisk(file, () => sqlite.exec('VACUUM'));
     sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;
   } catch (error) {

@@ -248,12 +248,29 @@ test('who deletes a thread of the sample data leaves what people had written in 
   ]);
 });
 
+/** What an older service would find. */
+const contentOf = (folder: string) =>
+  ask(new Libsql(fileIn(folderWith(fileIn(folder)))), 'SELECT user_version, rows.* FROM pragma_user_version, rows');
+
 test.each([
   ['can be read', "UPDATE rows SET value = '{'"],
   ['has a text', "UPDATE rows SET value = json_remove(value, '$.body')"],
 ])('an older database of which not every row %s is refused and left as it is', (_name, damage) => {
   const folder = folderOf(2, damage);
-  const before = readFileSync(fileIn(folder));
+  const before = contentOf(folder);
   expect(() => openDatabase(folder)).toThrow(/is damaged/);
-  expect(readFileSync(fileIn(folder)).equals(before)).toBe(true);
+  expect(contentOf(folder)).toEqual(before);
+});
+
+test('an upgrade for whose cleaning the disk has no room leaves the older version', () => {
+  const folder = folderOf(2);
+  const before = contentOf(folder);
+  const { exec } = Libsql.prototype;
+  const full = vi.spyOn(Libsql.prototype, 'exec').mockImplementation(function (this: Libsql.Database, statements) {
+    if (statements === 'VACUUM') throw Object.assign(new Error('disk is full'), { code: 'SQLITE_FULL' });
+    return exec.call(this, statements);
+  });
+  onTestFinished(() => full.mockRestore());
+  expect(() => openDatabase(folder)).toThrow(/can't be written/);
+  expect(contentOf(folder)).toEqual(before);
 });
