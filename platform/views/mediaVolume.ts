@@ -35,7 +35,7 @@ function showSlider() {
   });
   layer.append(slider);
   document.body.append(layer);
-  layer.showPopover();
+  layer.showPopover?.();
 
   let timer = setTimeout(() => hide(), shownFor);
   hide = () => {

@@ -14,7 +14,7 @@ const readInstrumentCode = (code: string) =>
     .replace(/^((?:[^.]*\.){2,})([^()]+)$/, '$1($2)')
     .replace(/^[^.]*\./, '')
     .replace(/[._]/g, ' ')
-    .replace(/(?<![\p{L}\p{N}_])[a-z]/gu, (letter) => letter.toUpperCase());
+    .replace(/(^|[^\p{L}\p{N}_])[a-z]/gu, (start) => start.toUpperCase());
 
 export function getInstrumentTitle(instrument: unknown) {
   const isNamed = typeof instrument === 'object' && instrument !== null && 'name' in instrument;

@@ -11,7 +11,7 @@ const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
 const WHOLE = 'tempo|mosso|rit|grave|vite|vif|retenu|cédez|faster';
 const BEGINNINGS =
   'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lebhaft|lent|mäßig|moderat|prestis|presto|rall|ritard|riten|rubat|schnell|slent|slow|stringend|vivac|zurückhalt';
-const TEMPO_WORDS = new RegExp(`(?<!\\p{L})(${WHOLE}|(${BEGINNINGS})\\p{L}*)(?!\\p{L})`, 'iu');
+const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE}|(${BEGINNINGS})\\p{L}*)(?!\\p{L})`, 'iu');
 
 /** The marks of each drawn part, with what they need from the others. */
 export function withMarksForAll(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {

@@ -1,5 +1,6 @@
 /** Notation beside the page: one call after the other, answered under the caller's number. */
 
+import '../../olderBrowsers';
 import { musicSigns } from '../export/pdfTexts';
 import { sampleScore } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';

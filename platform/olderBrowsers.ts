@@ -1,0 +1,18 @@
+/** Tablets stay on the music stand for ten years: what their browsers lack of lists. */
+
+const { sort, reverse, splice } = Array.prototype;
+
+function replace(this: unknown[], index: number, value: unknown) {
+  this[index < 0 ? this.length + index : index] = value;
+}
+
+const changes = { toSorted: sort, toReversed: reverse, toSpliced: splice, with: replace };
+for (const [name, change] of Object.entries(changes)) {
+  if (name in Array.prototype) continue;
+  const value = function (this: unknown[], ...input: unknown[]) {
+    const copy = [...this];
+    Reflect.apply(change, copy, input);
+    return copy;
+  };
+  Object.defineProperty(Array.prototype, name, { value, writable: true, configurable: true });
+}
