@@ -57,6 +57,17 @@ test.describe('in Chromium 109', () => {
     await page.getByRole('button', { name: 'Send' }).click();
     await expect(page.getByTestId('comment').filter({ hasText: 'Bar 3 is lovely' })).toHaveCount(1);
   });
+
+  test.describe('at the first start', () => {
+    test.use({ isFirstStart: true });
+
+    test('a link opens in a tab of its own', async ({ page }) => {
+      await openApp(page);
+      const tab = page.waitForEvent('popup');
+      await page.getByRole('link', { name: 'Privacy Policy' }).click();
+      await tab;
+    });
+  });
 });
 
 test('no pattern looks behind: Safari 15 knows none that does', () => {

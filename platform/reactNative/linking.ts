@@ -18,7 +18,13 @@ const openers: Record<string, (url: string) => unknown> = {
   'app-settings:': () => showSettingsHint(),
 };
 
-const openerOf = (url: string) => (URL.canParse(url) ? openers[new URL(url).protocol] : undefined);
+function openerOf(url: string) {
+  try {
+    return openers[new URL(url).protocol];
+  } catch {
+    return undefined;
+  }
+}
 
 export const Linking = {
   getInitialURL: async () => startParameters.link ?? null,

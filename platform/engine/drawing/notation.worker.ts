@@ -50,7 +50,7 @@ async function score() {
 const LONGEST_FONT = 5000;
 
 async function readFont(file: string) {
-  const answer = await fetch(`/assets/fonts/${file}`, { signal: AbortSignal.timeout(LONGEST_FONT) });
+  const answer = await fetch(`/assets/fonts/${file}`, { signal: AbortSignal.timeout?.(LONGEST_FONT) });
   if (!answer.ok) throw new Error(`no font ${file}`);
   return new Uint8Array(await answer.arrayBuffer());
 }
