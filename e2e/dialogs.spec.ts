@@ -49,6 +49,19 @@ test('a sheet goes with the finger once its list is at the top', async ({ page }
   await expect(answers(page)).toHaveText(['sheet closed']);
 });
 
+test('a sheet that has moved up is as sharp as one that stood there at once', async ({ page }) => {
+  async function look() {
+    await open(page, 'Sheet');
+    await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
+    return sheet(page).getByText('Instruments').screenshot();
+  }
+  const moved = await look();
+  await page.keyboard.press('Escape');
+  await expect(sheet(page)).toBeHidden();
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  expect(moved.equals(await look())).toBe(true);
+});
+
 test('shared files are saved and texts copied', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await open(page, 'Share');
