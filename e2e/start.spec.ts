@@ -79,6 +79,16 @@ test('started in the background, the app waits for its user', async ({ page }) =
   await expect(page.getByTestId('app')).toBeVisible();
 });
 
+test('a tab keeps its header while its code is on its way', async ({ page }) => {
+  await openApp(page);
+  await page.route('**/code/**', () => {});
+  for (const name of ['Courses', 'Songbooks', 'My library', 'Profile']) {
+    await page.getByRole('tab', { name }).click();
+    await expect(page.getByRole('progressbar')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Notifications' })).toBeInViewport();
+  }
+});
+
 test('a screen whose code a browser never asks for again opens after “Try again”, which starts the app anew', async ({
   page,
 }) => {

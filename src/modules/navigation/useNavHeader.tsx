@@ -2,16 +2,15 @@ import { useLayoutEffect } from 'react';
 import { useNavigation } from '@react-navigation/native';
 import { NavHeader, type NavHeaderProps } from './NavHeader';
 
-/** Gives a screen the app's header: with the logo and the bell on a tab, else with the way back and a title. */
-export const useNavHeader = (headerTitle?: string, tab = false, headerShown = true) =>
-  useNavHeaderWith({ headerTitle, tab, noNotifications: !tab }, headerShown);
+/** Gives a screen the app's header, with the way back and a title. */
+export const useNavHeader = (headerTitle?: string) => useNavHeaderWith({ headerTitle, noNotifications: true });
 
 /** The same with other buttons. Keep their handlers the same from draw to draw: each new one sets the header anew. */
-export function useNavHeaderWith(props: NavHeaderProps, headerShown = true) {
+export function useNavHeaderWith(props: NavHeaderProps) {
   const navigation = useNavigation();
   const { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID } = props;
   useLayoutEffect(() => {
     const look = { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID };
-    navigation.setOptions({ headerShown, header: () => <NavHeader {...look} /> });
-  }, [navigation, headerShown, tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID]);
+    navigation.setOptions({ headerShown: true, header: () => <NavHeader {...look} /> });
+  }, [navigation, tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID]);
 }

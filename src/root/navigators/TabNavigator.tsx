@@ -9,23 +9,24 @@ import {
   tabNavigators as tabs,
 } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
+import { tabHeader } from '@/modules/navigation/tabHeader';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
 import { profileStack } from './communityScreens';
-import { lazyScreen } from './lazyScreen';
+import { lazyTab } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
-const ScreenLibrary = lazyScreen(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
-const ScreenCourses = lazyScreen(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
-const EbooksMainScreen = lazyScreen(() => import('@/screens/ebooks/catalogue/EbooksMainScreen'), 'EbooksMainScreen');
+const ScreenLibrary = lazyTab(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
+const ScreenCourses = lazyTab(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
+const EbooksMainScreen = lazyTab(() => import('@/screens/ebooks/catalogue/EbooksMainScreen'), 'EbooksMainScreen');
 
 const screenOptions = { headerShown: false };
 const createTab =
   (...screens: ScreenEntry[]) =>
   () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
 
-const CoursesNavigator = createTab({ name: coursesScreens.coursesMain, component: ScreenCourses });
-const EbookNavigator = createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen });
-const LibraryNavigator = createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary });
+const CoursesNavigator = createTab({ name: coursesScreens.coursesMain, component: ScreenCourses, options: tabHeader });
+const EbookNavigator = createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen, options: tabHeader });
+const LibraryNavigator = createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary, options: tabHeader });
 const ProfileNavigator = createTab(...profileStack);
 
 /** In the order of the bar. */

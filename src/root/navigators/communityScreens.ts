@@ -1,6 +1,7 @@
 import { mainAppScreens as main, profileScreens as profile } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { lazyScreen } from './lazyScreen';
+import { tabHeader } from '@/modules/navigation/tabHeader';
+import { lazyScreen, lazyTab } from './lazyScreen';
 
 const UserProfileScreenContainerFunc = lazyScreen(
   () => import('@/screens/profile/user/UserProfileScreenContainerFunc'),
@@ -26,7 +27,8 @@ export const community: ScreenEntry[] = [
 export const profileStack: ScreenEntry[] = [
   {
     name: profile.myProfileMain,
-    component: lazyScreen(() => import('@/screens/profile/ProfileScreenContainer'), 'ProfileScreenContainer'),
+    component: lazyTab(() => import('@/screens/profile/ProfileScreenContainer'), 'ProfileScreenContainer'),
+    options: tabHeader,
   },
   {
     name: profile.about,

@@ -9,7 +9,6 @@ import { resetData, selectValues, showFilters, loadOwnCourses } from '@/modules/
 import { useFocusEffect, useNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
 import type { CourseFilterSelection, CoursesSection } from '@/records/courseRecords';
@@ -63,7 +62,6 @@ function useSearchText() {
 
 /** The Courses tab: the catalogue's sections, or the courses that fit a search. */
 export function ScreenCourses() {
-  useNavHeader(undefined, true);
   const [sections, isLoadingSections, courses, isLoadingCourses, hasFailed, selection] = useValues([
     fromCourses('sections'),
     fromCourses('isLoadingSections'),

@@ -1,10 +1,8 @@
-import { NavHeader } from '@/modules/navigation/NavHeader';
 import { exploreScreens } from '@/modules/navigation/screenNames';
 import { StackNavigator } from '@/modules/navigation/StackNavigator';
+import { tabHeader } from '@/modules/navigation/tabHeader';
 import { ScreenExplore } from './ScreenExplore';
 
-/** Stands from the start on: one that the screen brings itself would draw the first screen twice. */
-const options = { header: () => <NavHeader tab /> };
-const exploreStack = [{ name: exploreScreens.browseMain, component: ScreenExplore, options }];
+const exploreStack = [{ name: exploreScreens.browseMain, component: ScreenExplore, options: tabHeader }];
 
 export const ExploreNavigator = () => <StackNavigator screens={exploreStack} />;

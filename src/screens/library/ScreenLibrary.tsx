@@ -8,7 +8,6 @@ import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { currentUserCountersApi } from '@/modules/library/currentUserCountersApi';
 import { cancelSearch, search } from '@/modules/library/librarySearchThunks';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
-import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
@@ -47,7 +46,6 @@ function useSearch(isAuthorized: boolean) {
 
 /** The Library tab: all that the user keeps, and one search across it. */
 export function ScreenLibrary() {
-  useNavHeader(undefined, true);
   const [isAuthorized, isOffline, favorites, counters, focusedInputs] = useValues([
     getIsAuthorized,
     getIsOffline,

@@ -6,7 +6,6 @@ import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbooksCategoryListView } from '../lists/DigitalEbooksCategoryListView';
@@ -20,7 +19,6 @@ const { getHasSections, getIsSearchFetchingMore, getSearchQuery, getUiListResult
 /** The Songbooks tab: a search bar over the feed or over what the search found. */
 export function EbooksMainScreen() {
   useInjectStoreChunk(digitalEbooksStore, 'screens');
-  useNavHeader(undefined, true);
   useSections();
   return (
     <ScreenLayoutWrapperElement>
