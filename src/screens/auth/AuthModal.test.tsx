@@ -83,7 +83,8 @@ describe('logging in', () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
-    await write('Username or email', 'anna');
+    // Keyboards of phones put a blank behind a word that they complete.
+    await write('Username or email', 'anna ');
     await user.type(field('Password'), 'practice-1{Enter}');
     await waitFor(() => expect(getUserName()).toBe('anna'));
     expect(getStoreValue(props.getIsVisible)).toBe(false);
@@ -131,6 +132,7 @@ describe('creating an account', () => {
       await write(name, text);
     }
     expect(isBlocked('Sign up')).toBe(false);
+    expect(field('Username').checkValidity()).toBe(true);
     await write('Password', 'practice');
     expect(isBlocked('Sign up')).toBe(true);
     expect(screen.getByText('Weak')).toBeTruthy();

@@ -21,9 +21,8 @@ export function LoginInput({ login, setLogin, clearLogin, isError, placeholder, 
         onChangeText={setLogin}
         placeholder={label}
         aria-label={label}
-        // Else a screen reader says that a name is a faulty address.
         aria-invalid={isError}
-        keyboardType="email-address"
+        autoCorrect={false}
         autoComplete="username"
         source={isError ? images.iconClose : undefined}
         iconLabel={translate('filter_screen.clean')}
