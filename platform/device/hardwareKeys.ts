@@ -84,12 +84,14 @@ function listenToKeys() {
   }
   function release({ key, code }: KeyboardEvent) {
     const isOthers = pressed.has(code) && pressed.get(code)!.hearer !== listener;
-    if (key !== 'Escape' && key !== 'Tab' && !isOthers) releaseKey(key);
+    if (key && key !== 'Escape' && key !== 'Tab' && !isOthers) releaseKey(key);
   }
 
   window.addEventListener(
     'keydown',
     (event) => {
+      // A form that fills itself in tells of keys without a name.
+      if (!event.key) return;
       const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
       const isFree = !isUsed(event, isBound);
       // Enter sends what is written in a field, whoever else hears of it.

@@ -119,6 +119,15 @@ test('hardware keys have Android codes; a field and a slider keep those they nee
   HardwareKeys.removeKeyUp();
 });
 
+test('a form that fills itself in, with keys that have no name, presses none', () => {
+  const hear = vi.fn();
+  HardwareKeys.onKeyUp(hear);
+  render(<TextInput />);
+  for (const type of ['keydown', 'keyup']) screen.getByRole('textbox').dispatchEvent(new Event(type, { bubbles: true }));
+  expect(hear).not.toHaveBeenCalled();
+  HardwareKeys.removeKeyUp();
+});
+
 test.each([
   ['as browsers tell', { isComposing: true }],
   ['as Safari tells', { keyCode: 229 }],
