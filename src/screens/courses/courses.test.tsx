@@ -364,7 +364,7 @@ describe('a course', () => {
     expect(field.matches(':focus')).toBe(true);
   });
 
-  test('what is written may become a reply, which a refusal leaves in the field; an emptied field answers nobody', async () => {
+  test('what is written may become a reply, which a refusal leaves in the field; without its name it answers nobody', async () => {
     await showCourse(301, anna);
     await press('Comments', 'tab');
     const [reply] = await screen.findAllByRole('button', { name: 'Reply' });
@@ -385,9 +385,17 @@ describe('a course', () => {
     for (const text of ['', 'A new question']) await fill(field, text);
     await press('Send');
     await screen.findByText('A new question');
+
+    fireEvent.click(reply!);
+    await userEvent.type(field, 'Not to you');
+    const name = { initialSelectionStart: 0, initialSelectionEnd: `@${user.name}, `.length };
+    await userEvent.type(field, '{Delete}', name);
+    await press('Send');
+    await screen.findByText('Not to you');
     expect((await getSent('POST /course/comment')).slice(1)).toMatchObject([
       { body: `@${user.name}, same here`, parent_id: String(id) },
       { body: 'A new question', parent_id: '0' },
+      { body: 'Not to you', parent_id: '0' },
     ]);
   });
 });

@@ -63,7 +63,8 @@ export function useDiscussion({ course, tracking }: CourseInfo, scrollRef: RefOb
     field: {
       inputRef,
       value: draft.text,
-      onChangeText: (text: string) => setDraft({ text, target: text ? draft.target : undefined }),
+      // Who takes the name out answers nobody.
+      onChangeText: (text: string) => setDraft({ text, target: text.includes('@') ? draft.target : undefined }),
       onSend: send,
       isSending,
       onFocus: () => reportEvent(AnalyticsEvents.COURSE_COMMENT_FOCUS, { ...tracking }),
