@@ -9,7 +9,11 @@ import {
   setNeedShowFeedbackModal,
   setUserRating,
 } from '@/legacy/courses';
-import { changeActionSheetModalCoursesFeedback, changeActionSheetModalStatus } from '@/legacy/settings';
+import {
+  changeActionSheetModalCoursesFeedback,
+  changeActionSheetModalStatus,
+  getActionSheetModalStatus,
+} from '@/legacy/settings';
 import { translate } from '@/locale';
 import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -76,9 +80,22 @@ export const withdrawForeignOffer =
     if (courseId !== offer.offeringCourseId) dispatch(setNeedShowFeedbackModal(false));
   };
 
-/** Opens the sheet if an offer waits. It would take the words of who is writing: for them it waits on, behind its button. */
+/**
+ * Opens the sheet if an offer waits. It would take the words of who is writing a comment: for them it comes once they have
+ * done so. Whoever is in another sheet or on another screen by then finds it behind its button.
+ */
 export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
-  if (!getCoursesState(getState()).needShowFeedbackModal || Keyboard.isVisible()) return;
+  if (!getCoursesState(getState()).needShowFeedbackModal) return;
+  if (Keyboard.isVisible()) {
+    const id = getOpenCourseId(getState())!;
+    const isFree = () => isCourseInFront(id)(getState()) && !getActionSheetModalStatus(getState());
+    if (!isFree()) return;
+    const writing = Keyboard.addListener('keyboardDidHide', () => {
+      writing.remove();
+      if (isFree()) dispatch(showFeedbackModal());
+    });
+    return;
+  }
   dispatch(changeActionSheetModalCoursesFeedback());
   dispatch(changeActionSheetModalStatus(true));
   dispatch(setNeedShowFeedbackModal(false));

@@ -103,15 +103,18 @@ describe('feedback', () => {
     expect(slice().needShowFeedbackModal).toBe(false);
   });
 
-  test('an offer waits until its user has written their comment', async () => {
+  test.each([
+    ['comes once its user has written their comment', Screen.courseMain, true],
+    ['opens above no screen that they have gone to', Screen.profileMain, false],
+  ])('an offer %s', async (_, screen, comes) => {
     const info = await open(302);
     for (const index of info.lessons.keys()) await watchTo(info, index);
     setKeyboard(300);
     dispatch(showFeedbackModal());
     expect([isSheetShown(), slice().needShowFeedbackModal]).toEqual([false, true]);
+    coverScreen(screen);
     setKeyboard(0);
-    dispatch(showFeedbackModal());
-    expect(isSheetShown()).toBe(true);
+    expect(isSheetShown()).toBe(comes);
   });
 
   test('sent before the video ends, it is not offered again there', async () => {
