@@ -265,6 +265,7 @@ test.each([
 test('an upgrade for whose cleaning the disk has no room leaves the older version', () => {
   const folder = folderOf(2);
   const before = contentOf(folder);
+  // oxlint-disable-next-line typescript/unbound-method -- it is called on the database that was meant
   const { exec } = Libsql.prototype;
   const full = vi.spyOn(Libsql.prototype, 'exec').mockImplementation(function (this: Libsql.Database, statements) {
     if (statements === 'VACUUM') throw Object.assign(new Error('disk is full'), { code: 'SQLITE_FULL' });
