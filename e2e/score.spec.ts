@@ -1,4 +1,5 @@
-import type { Page, Route } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
+import sharp from 'sharp';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { drag, expect, test } from './test';
 
@@ -300,6 +301,28 @@ test('each tip stands at the control that it names, however fast they are presse
   await expectTipAt('Toggle cursor', 'Cursor');
   await next();
   await press(page, 'Got it');
+});
+
+test('notes stay on white where the browser darkens pages, and in a contrast theme', async ({ page }) => {
+  const browser = await page.context().newCDPSession(page);
+  const darkenPages = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', { enabled });
+  const expectWhite = async (place: Locator) => {
+    const { dominant } = await sharp(await place.screenshot()).stats();
+    expect(Math.min(dominant.r, dominant.g, dominant.b)).toBeGreaterThan(240);
+  };
+  for (const [address, notes] of [
+    ['/?link=vellora://score/1001', '.score-sheet svg'],
+    ['/files/songbooks/401.html', 'section'],
+  ] as const) {
+    await page.goto(address);
+    const first = page.locator(notes).first();
+    await page.emulateMedia({ colorScheme: 'dark', forcedColors: 'none' });
+    await darkenPages(true);
+    await expectWhite(first);
+    await darkenPages(false);
+    await page.emulateMedia({ forcedColors: 'active' });
+    await expectWhite(first);
+  }
 });
 
 test.describe('on a desktop', () => {

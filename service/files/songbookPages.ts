@@ -7,6 +7,10 @@ import { missingPage } from '../http/sendFile';
 export const songbookPages = router();
 
 const style = html`<style>
+  html {
+    color-scheme: only light;
+    forced-color-adjust: none;
+  }
   body {
     margin: 0;
     background: #f4f2f9;
