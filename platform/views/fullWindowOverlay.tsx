@@ -5,6 +5,8 @@ import { createPortal } from 'react-dom';
 const layerStyle: CSSProperties = {
   position: 'fixed',
   inset: 0,
+  // As high as react-native-web's modals, for browsers that know no such layer.
+  zIndex: 9999,
   display: 'flex',
   width: 'auto',
   height: 'auto',
