@@ -22,8 +22,9 @@ function toOrigin(address: string) {
 }
 
 /**
- * Whoever guesses the key can sign in as anybody, and can try as fast as their computer allows. To ask for more would shut
- * people out where a middling key is in use: a new one ends what they get in by.
+ * In characters. Whoever guesses the key can sign in as anybody, and can try as fast as their computer allows. Eight are few
+ * against that. But a service that has had such a key for long would need a new one if we asked for more, and a new key ends
+ * all sessions: whoever has no password could never sign in again.
  */
 const SHORTEST_KEY = 8;
 

@@ -6,13 +6,8 @@ import { onModalBackPress } from './backHandler';
 import { CloseButton } from './closeButton';
 import { coverPage } from './coveredPage';
 
-interface Props extends ModalProps {
-  /** The content can be closed by a button of its own, as whatever fills the window. */
-  hasCloseButton?: boolean;
-}
-
 /** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
-export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: Props) {
+export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: ModalProps) {
   const { visible = true, transparent } = props;
   const needsCloseButton = onRequestClose && !(hasCloseButton ?? !transparent);
   const requestClose = useEffectEvent(() => onRequestClose?.({} as never));

@@ -3,7 +3,7 @@ import type { SwitchProps } from 'react-native';
 import { Switch as WebSwitch } from 'react-native-web';
 import { ownPress } from './ownPress';
 
-type WebProps = SwitchProps & { activeThumbColor?: SwitchProps['thumbColor']; dataSet?: Record<string, string> };
+type WebProps = SwitchProps & { activeThumbColor?: SwitchProps['thumbColor'] };
 
 /** In a browser `thumbColor` alone would colour only the thumb of a switch that is off. */
 export function Switch(props: WebProps) {

@@ -92,7 +92,8 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
       ref={view}
       tabIndex={-1}
       style={[{ outlineWidth: 0, outlineStyle: 'solid' }, style]}
-      {...{ inert: !isActive, dataSet: { focusArea: '' } }}
+      inert={!isActive}
+      dataSet={{ focusArea: '' }}
       {...props}
     />
   );

@@ -22,7 +22,8 @@ const createRecovery = (token: TokenAccessors): ErrorCallbacks => ({
 
   async onNotAuthorized(attempt, { response, url, sentToken, isPatient }) {
     if (url.includes(apiEndpoints.authRefresh)) throw response;
-    // Of several requests that are refused together, the last ones find the session renewed already, or at its end.
+    // Several requests may be refused for the same old token. The first has it renewed; the others then find a new one, and
+    // are only sent again. A session that the service has ended counts as expired: all wait for its user to sign in again.
     if (token.get(url) === sentToken || hasExpired(token.getExpiresAt())) {
       const refreshToken = token.getRefresh();
       if (!refreshToken) throw new Error('Not authorized.');

@@ -50,7 +50,9 @@ export function session(c: Call, user: User, { isNew = false, lives = {} } = {})
 
 /** Whoever has an account gets in, also when the disk refuses to take along what they had as a guest. */
 async function comeBack(c: Call, user: User, isNew = false) {
-  await Promise.resolve(); // That has a transaction of its own: the request’s would fail with it.
+  // The request's transaction ends with the first wait. After it, what is taken along gets a transaction of its own, which
+  // may fail without the sign-in.
+  await Promise.resolve();
   return c.json(session(c, user, { isNew }));
 }
 

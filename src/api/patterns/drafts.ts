@@ -58,7 +58,10 @@ function readDraft<Target>(state: typeof initialState, subject: string) {
 export function useWords<Target = never>(subject: string) {
   const [drafts] = useValues([getRoot]);
   const { keep } = useActions(draftsStoreChunk.actions);
-  /** What comes after a sign-in is made of the words that wait there: it takes a function. */
+  /**
+   * Takes a function for a change that a guest signs in for first. It gets the words that wait once it runs: those in `draft`
+   * are from before the sign-in.
+   */
   function write(next: Draft<Target> | ((now: Draft<Target>) => Draft<Target>)) {
     const words = typeof next === 'function' ? next(readDraft<Target>(getStoreValue(getRoot), subject).draft) : next;
     keep({ ...words, subject, id: createUUID() });

@@ -12,7 +12,7 @@ interface Props {
 /** What lies under a search field. While there are suggestions they cover it, for screen readers and the Tab key too. */
 export const SuggestionsArea = ({ offer, label, children }: Props) => (
   <View style={styles.area}>
-    <View style={styles.area} {...{ inert: !!offer }}>
+    <View style={styles.area} inert={!!offer}>
       {children}
     </View>
     {offer && <SuggestionsList {...offer} label={label} />}

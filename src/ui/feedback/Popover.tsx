@@ -54,12 +54,7 @@ export function Popover({ label, from, onBack, waits = false, ...props }: Props)
   const isShown = useTurn(isVisible, waits);
   if (!isShown) return null;
   return (
-    <Modal
-      transparent
-      aria-label={label}
-      onRequestClose={onRequestClose ?? onBack}
-      {...{ hasCloseButton: !onRequestClose }}
-    >
+    <Modal transparent aria-label={label} onRequestClose={onRequestClose ?? onBack} hasCloseButton={!onRequestClose}>
       {onRequestClose && <Backdrop onPress={onRequestClose} />}
       <LibraryPopover {...props} from={anchor} mode={PopoverMode.TOOLTIP} />
     </Modal>

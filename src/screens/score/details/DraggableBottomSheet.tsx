@@ -69,7 +69,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
       <Animated.View
         pointerEvents={openedFrom === place ? 'auto' : 'box-none'}
         onBlur={scrollBackWhenLeft}
-        {...{ onScroll: ({ currentTarget }: { currentTarget: Element }) => scrolledBy.set(currentTarget.scrollTop) }}
+        onScroll={({ currentTarget }) => scrolledBy.set((currentTarget as unknown as Element).scrollTop)}
         style={[styles.backdrop, backdrop]}
       >
         <Animated.View

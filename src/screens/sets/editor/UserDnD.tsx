@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Image, StyleSheet, type NativeSyntheticEvent, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { useAnimatedRef, useSharedValue } from 'react-native-reanimated';
 import Sortable from 'react-native-sortables';
@@ -25,8 +25,8 @@ interface RowProps {
 }
 
 function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) {
-  function onKeyDown(event: NativeSyntheticEvent<{ key: string }>) {
-    const step = keySteps[event.nativeEvent.key];
+  function onKeyDown(event: { key: string; preventDefault: () => void }) {
+    const step = keySteps[event.key];
     if (!step) return;
     event.preventDefault();
     if (index + step >= 0 && index + step < count) onMove(index + step);
@@ -43,7 +43,7 @@ function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) 
         focusable
         onPointerEnter={({ nativeEvent }) => onGrasp(nativeEvent.pointerType === 'mouse')}
         onPointerLeave={() => onGrasp(false)}
-        {...{ onKeyDown }}
+        onKeyDown={onKeyDown}
       >
         <Image source={images.iconPositionArrow} style={styles.icon} />
       </View>

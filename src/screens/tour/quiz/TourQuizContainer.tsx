@@ -29,7 +29,10 @@ function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
   return kept.settings;
 }
 
-/** The back key leads to the pages that the user has answered, one by one. Answers: to be called when a page is turned. */
+/**
+ * The back key leads to the pages that the user has answered, one by one. Returns a function that notes the present page as
+ * answered, to be called before the next one is shown.
+ */
 function useWayBack(quizStep: number) {
   const { setQuizStep } = useActions({ setQuizStep: actions.setQuizStep });
   const [passed, setPassed] = useState<number[]>([]);
