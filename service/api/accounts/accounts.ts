@@ -119,7 +119,7 @@ accounts.put('/auth/login', async (c) => {
     isChecked ||= isRight !== undefined;
   }
   if (!isChecked) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
-  throw forbidden('Wrong name or password');
+  throw forbidden('12'); // The form says it in its user's language.
 });
 
 /** The user whom a provider knows by this id. */

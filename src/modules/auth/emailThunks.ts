@@ -55,7 +55,8 @@ export const emailThunks = {
       } catch (error) {
         if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        if (isFinalRefusal(error) || isIncomplete(error)) dispatch(setErrorCustom('email'));
+        if (isFinalRefusal(error) || isIncomplete(error))
+          dispatch(setErrorCustom((await whileFormIsOpen(getMessage(error))) || 'email'));
         // Who is offline has been told so.
         else if (!(error instanceof NoConnectionError)) showOutage();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });

@@ -70,6 +70,15 @@ describe('logging in', () => {
     expect(field('Username or email').value).toBe('');
   });
 
+  test('who may not use an account learns it in the words of the service', async () => {
+    const message = 'Nobody can use this account here';
+    await control('next', { path: '/v2/auth/login', status: 403, message });
+    await open(AuthModalStep.Login);
+    await write('Username or email', 'anna');
+    await user.type(field('Password'), 'practice-1{Enter}');
+    expect((await screen.findByRole('alert')).textContent).toBe(message);
+  });
+
   test('a failure is no concern of who then creates an account', async () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');

@@ -23,7 +23,7 @@ const reportFocus = (value: string) => reportEvent(LANDING_LOG_IN_CLICK, { value
 export function LoginModalContainer() {
   const [isModalInTour] = useValues([authStoreChunk.props.getIsModalInTour]);
   const { setStep } = useActions({ setStep: authStoreChunk.actions.setStep });
-  const { login, setLogin, password, setPassword, isFailed, isLoading, isFilled, submit } = useLoginForm();
+  const { login, setLogin, password, setPassword, error, isLoading, isFilled, submit } = useLoginForm();
   const passwordInput = useRef<TextInput>(null);
 
   useEffect(() => reportEvent(LANDING_SIGN_IN_VIEW, getLandingFunnelParams()), []);
@@ -46,13 +46,13 @@ export function LoginModalContainer() {
           color={colors.link}
           onPress={() => setStep(AuthModalStep.WelcomeModal)}
         />
-        <ErrorComponent error={isFailed ? 'login' : null} />
+        <ErrorComponent error={error} />
         <View style={styles.form}>
           <LoginInput
             login={login}
             setLogin={setLogin}
             clearLogin={() => setLogin('')}
-            isError={isFailed}
+            isError={!!error}
             placeholder="screen_login.login_placeholder"
             onFocus={() => reportFocus('username')}
             onSubmitEditing={() => passwordInput.current?.focus()}

@@ -16,7 +16,7 @@ import { useLoginForm } from './useLoginForm';
 const contentType = (platform.majorVersionIOS ?? 0) >= 17 ? ('oneTimeCode' as const) : undefined;
 
 export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
-  const { login, setLogin, password, setPassword, isFailed, isLoading, isFilled, submit } = useLoginForm();
+  const { login, setLogin, password, setPassword, error, isLoading, isFilled, submit } = useLoginForm();
   const passwordInput = useRef<TextInput>(null);
   const inputProps = { isBottomSheetInput: true, textContentType: contentType, ...(isRebrandingExp && brandInput) };
 
@@ -35,12 +35,12 @@ export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: bool
         onPress: submit,
       }}
     >
-      <ErrorComponent error={isFailed ? 'login' : null} />
+      <ErrorComponent error={error} />
       <LoginInput
         login={login}
         setLogin={setLogin}
         clearLogin={() => setLogin('')}
-        isError={isFailed}
+        isError={!!error}
         placeholder="screen_login.login_placeholder"
         testID="Email input"
         onSubmitEditing={() => passwordInput.current?.focus()}

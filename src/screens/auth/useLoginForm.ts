@@ -29,7 +29,7 @@ export function useLoginForm() {
     setLogin,
     password,
     setPassword,
-    isFailed: !!error,
+    error,
     isLoading,
     isFilled: !!login && !!password,
     submit,
