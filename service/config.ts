@@ -10,7 +10,8 @@ const list = (text = '') =>
 /** As a request names it: without the `https://` and the port that people copy along. */
 function toHost(name: string) {
   const address = `http://${isIPv6(name) ? `[${name}]` : name.replace(/^https?:\/\//, '')}`;
-  if (!URL.canParse(address)) throw new Error(`ALLOWED_HOSTS has ${name}, which is no name like music.example.org.`);
+  if (name.includes('*') || !URL.canParse(address))
+    throw new Error(`ALLOWED_HOSTS has ${name}, which is no name like music.example.org.`);
   return new URL(address).hostname;
 }
 

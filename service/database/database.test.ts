@@ -200,7 +200,7 @@ test.each<[string, (file: string) => void, RegExp]>([
   ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
   ['no text in a row', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
   ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
-  ['in use', (file) => void openDatabase(join(file, '..')), /is in use/],
+  ['in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that first/],
 ])('a database that is %s is refused and left as it is', async (_name, spoil, message) => {
   await signUp('erik');
   const copy = copyFolder();

@@ -43,7 +43,7 @@ function take(sqlite: Libsql.Database) {
     sqlite.exec(lock);
   } catch (error) {
     if (!isInUse(error as Error)) throw error;
-    console.error('Another service uses the database. Waiting for it to end …');
+    console.error('Another service uses the database: stop that first. Waiting for it to end …');
     sqlite.exec(`PRAGMA busy_timeout = 11000; ${lock}`);
   }
 }
@@ -70,9 +70,9 @@ function check(sqlite: Libsql.Database): number {
 }
 
 function explain(error: Error) {
-  if (error instanceof RangeError) return error.message;
-  if (isInUse(error)) return 'is in use by another service';
-  return `is damaged or can't be read (${error.message})`;
+  if (isInUse(error)) return 'is in use by another service. Stop that first.';
+  const reason = error instanceof RangeError ? error.message : `is damaged or can't be read (${error.message})`;
+  return `${reason}. Nothing in it was changed. To start afresh, name another folder in DATA_DIR.`;
 }
 
 /** The key that signs sessions is in there: nobody else on the machine may read it. SQLite's journal gets the same rights. */
@@ -128,8 +128,7 @@ function openFile(folder: string) {
     return sqlite;
   } catch (error) {
     if (error instanceof DiskRefusal) throw error;
-    const advice = 'Nothing in it was changed. To start afresh, name another folder in DATA_DIR.';
-    throw new Error(`${file} ${explain(error as Error)}. ${advice}`, { cause: error });
+    throw new Error(`${file} ${explain(error as Error)}`, { cause: error });
   }
 }
 
