@@ -1,4 +1,6 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useIsFocused } from '@react-navigation/native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
@@ -12,7 +14,11 @@ interface Props {
 }
 
 export function FavoritesCarouselBlock({ favorites, openFavorites }: Props) {
-  if (!favorites.length) return null;
+  const hasFavorites = favorites.length > 0;
+  // The rows below stay where one sees them: the first favourites wait for the next look.
+  const [hasPlace, setHasPlace] = useState(hasFavorites);
+  if (!useIsFocused() && hasPlace !== hasFavorites) setHasPlace(hasFavorites);
+  if (!hasPlace || !hasFavorites) return null;
   return (
     <>
       <ListTitleWithMore

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { getIsOffline, typingPause, useDebounced, useDidUpdate, useReconnection } from '@/core';
+import { getIsOffline, typingPause, useDebounced, useDidUpdate, useReconnection, wait } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -12,7 +12,7 @@ import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { useActions, useValues } from '@/store';
-import { globalStyles, ScreenLayoutWrapperElement } from '@/ui';
+import { globalStyles, Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
 import { LibraryResults } from './LibraryResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
@@ -44,6 +44,25 @@ function useSearch(isAuthorized: boolean) {
   return { text, isWaiting: text !== searchedText, change, cancel };
 }
 
+/** Milliseconds. */
+const longestWait = 1000;
+
+/** Reads the user's favourites. Answers whether the rows may be shown: what comes later would push them down. */
+function useFavorites(isAuthorized: boolean) {
+  const [isSettled, setIsSettled] = useState(false);
+  const { fetchFavorites } = useActions({ fetchFavorites: favoritesThunks.fetchFavorites });
+  useEffect(() => {
+    if (!isAuthorized) return undefined;
+    let isWanted = true;
+    void Promise.race([fetchFavorites(), wait(longestWait)]).then(() => isWanted && setIsSettled(true));
+    return () => {
+      isWanted = false;
+      setIsSettled(false);
+    };
+  }, [isAuthorized, fetchFavorites]);
+  return isSettled || !isAuthorized;
+}
+
 /** The Library tab: all that the user keeps, and one search across it. */
 export function ScreenLibrary() {
   const [isAuthorized, isOffline, favorites, counters, focusedInputs] = useValues([
@@ -53,15 +72,14 @@ export function ScreenLibrary() {
     countersStoreChunk.props.getCounters,
     searchStoreChunk.props.getIsSearchInputFocused,
   ]);
-  const { fetchFavorites, fetchMissingFavorites, fetchCounters } = useActions({
-    fetchFavorites: favoritesThunks.fetchFavorites,
+  const { fetchMissingFavorites, fetchCounters } = useActions({
     fetchMissingFavorites: favoritesThunks.fetchMissingFavorites,
     fetchCounters: currentUserCountersApi.fetch,
   });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
   const entries = useLibraryEntries();
+  const hasRows = useFavorites(isAuthorized);
 
-  useEffect(() => void (isAuthorized && fetchFavorites()), [isAuthorized, fetchFavorites]);
   useReconnection(() => void fetchMissingFavorites());
   useFocusEffect(useCallback(() => void fetchMissingFavorites(), [fetchMissingFavorites]));
   // Also after a sign-in or a lost connection, by which this very screen doesn't lose the focus.
@@ -72,7 +90,8 @@ export function ScreenLibrary() {
     <ScreenLayoutWrapperElement>
       {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
       <View style={globalStyles.flex1}>
-        {!text && (
+        {!text && !hasRows && <Loader isFullScreen />}
+        {!text && hasRows && (
           <ScrollView showsVerticalScrollIndicator={false}>
             <FavoritesCarouselBlock favorites={favorites} openFavorites={entries.openFavorites} />
             <LibrarySwitchBlock counters={isAuthorized ? counters : {}} entries={entries} />

@@ -242,14 +242,30 @@ test('recent favourites that failed to load come with the next look, and a new o
   expect(await getRequests(path, 'GET')).toHaveLength(2);
 });
 
-test('a Library that was opened without a network fills when that is back', async () => {
+test('the rows wait for the recent favourites, which would push them down', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] }); // they don't wait for ever
+  onTestFinished(() => void vi.useRealTimers());
+  const favorites = holdAnswer('/collection/favorites');
+  await show(Screen.libraryMain, anna);
+  await favorites.arrived;
+  expect(screen.queryByText('My sets')).toBeNull();
+  await favorites.release();
+  vi.useRealTimers();
+  await screen.findByText('My sets');
+  expect(screen.getByText('Recent favorites')).toBeTruthy();
+});
+
+test('a Library that was opened without a network fills when that is back, and its rows stay until the next look', async () => {
   for (const path of ['/collection/favorites', '/user/profile/statistics'])
     await control('next', { path: `/v2${path}`, status: 500 });
   await show(Screen.libraryMain, anna);
-  await waitFor(async () => expect((await control('next')).body).toMatchObject({ rules: [] }));
-  expect(screen.queryByText('Recent favorites')).toBeNull();
+  await screen.findByRole('button', { name: /^My sets\D*$/ });
   act(() => void setConnected(false));
   act(() => void setConnected(true));
-  await screen.findByText('Recent favorites');
   await screen.findByRole('button', { name: /^My sets.*25$/ });
+  await waitFor(() => expect(getStoreValue(getFavoritesScores).length).toBeGreaterThan(5));
+  expect(screen.queryByText('Recent favorites')).toBeNull();
+  act(() => NavigationService.navigate(Screen.score));
+  act(() => void NavigationService.goBack());
+  await screen.findByText('Recent favorites');
 });
