@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { JSHandle, Page } from '@playwright/test';
 import { expect, openApp, signIn, swipe, test } from './test';
 
 const opener = (page: Page) => page.getByRole('button', { name: 'Sort by' });
@@ -61,4 +61,19 @@ test('a message that comes while the sheet is open lies above it', async ({ page
   await message.getByRole('button', { name: 'OK' }).click();
   await expect(message).toBeHidden();
   await expect(choices(page).first()).toBeVisible();
+});
+
+test('closed sheets don’t pile up in memory', async ({ page }) => {
+  await openList(page);
+  const closed: JSHandle<WeakRef<Element>>[] = [];
+  for (let opening = 0; opening < 3; opening++) {
+    await opener(page).click();
+    await expect(choices(page).first()).toBeVisible();
+    closed.push(await page.evaluateHandle(() => new WeakRef(document.querySelector('[role=radio]')!)));
+    await page.keyboard.press('Escape');
+    await expect(choices(page)).toHaveCount(0);
+  }
+  await page.requestGC();
+  const kept = await Promise.all(closed.map((sheet) => sheet.evaluate((choice) => !!choice.deref())));
+  expect(kept.filter(Boolean).length).toBeLessThan(2);
 });
