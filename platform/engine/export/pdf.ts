@@ -21,7 +21,10 @@ export async function writePdf(pages: string[], glyphs: Glyphs, readFont: ReadFo
       await texts.draw({ x: x * scale, y: y * scale, anchor, runs: scaled });
     }
   }
-  return new Uint8Array(pdf.output('arraybuffer'));
+  const file = new Uint8Array(pdf.output('arraybuffer'));
+  // The library holds on to the newest document with all that is drawn in it: let it be an empty one.
+  new jsPDF();
+  return file;
 }
 
 function drawOutline(pdf: jsPDF, { path, fill, line }: Outline, scale: number) {
