@@ -123,7 +123,8 @@ test('a form that fills itself in, with keys that have no name, presses none', (
   const hear = vi.fn();
   HardwareKeys.onKeyUp(hear);
   render(<TextInput />);
-  for (const type of ['keydown', 'keyup']) screen.getByRole('textbox').dispatchEvent(new Event(type, { bubbles: true }));
+  for (const type of ['keydown', 'keyup'])
+    screen.getByRole('textbox').dispatchEvent(new Event(type, { bubbles: true }));
   expect(hear).not.toHaveBeenCalled();
   HardwareKeys.removeKeyUp();
 });
