@@ -50,6 +50,8 @@ const accuracyOf =
   ({ accuracy }) =>
     accuracy >= least && accuracy <= most;
 const changed = (change) => (piece) => play(piece, piece.notes.map(change));
+const late = (lateness) =>
+  changed((note) => ({ ...note, sec: note.sec + lateness(note.sec), end: note.end + lateness(note.sec) }));
 /** So many of ten notes are one to three semitones off. */
 const wrong = (share) =>
   changed((note, i) =>
@@ -75,6 +77,7 @@ const TAKES = [
   ['true, in a room, with the metronome', isGood, async (piece) => inRoom(await play(piece), await metronome(piece))],
   ["true, through a phone's band", isGood, async (piece) => spoil(await play(piece), PHONE)],
   ['true, 30 cents flat', isGood, async (piece) => spoil(await play(piece), 'pitch -30')],
+  ['true, 45 cents sharp', isGood, async (piece) => spoil(await play(piece), 'pitch 45')],
   [
     'true, all three at once',
     isGood,
@@ -118,11 +121,8 @@ const TAKES = [
       ),
   ],
   ['only the other parts', hasNoStar, (piece) => piece.others.length && play(piece, piece.others)],
-  [
-    '200 ms late',
-    ({ rhythm }) => rhythm <= 50,
-    changed((note) => ({ ...note, sec: note.sec + 0.2, end: note.end + 0.2 })),
-  ],
+  ['true, 200 ms late throughout', isGood, late(() => 0.2)],
+  ['late by 50 to 350 ms', ({ rhythm }) => rhythm <= 50, late((sec) => 0.05 + 0.3 * ((sec * 3.7) % 1))],
 ];
 
 async function readPiece([id, part]) {

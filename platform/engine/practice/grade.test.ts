@@ -78,6 +78,39 @@ test.each<[string, number, Spoil, [least: number, most: number]]>([
   expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
 });
 
+/** In place of the bar's own time, so many seconds later. */
+const lateBy = (lateness: (note: TimelineNote, i: number) => number) =>
+  tune.notes.map((note, i) => {
+    const late = lateness(note, i);
+    return { ...note, sec: note.sec + late, end: note.end + late };
+  });
+
+test.each<[string, TimelineNote[], [least: number, most: number]]>([
+  ['that is late as a whole, as through wireless headphones', lateBy(() => 0.2), [95, 100]],
+  ['that is late by more or less', lateBy((_, i) => 0.05 + 0.3 * Math.abs(noise(i + 1) * 2)), [0, 60]],
+  ['that drags', lateBy(({ sec }) => sec / 16), [0, 60]],
+])('the rhythm of a tune %s', async (_, played, [least, most]) => {
+  const { accuracy, rhythm } = await gradePlaying(tune.notes, played, FLUTE);
+  expect(accuracy).toBeGreaterThanOrEqual(90);
+  expect(rhythm).toBeGreaterThanOrEqual(least);
+  expect(rhythm).toBeLessThanOrEqual(most);
+});
+
+test.each([
+  ['half a semitone sharp', 0, 0.45, [95, 100]],
+  ['half a semitone flat', 0, -0.45, [95, 100]],
+  ['a semitone too high', 1, 0, [0, 20]],
+] as const)('an instrument that is %s', async (_, semitones, off, [least, most]) => {
+  const played = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
+  const recording = await record(tune.notes, played, FLUTE);
+  // Whatever is played faster sounds higher.
+  const speed = 2 ** (off / 12);
+  const sharp = { ...recording, sampleRate: recording.sampleRate * speed, start: START / speed, speed };
+  const { accuracy, rhythm } = gradeTake(sharp, tune.notes, []);
+  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(least);
+  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
+});
+
 test('a voice that finds its pitch only after a while has sung the note', async () => {
   const notes = [57, 62, 59, 64].map((pitch, i) => ({ ...tune.notes[0]!, pitch, sec: i, end: i + 1 }));
   const { samples, sampleRate, ...recording } = await record(notes, notes, FLUTE);

@@ -56,10 +56,14 @@ export interface Grade {
 const TOGETHER = 0.04;
 /** A voice or a bow takes a moment to be heard. */
 const IN_TIME = { early: 0.1, late: 0.13 };
+/** Seconds, and a share: when so many notes are late alike, it's the headphones. Less than the least harms nobody. */
+const LAG = { least: 0.05, spread: 0.06, share: 0.8 };
 /** How far from its place a note is still taken for that note. */
 const SOUGHT = { early: 0.26, late: 0.34 };
-/** Semitones to the octaves that a voice may sing in. Another than the written one needs so many of the notes, and more. */
-const OCTAVES = { steps: [0, -12, 12, -24, 24], heard: 0.6, ahead: 0.1 };
+/** Semitones to the octaves that a voice may sing in. */
+const OCTAVES = [0, -12, 12, -24, 24];
+/** Another height than the written one needs so many of the notes, and so many more. */
+const MOVED = { heard: 0.6, ahead: 0.1 };
 /** How long a note is listened to. */
 const LISTENED = { least: 0.08, most: 0.3 };
 /** How often it is listened to again while it is held and a pitch is missing, and for how long. */
@@ -99,11 +103,15 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
   const { start, from, speed } = recording;
   const { samples, sampleRate } = atLowerRate(recording.samples, recording.sampleRate);
   const toRecording = (sec: number) => (sec - from) / speed + start;
-  const toScore = (time: number) => Math.round(((time - start) * speed + from) * 1000) / 1000;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
-  const wanted = notes.map((note) => ({ ...note, sec: toRecording(note.sec), end: toRecording(note.end) }));
-  const chords = chordsOf(inSungOctave(wanted, hearing), hearing);
-  const verdicts = hearAll(chords, hearing).map((heard, i) => judge(chords[i]!, heard, hearing));
+  const { lag, chords, heard } = withoutLag((late) => {
+    const toTake = (sec: number) => toRecording(sec) + late;
+    const wanted = notes.map((note) => ({ ...note, sec: toTake(note.sec), end: toTake(note.end) }));
+    const expected = chordsOf(asHighAsPlayed(wanted, hearing), hearing);
+    return { lag: late, chords: expected, heard: hearAll(expected, hearing) };
+  });
+  const toScore = (time: number) => Math.round(((time - lag - start) * speed + from) * 1000) / 1000;
+  const verdicts = heard.map((one, i) => judge(chords[i]!, one, hearing));
 
   const mark = (begin: number, end: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length ? [{ startMiliSec: toScore(begin), durationSec: toScore(end) - toScore(begin), mistakes }] : [];
@@ -136,10 +144,42 @@ interface Heard {
   late: number;
 }
 
-/** A part for a voice as high as it is sung. */
-function inSungOctave(notes: WantedNote[], hearing: Hearing): WantedNote[] {
-  if (!notes.some(({ isSung }) => isSung)) return notes;
-  const moved = OCTAVES.steps.map((semitones) => notes.map((note) => ({ ...note, pitch: note.pitch + semitones })));
+interface Listened {
+  /** Seconds by which everything was expected later. */
+  lag: number;
+  chords: Chord[];
+  heard: Heard[];
+}
+
+/**
+ * Who hears the metronome through wireless headphones plays as late as they are, which no soundcheck can measure. A
+ * player alone is late by more or less. Notes that come again soon are mistaken for each other until the lag is known, so
+ * it's found step by step.
+ */
+function withoutLag(listen: (lag: number) => Listened): Listened {
+  const first = listen(0);
+  let listened = first;
+  for (let step = 0; step < 3; step++) {
+    const { median, isSteady } = latenessOf(listened.heard);
+    if (Math.abs(median) < LAG.least) return isSteady ? listened : first;
+    listened = listen(listened.lag + median);
+  }
+  return first;
+}
+
+function latenessOf(heard: Heard[]) {
+  const lates = heard.filter(({ right }) => right).map(({ late }) => late);
+  const median = lates.sort((a, b) => a - b)[lates.length >> 1] ?? 0;
+  const alike = lates.filter((late) => Math.abs(late - median) < LAG.spread);
+  return { median, isSteady: lates.length > heard.length / 2 && alike.length > LAG.share * lates.length };
+}
+
+/** A voice has an octave of its own, and what sounds half-way between two keys may be meant as either. */
+function asHighAsPlayed(notes: WantedNote[], hearing: Hearing): WantedNote[] {
+  const octaves = notes.some(({ isSung }) => isSung) ? OCTAVES : [0];
+  const steps = hearing.isBetweenKeys ? octaves.flatMap((octave) => [octave, octave + 1]) : octaves;
+  if (steps.length === 1) return notes;
+  const moved = steps.map((semitones) => notes.map((note) => ({ ...note, pitch: note.pitch + semitones })));
   const shares = moved.map((all) => {
     const heard = all.filter(({ pitch, sec, end }) => {
       const span = middleOf(sec, end);
@@ -149,7 +189,7 @@ function inSungOctave(notes: WantedNote[], hearing: Hearing): WantedNote[] {
     return heard.length / all.length;
   });
   const best = Math.max(...shares);
-  const isClear = best > OCTAVES.heard && best > shares[0]! + OCTAVES.ahead;
+  const isClear = best > MOVED.heard && best > shares[0]! + MOVED.ahead;
   return isClear ? moved[shares.indexOf(best)]! : notes;
 }
 

@@ -86,6 +86,11 @@ export class Hearing {
     });
   }
 
+  /** Whether what sounds like flat notes may as well be sharp ones of the keys below. */
+  get isBetweenKeys(): boolean {
+    return this.tuning < -0.45;
+  }
+
   /** Whether anything is being played. */
   hasTones(span: Span): boolean {
     return this.loudness(...span) > this.silence && this.tones(span).length > 0;
