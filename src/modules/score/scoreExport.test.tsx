@@ -16,6 +16,7 @@ import {
   putFile,
   readFile,
   reportedTitles,
+  setConnected,
   showScreen,
   signIn,
   startAnew,
@@ -107,6 +108,26 @@ test.each([
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
   expect(reportedTitles()).not.toContain(success);
+});
+
+test.each([
+  ['MIDI', exportToMIDI],
+  ['MP3', exportToMP3],
+])('without a network %s says so once, and the score stays open', async (_, exportScore) => {
+  const { goBack } = showScreen(score);
+  setConnected(false);
+  await store.dispatch(exportScore(score));
+  await screen.findByRole('alertdialog', { name: 'No connection' });
+  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
+
+  // The device believes itself connected.
+  setConnected(true);
+  await control('next', { path: '/v2/score/info', drop: 'before' });
+  await store.dispatch(exportScore(score));
+  await screen.findByRole('alertdialog', { name: 'Error' });
+  await userEvent.click(screen.getByRole('button', { name: 'Close' }));
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+  expect(goBack).not.toHaveBeenCalled();
 });
 
 test('of two scores with one name in files, each comes as itself', async () => {

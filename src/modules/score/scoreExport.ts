@@ -131,6 +131,7 @@ const exported = createModuleState('person', () => ({ onTheWay: new Map<string, 
 export const downloadFile =
   (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
   async (dispatch) => {
+    if (!checkConnectionSafely()) return false;
     showAlertNotification({ title: translate('alertNotifications.downloading') });
     const { onTheWay } = exported;
     const file = `${score.id}.${kind}`;
@@ -148,7 +149,7 @@ const fetchAndHandOver =
     const isSamePerson = watchPerson();
     dispatch(changeMidiMp3Loading(true));
     try {
-      const info = await performGetScoreInfoRequest(score.id, 'ONLINE', true);
+      const info = await performGetScoreInfoRequest(score.id, 'ONLINE');
       const fromUrl = info.fileUrl(kind) ?? '';
       const connectionTimeout = getLongestSilence(info.score);
       const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
@@ -168,7 +169,7 @@ const fetchAndHandOver =
     } catch (error) {
       if ((error as { error?: { domain?: string } }).error?.domain === 'CANCELLED') return false;
       dispatch(changeMidiMp3Loading(false));
-      void showFetchScoreInfoErrorsPopup(error, score.id);
+      void showFetchScoreInfoErrorsPopup(error);
       return false;
     }
   };
