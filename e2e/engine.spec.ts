@@ -470,6 +470,25 @@ test('another soundfont takes over, and a broken one leaves the sound as it was'
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
 
+test('a soundfont that the synthesizer ends with leaves the usual one, and Play waits for it', async () => {
+  await forget();
+  await page.evaluate(async () => {
+    const uri = '/device/caches/soundfonts/large.sf2';
+    await __device.files.put(uri, 'too much for this phone');
+    const { synth } = playground.engine.sound!;
+    const processor = Reflect.get(synth, 'processor') as AudioWorkletNode;
+    processor.port.postMessage = () => processor.onprocessorerror!(new ErrorEvent('processorerror'));
+    playground.set({ soundFont: { enabled: true, type: 2, uri }, play: { status: true } });
+  });
+  await expect.poll(() => payloads('onSoundFontLoadFailed')).toHaveLength(1);
+  await page.waitForFunction(() => {
+    const samples = new Float32Array(2048);
+    playground.engine.sound!.output.getFloatTimeDomainData(samples);
+    return Math.max(...samples) > 0.01;
+  });
+  await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
+});
+
 test('what is to play with another soundfont begins when that has been read', async () => {
   const order = await page.evaluate(async () => {
     const { engine, module, set } = playground;

@@ -78,7 +78,7 @@ function chooseSoundFonts(synth: Synth): Pick<Sound, 'useSoundFont' | 'ready'> {
       if (path === chosen) return;
       chosen = path;
       const loading = settled.then(() => load(path));
-      settled = loading.catch(() => {});
+      settled = loading.catch(() => (synth.hasEnded ? loadOwn() : undefined));
       await loading;
     },
     async ready() {

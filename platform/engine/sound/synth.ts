@@ -26,6 +26,7 @@ export class Synth implements Instrument {
   /** The last word on the parts and their controllers: a new processor hears it again. */
   private readonly setup = new Map<string, SynthCall>();
   private loading: Promise<unknown> = Promise.resolve();
+  private endLoading: (error: Error) => void = () => {};
 
   private constructor(private readonly context: BaseAudioContext) {
     this.node = context.createGain();
@@ -37,12 +38,17 @@ export class Synth implements Instrument {
     return new Synth(context);
   }
 
+  /** And its soundfont is lost. The next note or soundfont starts another processor. */
+  get hasEnded(): boolean {
+    return !this.processor;
+  }
+
   private startProcessor() {
     const processor = new AudioWorkletNode(this.context, 'score-synth', { numberOfInputs: 0, outputChannelCount: [2] });
     processor.onprocessorerror = () => {
       processor.disconnect();
       this.processor = undefined;
-      this.loading = Promise.resolve();
+      this.endLoading(new Error('The synthesizer has ended.'));
     };
     processor.connect(this.node);
     this.processor = processor;
@@ -93,6 +99,7 @@ export class Synth implements Instrument {
     const load = () =>
       new Promise<void>((resolve, reject) => {
         const { port } = this.processor ?? this.startProcessor();
+        this.endLoading = reject;
         port.onmessage = ({ data }: MessageEvent<string | undefined>) => (data ? reject(new Error(data)) : resolve());
         port.postMessage({ bank } satisfies SynthCall, [bank]);
       });
