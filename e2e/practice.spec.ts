@@ -55,6 +55,25 @@ test('calibration tells its latency after it has answered', async () => {
   expect((await payloads('onZeqCalibrationDone'))[0]!['latency']).toBeGreaterThan(0);
 });
 
+test('a soundcheck waits for the soundfont that it clicks with', async () => {
+  const order = await page.evaluate(async () => {
+    const { engine, module } = playground;
+    const sound = engine.sound!;
+    const order: string[] = [];
+    sound.synth.loadBank = async () => {
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      order.push('read');
+    };
+    const uri = '/device/caches/soundfonts/slow.sf2';
+    await __device.files.put(uri, 'a soundfont');
+    await Promise.all([sound.useSoundFont(uri), module.calibrateZeq().then(() => order.push('clicks'))]);
+    Reflect.deleteProperty(sound.synth, 'loadBank');
+    await sound.useSoundFont();
+    return order;
+  });
+  expect(order).toEqual(['read', 'clicks']);
+});
+
 test('a take begins after the count-in, and its files lie there when it is graded, once', async () => {
   await page.evaluate(async (path) => {
     playground.set({ isCountIn: true, countdownFactor: 1, isEnabledMetronomeFile: true, playableParts: [] });

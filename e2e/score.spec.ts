@@ -268,6 +268,33 @@ test('a score with fewer parts than the one before sounds, also after the audio 
   expect(await page.evaluate(() => heard.processors.length)).toBe(2);
 });
 
+test('Play says what is missing for a sound, and sounds when it is there', async ({ page }) => {
+  await listen(page);
+  // Without an output some browsers never let a context run.
+  await page.addInitScript(() => {
+    const device = { hasOutput: false };
+    Object.assign(globalThis, { device });
+    globalThis.AudioContext = class extends AudioContext {
+      isHeldBack = super.suspend();
+      override resume = () => (device.hasOutput ? super.resume() : new Promise<void>(() => {}));
+    };
+  });
+  await page.route(/default_font\.sf2$/, (route) => route.abort());
+  await start(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  for (const [missing, bring] of [
+    ['This device has no sound output', () => page.evaluate(() => void (device.hasOutput = true))],
+    ['No connection', () => page.unrouteAll()],
+  ] as const) {
+    await press(page, 'Play');
+    await page.getByRole('alertdialog', { name: missing }).getByRole('button').click();
+    await bring();
+  }
+  await press(page, 'Play');
+  await page.waitForFunction(() => heard.loudness() > 0.01);
+});
+declare const device: { hasOutput: boolean };
+
 test('the line that sounds is kept above the controls', async ({ page }) => {
   await start(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');

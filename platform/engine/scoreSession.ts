@@ -14,6 +14,7 @@ import { Practice } from './practice/practice';
 import { MAX_SCORE_SIZE } from './score/scoreFile';
 import type { ScoreInfo } from './score/scoreInfo';
 import { lastAt } from './sorted';
+import { NoSoundError } from './sound/noSound';
 import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
 import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './sound/timeline';
@@ -210,13 +211,16 @@ export class ScoreSession {
     // What begins to sound meanwhile was asked for later.
     takeTurn({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
-    const canSound = await engine.sound?.ready();
+    const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
+    const failure = await ready.catch((error: NoSoundError) => error);
     if (!isWaiting()) return;
     this.plays++; // waits no longer: the player takes its turn itself
-    if (canSound) {
-      this.player?.play();
-      this.showPosition();
-    } else engine.statuses.emit(PlaybackStatus.stopped); // no sound on this device
+    if (failure) {
+      engine.statuses.emit(PlaybackStatus.stopped);
+      return this.tell('onSoundMissing', { missing: failure.missing });
+    }
+    this.player?.play();
+    this.showPosition();
   }
 
   cancelPlay() {

@@ -1,6 +1,7 @@
 /** What the view tells the app, and what the app sets on it. */
 
 import type { Margins } from './drawing/layout';
+import type { NoSoundError } from './sound/noSound';
 
 interface ScorePartMeta {
   partName: string;
@@ -44,6 +45,8 @@ export interface ViewEvents {
   onTouchEnd: { locationX: number; locationY: number };
   onExportPdf: { success: boolean; path: string };
   onSoundFontLoadFailed: Nothing;
+  /** Somebody wants to play, and nothing would be heard. */
+  onSoundMissing: Pick<NoSoundError, 'missing'>;
   onZeqAssessmentDone: { data: string; recordPath: string };
   /** In the middle of a take, which ends without a grade. */
   onZeqMicrophoneLost: Nothing;

@@ -4,6 +4,7 @@ import { engine } from '../engine';
 import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { CLICK_CHANNEL } from '../sound/channels';
+import { NoSoundError } from '../sound/noSound';
 import { attacksIn, delayBetween } from './attacks';
 import { Microphone } from './microphone';
 
@@ -21,7 +22,7 @@ export const latencyOf = (context: AudioContext) => latency ?? context.baseLaten
 export async function calibrate(): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
-  if (!sound) throw new Error('The device has no sound.');
+  if (!sound) throw new NoSoundError('files');
   sound.player.pause();
   const tell = (milliseconds: number) =>
     session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
@@ -31,6 +32,7 @@ export async function calibrate(): Promise<void> {
     setTimeout(() => tell(found), after);
     return;
   }
+  await sound.ready();
   const { context, synth } = sound;
   const microphone = await Microphone.open(context);
   if (session !== ScoreSession.current) return microphone.close();

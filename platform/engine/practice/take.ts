@@ -5,6 +5,7 @@ import { engine } from '../engine';
 import { planned } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { beatsOf } from '../sound/beats';
+import { NoSoundError } from '../sound/noSound';
 import { PlaybackStatus } from '../sound/player';
 import { rememberBeginning } from './backingTrack';
 import { latencyOf } from './calibration';
@@ -33,12 +34,13 @@ export async function recordTake(path: string): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
   const score = session?.score;
-  if (!sound || !session || !score?.timeline.duration) throw new Error('There is no score to play.');
+  if (!sound) throw new NoSoundError('files');
+  if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
   const take: Take = (newest = opening = { path, session, outcome: planned.take });
   planned.take = undefined;
-  if (!(await sound.ready())) throw new Error('There is no sound to play to.');
+  await sound.ready();
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {
     microphone?.close();

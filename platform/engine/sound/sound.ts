@@ -3,6 +3,7 @@
 import { takeTurn, tellUse } from '../../device/audioSession';
 import { http } from '../../device/http';
 import { fileSystem } from '../../storage/fileSystem';
+import { NoSoundError } from './noSound';
 import { Player, type PlayerListener } from './player';
 import { Synth } from './synth';
 
@@ -14,8 +15,8 @@ export interface Sound {
   output: AnalyserNode;
   /** Plays with a soundfont of the device, or with the app's own. Rejects when it can't be read; the sound stays as it was. */
   useSoundFont(path?: string): Promise<void>;
-  /** Waits for the soundfont chosen last, since nothing sounds meanwhile, and says whether there is any. */
-  ready(): Promise<boolean>;
+  /** Waits for the soundfont chosen last, since nothing sounds meanwhile. Rejects with a `NoSoundError`. */
+  ready(): Promise<void>;
 }
 
 export async function startSound(listener: Omit<PlayerListener, 'active'>): Promise<Sound> {
@@ -51,7 +52,23 @@ async function connectSound(context: AudioContext, listener: Omit<PlayerListener
   context.addEventListener('statechange', () => {
     if (context.state !== 'running') player.pause();
   });
-  return { context, synth, player, output, ...chooseSoundFonts(synth) };
+  const soundFonts = chooseSoundFonts(synth);
+  async function ready() {
+    await untilRunning(context);
+    await soundFonts.ready();
+  }
+  return { context, synth, player, output, ...soundFonts, ready };
+}
+
+/** In ms. */
+const LONGEST_START = 3000;
+
+/** Without an output some browsers never let the clock run, and don't say so. */
+async function untilRunning(context: AudioContext) {
+  const givenUp = new Promise((_, reject) => setTimeout(reject, LONGEST_START));
+  await Promise.race([context.resume(), givenUp]).catch(() => {
+    throw new NoSoundError('output');
+  });
 }
 
 /** The app's own comes first. A score is read while it's on its way. */
@@ -84,7 +101,7 @@ function chooseSoundFonts(synth: Synth): Pick<Sound, 'useSoundFont' | 'ready'> {
     async ready() {
       await settled;
       if (!hasAny) await (settled = loadOwn());
-      return hasAny;
+      if (!hasAny) throw new NoSoundError('files');
     },
   };
 }

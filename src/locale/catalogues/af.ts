@@ -28,6 +28,8 @@ export const af: TranslationCatalogue = {
   'alerts.storage_full.message': 'Nuwe instellings en gestoorde bladmusiek kan nie behou word nie. Maak plek vry en probeer weer.',
   'alerts.storage_blocked.title': 'Hierdie blaaier bewaar niks nie',
   'alerts.storage_blocked.message': 'Bladmusiek kan nie gestoor word nie, en jy word dalk afgemeld wanneer jy weggaan. Laat koekies en werfdata vir hierdie werf toe en maak dit weer oop.',
+  'alerts.no_sound_output.title': 'Hierdie toestel het geen klankuitvoer nie',
+  'alerts.no_sound_output.message': 'Koppel oorfone of luidsprekers en maak die app weer oop.',
   'alerts.failure_download_pdf_score.title': 'Hierdie item is tydelik nie beskikbaar nie',
   'alerts.something_went_wrong': 'Iets het verkeerd geloop',
   'alerts.device_not_verified': 'Hierdie toestel kon nie geverifieer word nie',

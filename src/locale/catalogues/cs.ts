@@ -28,6 +28,8 @@ export const cs: TranslationCatalogue = {
   'alerts.storage_full.message': 'Nová nastavení ani uložené noty nelze uchovat. Uvolněte místo a zkuste to znovu.',
   'alerts.storage_blocked.title': 'Tento prohlížeč nic neuchovává',
   'alerts.storage_blocked.message': 'Noty nelze uložit a po odchodu můžete být odhlášeni. Povolte pro tento web soubory cookie a data webu a otevřete ho znovu.',
+  'alerts.no_sound_output.title': 'Toto zařízení nemá zvukový výstup',
+  'alerts.no_sound_output.message': 'Připojte sluchátka nebo reproduktory a otevřete aplikaci znovu.',
   'alerts.failure_download_pdf_score.title': 'Tento obsah je dočasně nedostupný',
   'alerts.something_went_wrong': 'Něco se pokazilo',
   'alerts.device_not_verified': 'Toto zařízení se nepodařilo ověřit',

@@ -28,6 +28,8 @@ export const da: TranslationCatalogue = {
   'alerts.storage_full.message': 'Nye indstillinger og gemte noder kan ikke bevares. Frigør plads, og prøv igen.',
   'alerts.storage_blocked.title': 'Denne browser gemmer ingenting',
   'alerts.storage_blocked.message': 'Noder kan ikke gemmes, og du bliver måske logget ud, når du forlader siden. Tillad cookies og websitedata for siden, og åbn den igen.',
+  'alerts.no_sound_output.title': 'Enheden har ingen lydudgang',
+  'alerts.no_sound_output.message': 'Tilslut høretelefoner eller højttalere, og åbn appen igen.',
   'alerts.failure_download_pdf_score.title': 'Indholdet er ikke tilgængeligt lige nu',
   'alerts.something_went_wrong': 'Noget gik galt',
   'alerts.device_not_verified': 'Enheden kunne ikke bekræftes',

@@ -31,6 +31,8 @@ export const de: TranslationCatalogue = {
   'alerts.storage_full.message': 'Neue Einstellungen und gespeicherte Noten können nicht behalten werden. Schaffen Sie etwas Platz und versuchen Sie es noch einmal.',
   'alerts.storage_blocked.title': 'Dieser Browser behält nichts',
   'alerts.storage_blocked.message': 'Noten lassen sich nicht speichern, und beim Verlassen werden Sie womöglich abgemeldet. Erlauben Sie Cookies und Websitedaten für diese Seite und öffnen Sie sie noch einmal.',
+  'alerts.no_sound_output.title': 'Dieses Gerät hat keine Tonausgabe',
+  'alerts.no_sound_output.message': 'Schließen Sie Kopfhörer oder Lautsprecher an und öffnen Sie die App noch einmal.',
   'alerts.failure_download_pdf_score.title': 'Dieser Inhalt ist zurzeit nicht verfügbar',
   'alerts.try_again.title': 'Hoppla!',
   'alerts.try_again.description': 'Die App war offenbar im Hintergrund ausgeschaltet. Bitte laden Sie sie neu',

@@ -28,6 +28,8 @@ export const el: TranslationCatalogue = {
   'alerts.storage_full.message': 'Οι νέες ρυθμίσεις και οι αποθηκευμένες παρτιτούρες δεν μπορούν να διατηρηθούν. Ελευθερώστε χώρο και δοκιμάστε ξανά.',
   'alerts.storage_blocked.title': 'Αυτό το πρόγραμμα περιήγησης δεν κρατά τίποτα',
   'alerts.storage_blocked.message': 'Οι παρτιτούρες δεν αποθηκεύονται και ίσως αποσυνδεθείτε όταν φύγετε. Επιτρέψτε τα cookie και τα δεδομένα για αυτόν τον ιστότοπο και ανοίξτε τον ξανά.',
+  'alerts.no_sound_output.title': 'Η συσκευή δεν έχει έξοδο ήχου',
+  'alerts.no_sound_output.message': 'Συνδέστε ακουστικά ή ηχεία και ανοίξτε ξανά την εφαρμογή.',
   'alerts.failure_download_pdf_score.title': 'Το στοιχείο δεν είναι προσωρινά διαθέσιμο',
   'alerts.something_went_wrong': 'Κάτι πήγε στραβά',
   'alerts.device_not_verified': 'Δεν ήταν δυνατή η επαλήθευση αυτής της συσκευής',

@@ -30,6 +30,8 @@ export const en = {
   'alerts.storage_full.message': 'New settings and saved scores can’t be kept. Free some space, then try again.',
   'alerts.storage_blocked.title': 'This browser keeps nothing',
   'alerts.storage_blocked.message': 'Scores can’t be saved, and you may be logged out when you leave. Allow cookies and site data for this site, then open it again.',
+  'alerts.no_sound_output.title': 'This device has no sound output',
+  'alerts.no_sound_output.message': 'Connect headphones or speakers, then open the app again.',
   'alerts.failure_download_pdf_score.title': 'This item is temporarily unavailable',
   'alerts.try_again.title': 'Oops!',
   'alerts.try_again.description': 'The app seems to be turned off in the background, please try refreshing',

@@ -31,6 +31,8 @@ export const es_419: TranslationCatalogue = {
   'alerts.storage_full.message': 'La nueva configuración y las partituras guardadas no se pueden conservar. Libera espacio e inténtalo de nuevo.',
   'alerts.storage_blocked.title': 'Este navegador no guarda nada',
   'alerts.storage_blocked.message': 'No se pueden guardar partituras, y es posible que se cierre tu sesión al salir. Permite las cookies y los datos de este sitio y vuelve a abrirlo.',
+  'alerts.no_sound_output.title': 'Este dispositivo no tiene salida de sonido',
+  'alerts.no_sound_output.message': 'Conecta unos audífonos o parlantes y vuelve a abrir la aplicación.',
   'alerts.failure_download_pdf_score.title': 'Este contenido no está disponible por ahora',
   'alerts.try_again.title': '¡Vaya!',
   'alerts.try_again.description': 'Parece que la aplicación se cerró en segundo plano, prueba a actualizar',

@@ -28,6 +28,8 @@ export const fr: TranslationCatalogue = {
   'alerts.storage_full.message': 'Les nouveaux réglages et les partitions enregistrées ne peuvent pas être conservés. Libérez de l’espace, puis réessayez.',
   'alerts.storage_blocked.title': 'Ce navigateur ne conserve rien',
   'alerts.storage_blocked.message': 'Les partitions ne peuvent pas être enregistrées, et vous serez peut-être déconnecté en quittant le site. Autorisez les cookies et les données de ce site, puis rouvrez-le.',
+  'alerts.no_sound_output.title': 'Cet appareil n’a pas de sortie audio',
+  'alerts.no_sound_output.message': 'Branchez un casque ou des haut-parleurs, puis rouvrez l’application.',
   'alerts.failure_download_pdf_score.title': 'Cet élément est momentanément indisponible',
   'alerts.something_went_wrong': 'Une erreur s’est produite',
   'alerts.device_not_verified': 'Cet appareil n’a pas pu être vérifié',

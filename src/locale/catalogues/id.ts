@@ -28,6 +28,8 @@ export const id: TranslationCatalogue = {
   'alerts.storage_full.message': 'Pengaturan baru dan partitur tidak dapat disimpan. Kosongkan ruang, lalu coba lagi.',
   'alerts.storage_blocked.title': 'Browser ini tidak menyimpan apa pun',
   'alerts.storage_blocked.message': 'Partitur tidak dapat disimpan, dan Anda mungkin keluar dari akun saat pergi. Izinkan cookie dan data untuk situs ini, lalu buka lagi.',
+  'alerts.no_sound_output.title': 'Perangkat ini tidak memiliki keluaran suara',
+  'alerts.no_sound_output.message': 'Sambungkan headphone atau speaker, lalu buka aplikasi lagi.',
   'alerts.failure_download_pdf_score.title': 'Item ini untuk sementara tidak tersedia',
   'alerts.something_went_wrong': 'Terjadi kesalahan',
   'alerts.device_not_verified': 'Perangkat ini tidak dapat diverifikasi',

@@ -28,6 +28,8 @@ export const it: TranslationCatalogue = {
   'alerts.storage_full.message': 'Le nuove impostazioni e gli spartiti salvati non possono essere conservati. Libera spazio e riprova.',
   'alerts.storage_blocked.title': 'Questo browser non conserva nulla',
   'alerts.storage_blocked.message': 'Gli spartiti non possono essere salvati, e uscendo potresti essere disconnesso. Consenti i cookie e i dati di questo sito, poi riaprilo.',
+  'alerts.no_sound_output.title': 'Questo dispositivo non ha un’uscita audio',
+  'alerts.no_sound_output.message': 'Collega cuffie o altoparlanti, poi riapri l’app.',
   'alerts.failure_download_pdf_score.title': 'Questo contenuto non è disponibile al momento',
   'alerts.something_went_wrong': 'Qualcosa è andato storto',
   'alerts.device_not_verified': 'Non è stato possibile verificare questo dispositivo',

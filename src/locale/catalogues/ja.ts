@@ -31,6 +31,8 @@ export const ja: TranslationCatalogue = {
   'alerts.storage_full.message': '新しい設定や保存した楽譜を残せません。空き容量を増やしてから、もう一度お試しください。',
   'alerts.storage_blocked.title': 'このブラウザには何も保存されません',
   'alerts.storage_blocked.message': '楽譜を保存できず、ページを離れるとログアウトされることがあります。このサイトのCookieとサイトデータを許可してから、もう一度開いてください。',
+  'alerts.no_sound_output.title': 'このデバイスには音声出力がありません',
+  'alerts.no_sound_output.message': 'ヘッドホンかスピーカーを接続してから、アプリをもう一度開いてください。',
   'alerts.failure_download_pdf_score.title': 'この項目は現在ご利用いただけません',
   'alerts.try_again.title': '問題が発生しました',
   'alerts.try_again.description': 'バックグラウンドでアプリが停止したようです。もう一度読み込んでください',

@@ -28,6 +28,8 @@ export const ko: TranslationCatalogue = {
   'alerts.storage_full.message': '새 설정과 저장한 악보를 보관할 수 없습니다. 공간을 확보한 후 다시 시도하세요.',
   'alerts.storage_blocked.title': '이 브라우저는 아무것도 저장하지 않습니다',
   'alerts.storage_blocked.message': '악보를 저장할 수 없으며, 페이지를 나가면 로그아웃될 수 있습니다. 이 사이트의 쿠키와 사이트 데이터를 허용한 후 다시 여세요.',
+  'alerts.no_sound_output.title': '이 기기에 소리 출력 장치가 없습니다',
+  'alerts.no_sound_output.message': '헤드폰이나 스피커를 연결한 후 앱을 다시 여세요.',
   'alerts.failure_download_pdf_score.title': '현재 이용할 수 없는 항목입니다',
   'alerts.something_went_wrong': '문제가 발생했습니다',
   'alerts.device_not_verified': '이 기기를 확인할 수 없습니다',

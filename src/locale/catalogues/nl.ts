@@ -28,6 +28,8 @@ export const nl: TranslationCatalogue = {
   'alerts.storage_full.message': 'Nieuwe instellingen en opgeslagen partituren kunnen niet worden bewaard. Maak ruimte vrij en probeer het opnieuw.',
   'alerts.storage_blocked.title': 'Deze browser bewaart niets',
   'alerts.storage_blocked.message': 'Partituren kunnen niet worden opgeslagen, en als u weggaat, wordt u mogelijk uitgelogd. Sta cookies en sitegegevens toe voor deze site en open die opnieuw.',
+  'alerts.no_sound_output.title': 'Dit apparaat heeft geen geluidsuitvoer',
+  'alerts.no_sound_output.message': 'Sluit een koptelefoon of luidsprekers aan en open de app opnieuw.',
   'alerts.failure_download_pdf_score.title': 'Dit item is tijdelijk niet beschikbaar',
   'alerts.something_went_wrong': 'Er is iets misgegaan',
   'alerts.device_not_verified': 'Dit apparaat kon niet worden geverifieerd',

@@ -28,6 +28,8 @@ export const pl: TranslationCatalogue = {
   'alerts.storage_full.message': 'Nowych ustawień i zapisanych nut nie można zachować. Zwolnij miejsce i spróbuj ponownie.',
   'alerts.storage_blocked.title': 'Ta przeglądarka niczego nie zachowuje',
   'alerts.storage_blocked.message': 'Nut nie można zapisać, a po wyjściu może nastąpić wylogowanie. Zezwól tej witrynie na pliki cookie i dane, a potem otwórz ją ponownie.',
+  'alerts.no_sound_output.title': 'To urządzenie nie ma wyjścia dźwięku',
+  'alerts.no_sound_output.message': 'Podłącz słuchawki lub głośniki, a potem otwórz aplikację ponownie.',
   'alerts.failure_download_pdf_score.title': 'Ten materiał jest chwilowo niedostępny',
   'alerts.something_went_wrong': 'Coś poszło nie tak',
   'alerts.device_not_verified': 'Nie udało się zweryfikować tego urządzenia',

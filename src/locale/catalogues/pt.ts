@@ -28,6 +28,8 @@ export const pt: TranslationCatalogue = {
   'alerts.storage_full.message': 'Os novos ajustes e as partituras salvas não podem ser mantidos. Libere espaço e tente novamente.',
   'alerts.storage_blocked.title': 'Este navegador não guarda nada',
   'alerts.storage_blocked.message': 'Não é possível salvar partituras, e você poderá ser desconectado ao sair. Permita os cookies e os dados deste site e abra-o novamente.',
+  'alerts.no_sound_output.title': 'Este dispositivo não tem saída de som',
+  'alerts.no_sound_output.message': 'Conecte fones de ouvido ou alto-falantes e abra o aplicativo novamente.',
   'alerts.failure_download_pdf_score.title': 'This item is temporarily unavailable',
   'alerts.something_went_wrong': 'Algo deu errado',
   'alerts.device_not_verified': 'Não foi possível verificar este dispositivo',

@@ -31,6 +31,8 @@ export const pt_BR: TranslationCatalogue = {
   'alerts.storage_full.message': 'As novas configurações e as partituras salvas não podem ser mantidas. Libere espaço e tente novamente.',
   'alerts.storage_blocked.title': 'Este navegador não guarda nada',
   'alerts.storage_blocked.message': 'Não é possível salvar partituras, e você poderá ser desconectado ao sair. Permita os cookies e os dados deste site e abra-o novamente.',
+  'alerts.no_sound_output.title': 'Este dispositivo não tem saída de som',
+  'alerts.no_sound_output.message': 'Conecte fones de ouvido ou alto-falantes e abra o aplicativo novamente.',
   'alerts.failure_download_pdf_score.title': 'Este item está temporariamente indisponível',
   'alerts.try_again.title': 'Ops!',
   'alerts.try_again.description': 'Parece que o aplicativo foi encerrado em segundo plano. Tente atualizar',

@@ -28,6 +28,8 @@ export const ru: TranslationCatalogue = {
   'alerts.storage_full.message': 'Новые настройки и ноты сохранить не удастся. Освободите место и попробуйте снова.',
   'alerts.storage_blocked.title': 'Этот браузер ничего не хранит',
   'alerts.storage_blocked.message': 'Ноты сохранить нельзя, а вход, возможно, придётся повторить. Разрешите этому сайту файлы cookie и данные и откройте его снова.',
+  'alerts.no_sound_output.title': 'На этом устройстве нет звукового выхода',
+  'alerts.no_sound_output.message': 'Подключите наушники или колонки и откройте приложение снова.',
   'alerts.failure_download_pdf_score.title': 'Этот материал временно недоступен',
   'alerts.something_went_wrong': 'Что-то пошло не так',
   'alerts.device_not_verified': 'Не удалось проверить это устройство',

@@ -28,6 +28,8 @@ export const sl: TranslationCatalogue = {
   'alerts.storage_full.message': 'Novih nastavitev in shranjenih not ni mogoče ohraniti. Sprostite prostor in poskusite znova.',
   'alerts.storage_blocked.title': 'Ta brskalnik ne ohrani ničesar',
   'alerts.storage_blocked.message': 'Not ni mogoče shraniti, ob odhodu pa boste morda odjavljeni. Za to mesto dovolite piškotke in podatke ter ga znova odprite.',
+  'alerts.no_sound_output.title': 'Ta naprava nima zvočnega izhoda',
+  'alerts.no_sound_output.message': 'Priključite slušalke ali zvočnike in znova odprite aplikacijo.',
   'alerts.failure_download_pdf_score.title': 'This item is temporarily unavailable',
   'alerts.something_went_wrong': 'Nekaj je šlo narobe',
   'alerts.device_not_verified': 'Te naprave ni bilo mogoče preveriti',

@@ -28,6 +28,8 @@ export const tr: TranslationCatalogue = {
   'alerts.storage_full.message': 'Yeni ayarlar ve kaydedilen notalar saklanamıyor. Yer açıp tekrar deneyin.',
   'alerts.storage_blocked.title': 'Bu tarayıcı hiçbir şey saklamıyor',
   'alerts.storage_blocked.message': 'Notalar kaydedilemez ve ayrıldığınızda oturumunuz kapanabilir. Bu site için çerezlere ve site verilerine izin verip siteyi yeniden açın.',
+  'alerts.no_sound_output.title': 'Bu cihazda ses çıkışı yok',
+  'alerts.no_sound_output.message': 'Kulaklık veya hoparlör bağlayıp uygulamayı yeniden açın.',
   'alerts.failure_download_pdf_score.title': 'Bu içerik geçici olarak kullanılamıyor',
   'alerts.something_went_wrong': 'Bir şeyler ters gitti',
   'alerts.device_not_verified': 'Bu cihaz doğrulanamadı',

@@ -28,6 +28,8 @@ export const zh_CN: TranslationCatalogue = {
   'alerts.storage_full.message': '无法保留新的设置和已保存的乐谱。请释放一些空间，然后重试。',
   'alerts.storage_blocked.title': '此浏览器不保存任何内容',
   'alerts.storage_blocked.message': '无法保存乐谱，离开后您可能会退出登录。请允许此网站使用Cookie和网站数据，然后重新打开。',
+  'alerts.no_sound_output.title': '此设备没有声音输出',
+  'alerts.no_sound_output.message': '请连接耳机或扬声器，然后重新打开应用。',
   'alerts.failure_download_pdf_score.title': '此内容暂时无法使用',
   'alerts.something_went_wrong': '出错了',
   'alerts.device_not_verified': '无法验证此设备',

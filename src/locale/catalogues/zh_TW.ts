@@ -28,6 +28,8 @@ export const zh_TW: TranslationCatalogue = {
   'alerts.storage_full.message': '無法保留新的設定和已儲存的樂譜。請釋出一些空間，然後再試一次。',
   'alerts.storage_blocked.title': '此瀏覽器不會保存任何內容',
   'alerts.storage_blocked.message': '無法儲存樂譜，離開後您可能會被登出。請允許此網站使用 Cookie 和網站資料，然後重新開啟。',
+  'alerts.no_sound_output.title': '此裝置沒有聲音輸出',
+  'alerts.no_sound_output.message': '請連接耳機或喇叭，然後重新開啟應用程式。',
   'alerts.failure_download_pdf_score.title': '此內容目前無法使用',
   'alerts.something_went_wrong': '發生錯誤',
   'alerts.device_not_verified': '無法驗證此裝置',

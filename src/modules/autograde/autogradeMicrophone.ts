@@ -1,5 +1,7 @@
+import { NoSoundError } from '@platform';
 import { translate } from '@/locale';
 import { rzn } from '@/modules/score/rzn';
+import { showSoundMissing } from '@/modules/score/soundMissing';
 import { sendMessage } from '@/reporting';
 import { permissions } from '@/system';
 import { presentAlert, showAlertNotification } from '@/ui';
@@ -21,6 +23,10 @@ export const showMicrophoneFailure = () =>
     text: translate('practice.microphone_lost_message'),
   });
 
+/** Why a take or the soundcheck can't begin. */
+export const showRecordingFailure = (error: unknown) =>
+  error instanceof NoSoundError ? showSoundMissing(error) : showMicrophoneFailure();
+
 const checkMicrophonePermission = async () => (await permissions.check(RECORD_AUDIO)) === 'granted';
 
 async function requestMicrophonePermission() {
@@ -40,7 +46,7 @@ async function startCalibration() {
     return true;
   } catch (error) {
     sendMessage('calibrateZeq', error);
-    showMicrophoneFailure();
+    showRecordingFailure(error);
     return false;
   }
 }

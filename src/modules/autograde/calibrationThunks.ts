@@ -1,20 +1,25 @@
+import { createReads } from '@/api';
 import type { Thunk } from '@/store';
 import { autogradeMicrophone } from './autogradeMicrophone';
 import { autogradeStoreChunk } from './autogradeStoreChunk';
 
+const starts = createReads();
 const { setCalibrationResult, setCalibrationStatus } = autogradeStoreChunk.actions;
 const { getCalibrationStatus } = autogradeStoreChunk.props;
 
 /** One that was running when the page or the engine's view closed will never end. */
 export const forgetOpenCalibration = (): Thunk => (dispatch, getState) => {
+  starts.drop();
   if (getCalibrationStatus(getState()) === 'calibrating') dispatch(setCalibrationStatus('initial'));
 };
 
-export const calibrate = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const hasBegun = await autogradeMicrophone.startCalibration();
-  // It may have ended already.
-  if (hasBegun && getCalibrationStatus(getState()) === 'initial') dispatch(setCalibrationStatus('calibrating'));
-};
+export const calibrate = (): Thunk<Promise<void>> => (dispatch, getState) =>
+  starts.newest(async (isWanted) => {
+    const hasBegun = await autogradeMicrophone.startCalibration();
+    // It may have ended already.
+    if (hasBegun && isWanted() && getCalibrationStatus(getState()) === 'initial')
+      dispatch(setCalibrationStatus('calibrating'));
+  });
 
 export const completeCalibration =
   (latency: number): Thunk =>

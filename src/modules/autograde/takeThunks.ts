@@ -4,7 +4,7 @@ import { rzn, zeqMode } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
-import { showMicrophoneFailure } from './autogradeMicrophone';
+import { showMicrophoneFailure, showRecordingFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
 import { mistakesPathOf, takePath } from './takeFiles';
 
@@ -45,7 +45,9 @@ export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
       if (isWanted()) await rzn.sdk.play(zeqMode.ZeqAssess, takePath);
     } catch (error) {
       sendMessage('startTake', error);
-      if (isWanted()) dispatch(loseMicrophone());
+      if (!isWanted()) return;
+      dispatch(dropTake());
+      showRecordingFailure(error);
     }
   });
 

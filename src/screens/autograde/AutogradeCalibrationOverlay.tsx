@@ -34,9 +34,9 @@ interface Props {
 export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
   const [status] = useValues([getCalibrationStatus]);
   const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
-  const [start] = useSubmit(useActions({ calibrate }).calibrate);
+  const [start, isStarting] = useSubmit(useActions({ calibrate }).calibrate);
 
-  const isBusy = status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
+  const isBusy = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
     // While it leaves, presses go to what lies below.
     <Animated.View pointerEvents="box-none" entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>

@@ -7,6 +7,7 @@ import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { usePedalListener } from '@/modules/pedal/usePedalListener';
 import { RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
+import { showSoundMissing } from '@/modules/score/soundMissing';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
 
@@ -93,6 +94,7 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
         showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
         onFailure();
       }}
+      onSoundMissing={({ nativeEvent }) => showSoundMissing(nativeEvent)}
       onZeqAssessmentDone={({ nativeEvent }) => void bound.onAutogradeAssessmentDone(nativeEvent)}
       onZeqCalibrationDone={({ nativeEvent }) => bound.completeCalibration(nativeEvent.latency)}
       onZeqMicrophoneLost={() => bound.loseMicrophone()}

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { NoSoundError } from '@platform';
 import { releaseKey } from '@platform/device/hardwareKeys';
 import { setPermission } from '@platform/device/permissions';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
@@ -130,6 +131,33 @@ test.each(['is missing', 'is lost'])('when the microphone %s the user is told, a
   expect(screen.getByText('The microphone can’t be heard')).toBeTruthy();
   expect(engine.getProps()).toMatchObject({ playableParts: [0], isCountIn: false });
   expect(button('Record')).toBeTruthy();
+});
+
+test.each([
+  ['Record', 'completed', play],
+  ['Start Calibration', 'initial', calibrateZeq],
+] as const)('when nothing would be heard, "%s" blames no microphone', async (name, calibration, operation) => {
+  await openLoaded(calibration);
+  operation.mockRejectedValueOnce(new NoSoundError('files'));
+  await press(name);
+  await pass(1000);
+  expect(screen.getByText('Please check your internet connection')).toBeTruthy();
+  expect(screen.queryByText('The microphone can’t be heard')).toBeNull();
+  await press('Ok');
+  expect(button(name)).toBeTruthy();
+});
+
+test('a soundcheck that waits for its sound concerns no later visit', async () => {
+  let begin = () => {};
+  calibrateZeq.mockImplementationOnce(() => new Promise((resolve) => (begin = resolve)));
+  await openLoaded('initial');
+  await press('Start Calibration');
+  act(pressBack);
+  await pass(5000);
+  await openLoaded('initial');
+  begin();
+  await pass();
+  expect(getStoreValue(props.getCalibrationStatus)).toBe('initial');
 });
 
 test('closing begins once, drops the take that was about to start, and keeps the calibration', async () => {

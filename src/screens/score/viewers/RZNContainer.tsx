@@ -12,6 +12,7 @@ import {
   type TScrollMode,
 } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
+import { showSoundMissing } from '@/modules/score/soundMissing';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
 import { useActions, useValues, watchPerson } from '@/store';
 import { okay, presentAlert, useAppSafeArea } from '@/ui';
@@ -144,6 +145,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
           else if (isSamePerson()) showDownloadFailure();
         }}
         onSoundFontLoadFailed={showSoundfontFailure}
+        onSoundMissing={({ nativeEvent }) => showSoundMissing(nativeEvent)}
       />
     </View>
   );
