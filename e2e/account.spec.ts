@@ -93,7 +93,7 @@ test('whoever has to sign in again finds their score as they left it, and what t
   await page.request.post('/__test/next', { data: { path: '/v2/collection/favorites', status: 401 } });
   await button(page, 'Favorite').click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
-  await expect(page.getByLabel('Favorite').click({ timeout: 500 })).rejects.toThrow('element is inert');
+  await expect(page.locator('[inert]').getByLabel('Favorite')).toBeVisible();
   await expect(button(page, 'Favorite')).toHaveCount(0);
 
   await button(page, 'Log In').click();
