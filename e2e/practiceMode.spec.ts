@@ -74,11 +74,16 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   await press(page, 'Crop');
   const end = page.getByRole('slider', { name: 'End of the range' });
   const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
+  const thumb = (await page.getByRole('slider', { name: 'Position' }).locator('div').boundingBox())!;
+  const start = page.getByRole('slider', { name: 'Start of the range' });
+  const before = (await start.boundingBox())!;
+  expect(before.x + before.width).toBeLessThanOrEqual(thumb.x);
+  await start.click();
+  await expect(start).toHaveAttribute('aria-valuenow', '0');
   const handle = (await end.boundingBox())!;
   const from = { x: handle.x + handle.width / 2, y: handle.y + handle.height / 2 };
   await drag(page, from, { x: bar.x + (bar.width * 7) / 24, y: bar.y });
   await expect(end).toHaveAttribute('aria-valuenow', '9');
-  const start = page.getByRole('slider', { name: 'Start of the range' });
   for (const [handle, key, second] of [
     [end, 'ArrowLeft', '6'],
     [end, 'ArrowRight', '9'],
@@ -110,6 +115,18 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   await press(page, 'Close');
   await expect(button(page, 'Practice Mode')).toBeVisible();
   expect(await getOpenMicrophones(page)).toBe(0);
+});
+
+test('the introduction’s texts are whole on a small phone, upright and sideways', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await openScore(page);
+  await page.evaluate(() => __device.permission('microphone', 'granted'));
+  await press(page, 'Practice Mode');
+  await press(page, 'Continue');
+  const text = page.getByText('The absence of extraneous sounds');
+  await expect(text).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 640, height: 360 });
+  await expect(text).toBeInViewport({ ratio: 1 });
 });
 
 test('a reload in the soundcheck, a microphone that is lost, and back twice in a take leave a way on', async ({

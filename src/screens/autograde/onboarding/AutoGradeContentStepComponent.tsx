@@ -1,5 +1,5 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { useIsLandscape } from '@/core';
+import { platform, useIsLandscape } from '@/core';
 import { translate } from '@/locale';
 import { OnboardingSteps } from '@/modules/autograde/onboardingStoreChunk';
 import { AppText, colors, design, images, layoutHelpers, OnboardingTitleComponent, SchemeButton } from '@/ui';
@@ -43,13 +43,14 @@ const CurrentStepComponent = ({ step, total }: { step: number; total: number }) 
 export function AutoGradeContentStepComponent({ step, onNext }: Props) {
   const { title, subtitle, image } = pages[step];
   const isMicrophonePage = step === OnboardingSteps.FirstStep;
+  const isLandscape = useIsLandscape();
   return (
-    <View style={[styles.page, useIsLandscape() && styles.sideBySide]}>
+    <View style={[styles.page, isLandscape && styles.sideBySide]}>
       <View style={styles.picture}>
         <Image source={image} resizeMode="cover" style={StyleSheet.absoluteFill} />
       </View>
-      <View style={styles.half}>
-        <View style={styles.words}>
+      <View style={[styles.half, !isLandscape && styles.lowerHalf]}>
+        <View style={[styles.words, isLandscape && !platform.isTablet && styles.tight]}>
           <ScrollView>
             {!isMicrophonePage && <CurrentStepComponent step={step} total={pages.length} />}
             <OnboardingTitleComponent title={title} subTitle={subtitle} contentStyle={styles.titleBlock} />
@@ -70,6 +71,8 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
   picture: { flex: 1, backgroundColor: colors.brandColor },
   half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  // On a small phone the words need more: the picture makes room, or the edges do where the phone is held sideways.
+  lowerHalf: { flexGrow: 0, flexBasis: 'auto', minHeight: '50%' },
   words: {
     flex: 1,
     width: '100%',
@@ -78,6 +81,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: responsive(48),
     paddingVertical: responsive(32),
   },
+  tight: { paddingHorizontal: 24, paddingVertical: 16 },
   step: {
     paddingVertical: responsive(8),
     borderTopWidth: 1,

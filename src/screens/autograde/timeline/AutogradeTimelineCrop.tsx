@@ -13,14 +13,16 @@ import { useHandle } from './useHandle';
 const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
 
 const handleWidth = 16;
-/** Between the left edges of the two handles. */
-const leastDistance = 20;
+/** The left handle stands that far before the range, whose beginning has room for the thumb. */
+const outside = 20;
+/** Between the two ends of the range. */
+const leastDistance = 4;
 
 /** Two handles around the bars to practise. The engine snaps what they ask for to whole bars, and they follow it. */
 export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   const [position, duration, range] = useValues([getPlaybackPosition, getDuration, getSelectedRange]);
   const width = barWidth + 4;
-  const leftHandleX = useSharedValue(-leastDistance);
+  const leftHandleX = useSharedValue(0);
   const rightHandleX = useSharedValue(width);
 
   // Also when the handles come back after a take, and when the display is turned.
@@ -30,9 +32,10 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     rightHandleX.set((range.endSec / duration) * width);
   }, [range, duration, width, leftHandleX, rightHandleX]);
 
-  const toSeconds = (x: number) => ((x + handleWidth) / width) * duration;
+  const getStart = () => (leftHandleX.get() / width) * duration;
+  const getEnd = () => ((rightHandleX.get() + handleWidth) / width) * duration;
   function select(isPositionOutside: boolean, startSec: number, endSec: number) {
-    if (isPositionOutside) void rzn.sdk.setCurrentSecond(toSeconds(leftHandleX.get()));
+    if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStart());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
@@ -40,28 +43,19 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   const start = useHandle({
     x: leftHandleX,
     onStep: (direction) => step('start', direction),
-    getBounds: () => [-leastDistance, rightHandleX.get() - leastDistance],
-    onRelease: () =>
-      select(
-        position / duration < leftHandleX.get() / width,
-        toSeconds(leftHandleX.get()),
-        range?.endSec ?? toSeconds(rightHandleX.get()),
-      ),
+    getBounds: () => [0, rightHandleX.get() - leastDistance],
+    onRelease: () => select(position < getStart(), getStart() + nudge, range?.endSec ?? getEnd()),
   });
   const end = useHandle({
     x: rightHandleX,
     onStep: (direction) => step('end', direction),
     getBounds: () => [leftHandleX.get() + leastDistance, width],
     onRelease: () =>
-      select(
-        position / duration > rightHandleX.get() / width,
-        (range?.startSec ?? toSeconds(leftHandleX.get())) + nudge,
-        toSeconds(rightHandleX.get()),
-      ),
+      select(position / duration > rightHandleX.get() / width, (range?.startSec ?? getStart()) + nudge, getEnd()),
   });
   const frame = useAnimatedStyle(() => ({
-    left: leftHandleX.get() + 6,
-    width: rightHandleX.get() - leftHandleX.get() - 4,
+    left: leftHandleX.get() - outside + 6,
+    width: rightHandleX.get() - leftHandleX.get() + outside - 4,
   }));
 
   const describe = (label: string, seconds: number) => ({
@@ -101,7 +95,7 @@ const styles = StyleSheet.create({
     height: 44,
     backgroundColor: brandColors.contentPrimary,
   },
-  start: { borderTopLeftRadius: 2, borderBottomLeftRadius: 2 },
+  start: { left: -outside, borderTopLeftRadius: 2, borderBottomLeftRadius: 2 },
   end: { borderTopRightRadius: 2, borderBottomRightRadius: 2 },
   grip: { width: 4, height: 16, pointerEvents: 'none' },
   turned: { transform: [{ rotate: '180deg' }] },
