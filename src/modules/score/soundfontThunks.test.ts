@@ -62,6 +62,15 @@ test('the better sound is installed, found by the next run, and removed', async 
   expect(await listFiles(documents)).toEqual(['default_font.sf2']);
 });
 
+test('what is left of an installation in which the app ended is removed, too', async () => {
+  for (const path of ['/device/caches/hqsf.zip', '/device/caches/soundfonts/temp/new.sf2']) await putFile(path, 'half');
+  await store.dispatch(removeSoundfontThunk());
+  expect([await listFiles('/device/caches'), await listFiles('/device/caches/soundfonts')]).toEqual([
+    ['soundfonts'],
+    [],
+  ]);
+});
+
 test.each([
   ['a missing archive', () => prepare({ status: 404 })],
   ['half an archive', () => prepare({ body, drop: 20 })],

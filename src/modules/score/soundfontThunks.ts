@@ -153,10 +153,11 @@ export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async
 export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
   dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK));
   dispatch(giveUpDownload());
-  if (await exists(hqSoundfontPath)) {
-    await initDefaultSoundFont();
-    await unlink(hqSoundfontPath);
-  }
+  if (await exists(hqSoundfontPath)) await initDefaultSoundFont();
+  await inOneTab(archive, async () => {
+    // The app may have ended while it installed the sound.
+    for (const path of [hqSoundfontPath, archive, unpackFolder]) if (await exists(path)) await unlink(path);
+  });
   dispatch(changeSoundfontId(0));
   dispatch(changeSoundfontEnabledStatus(false));
 };
