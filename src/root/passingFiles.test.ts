@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { downloadScoreFile, getExistingScoreUrl } from '@/modules/score/scoreFiles';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
@@ -11,9 +12,10 @@ import {
   signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { store } from '@/store';
+import { globalStorage, store } from '@/store';
 import { control } from '../../service/testClient';
 import { clearCaches } from './passingFiles';
+import './wiring';
 
 beforeEach(startAnew);
 afterEach(() => void vi.useRealTimers());
@@ -44,6 +46,21 @@ test('a start clears the caches of what nobody has used for a month, and of noth
     ['hqsf.sf2'],
     ['1004-1.vlpz'],
   ]);
+});
+
+test('what somebody has recorded goes with them, and a tab that hears of it late leaves the next one’s alone', async () => {
+  const caches = '/device/caches';
+  await signIn(1);
+  await putFile(`${caches}/anna.wav`, 'take');
+  await store.dispatch(sessionThunks.logout());
+  await vi.waitFor(async () => expect(await listFiles(caches)).not.toContain('anna.wav'));
+
+  await signIn(1);
+  globalStorage.set('currentUserId', 2);
+  await putFile(`${caches}/ben.wav`, 'take');
+  store.dispatch(sessionThunks.followOtherTab());
+  await new Promise((goOn) => setTimeout(goOn, 20));
+  expect(await listFiles(caches)).toContain('ben.wav');
 });
 
 test('what a deleted account has opened goes with it, also what is on its way, and what others have opened stays', async () => {

@@ -24,7 +24,7 @@ setLegacyReducers(legacyReducers);
 followSwitches(store);
 setScoreLinks(new URL(settings.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setRoundTask(() => void updateRecentlyScores());
-onDeparture(() => void deletePassingFiles());
+onDeparture((isElsewhere) => !isElsewhere && void deletePassingFiles());
 onStorageError((error) => {
   sendMessage('storage', error);
   void tellOnceIfNotKept(error);

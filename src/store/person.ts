@@ -4,10 +4,14 @@ import { getPersistStorageUser, globalStorage, moveGuestValuesTo, setPersistStor
 
 /** How many users have left since the start. What began before the last one left concerns nobody any more. */
 let departures = 0;
-const listeners = new Set<() => void>();
+type Listener = (isElsewhere: boolean) => void;
+const listeners = new Set<Listener>();
 
-/** Hears when a user leaves, after the storage has changed and before the store has. Gives back what ends it. */
-export function onDeparture(hear: () => void) {
+/**
+ * Hears when a user leaves, after the storage has changed and before the store has. `isElsewhere`: they have left in another
+ * tab, maybe long ago, and what the device holds by now may be the next one's. Gives back what ends it.
+ */
+export function onDeparture(hear: Listener) {
   listeners.add(hear);
   return () => void listeners.delete(hear);
 }
@@ -33,10 +37,11 @@ export const changePerson =
     if (next === last) return;
     if (next && !last) moveGuestValuesTo(next);
     setPersistStorageUser(next);
-    if (globalStorage.get('currentUserId') !== next) globalStorage.set('currentUserId', next);
+    const isElsewhere = globalStorage.get('currentUserId') === next;
+    if (!isElsewhere) globalStorage.set('currentUserId', next);
     if (last) {
       departures++;
-      listeners.forEach((hear) => hear());
+      listeners.forEach((hear) => hear(isElsewhere));
       dispatch(forgetPerson());
     }
     dispatch(reloadPersistedState());

@@ -32,4 +32,4 @@ export async function saveUnsentAnswers() {
 }
 
 // A guest who signs in takes their answers along: when they leave, these aren't the next guest's.
-onDeparture(() => marketingStorage.delete(keyOf(null)));
+onDeparture((isElsewhere) => !isElsewhere && marketingStorage.delete(keyOf(null)));
