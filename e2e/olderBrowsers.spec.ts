@@ -21,14 +21,13 @@ async function unpackChromium109() {
   return program;
 }
 
-const canRun = process.platform === 'linux' && process.arch === 'x64';
 test.use({
   launchOptions: async ({ launchOptions }, provide) =>
-    provide(canRun ? { ...launchOptions, executablePath: await unpackChromium109() } : launchOptions),
+    provide({ ...launchOptions, executablePath: await unpackChromium109() }),
 });
 
 test.describe('in Chromium 109', () => {
-  test.skip(!canRun, 'Its program is for Linux on x64.');
+  test.skip(process.platform !== 'linux' || process.arch !== 'x64', 'Its program is for Linux on x64.');
 
   const open = async (page: Page, link: string) => {
     await page.addInitScript(markTipsAsSeen);

@@ -101,7 +101,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
             borderTopLeftRadius: params.topLeftRightCornerRadius,
             borderTopRightRadius: params.topLeftRightCornerRadius,
             backgroundColor: params.backgroundColor,
-            colorScheme: params.isDark ? 'dark' : 'light',
+            colorScheme: params.isDark ? 'dark' : 'only light',
             ...style,
           }}
         >
