@@ -358,6 +358,8 @@ test.describe('on a desktop', () => {
   test('the details uncover the controls again when the keyboard leaves them', async ({ page }) => {
     await start(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
+    // Not a speck of the row below the comment.
+    await expect(page.getByText('views', { exact: true })).not.toBeInViewport();
     const follow = page.getByRole('button', { name: 'Follow', exact: true });
     await follow.focus();
     await expect(follow).toBeInViewport();

@@ -48,6 +48,7 @@ const styles = StyleSheet.create({
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   count: { flex: 1 },
-  comment: { marginTop: 8 },
+  // Below, the next row is out of sight until the details are pulled up.
+  comment: { marginTop: 8, marginBottom: 4 },
   body: { flex: 1 },
 });
