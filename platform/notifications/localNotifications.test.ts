@@ -71,6 +71,15 @@ describe('the daily reminder', () => {
     expect(getShownIds()).toEqual(['daily']);
   });
 
+  test('comes at its next time, and not before, when a tab of an earlier version has set it', async () => {
+    const { getNext } = await start();
+    const { deviceStorage: keptStorage } = await import('../storage/storage');
+    const [asked, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
+    const stored = { id: 'daily', title: 'Practice', message: 'It is time', repeatType: 'day', start: asked, date };
+    keptStorage.set('notifications', [stored]);
+    expect(getNext()).toEqual([new Date(date!)]);
+  });
+
   test('comes when the computer wakes up on the same day, and at its time on the next', async () => {
     const { getShownIds, remindAt } = await start();
     remindAt(new Date('2026-03-05T19:00'));

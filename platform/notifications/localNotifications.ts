@@ -64,8 +64,8 @@ export const getShownNotifications = (): readonly Shown[] => shown;
 const toLocalText = (date: Date) =>
   new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString().slice(0, -1);
 
-/** Read anew each time: another tab may have changed it. */
-const getSchedule = () => deviceStorage.get('notifications', [] as Stored[]);
+/** Read anew each time: another tab may have changed it, even one of an earlier version. */
+const getSchedule = () => deviceStorage.get('notifications', [] as (Stored | Earlier)[]).map(renew);
 
 /** When it comes next, or should have come: by the clock and the zone of this moment. */
 function getDate({ start, repeatType, seen }: Stored) {
@@ -171,9 +171,8 @@ type Earlier = Omit<Stored, 'start' | 'seen'> & { date: number; start?: number }
 function renew(entry: Stored | Earlier): Stored {
   if ('seen' in entry) return entry;
   const { date, start = date, ...others } = entry;
-  return { ...others, start: toLocalText(new Date(start)), seen: 0 };
+  return { ...others, start: toLocalText(new Date(start)), seen: Math.min(date - 1, Date.now()) };
 }
-deviceStorage.set('notifications', getSchedule().map(renew));
 
 /** Nothing wakes a closed page: what fell due meanwhile is left out. What has just done so, another tab may be about to show. */
 take((entry) => getDate(entry) <= Date.now() - minute);
