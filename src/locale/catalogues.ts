@@ -11,8 +11,9 @@ const files = import.meta.glob<CatalogueModule>(['./catalogues/*.ts', '!./catalo
 /** The texts that this run needs, by catalogue id. */
 export const catalogues: CatalogueModule = { en };
 
-/** In ms. Whose language takes longer begins in English. */
+/** In ms. Whose language takes longer has English until the next start: texts that come later would stand among it. */
 const longestWait = 5000;
+let isEnglish = false;
 
 /** The phone speaks as the app does. */
 export function tellLanguage() {
@@ -32,9 +33,10 @@ export async function loadCatalogue(id: string) {
   const module = await load?.()
     .catch((error: Error) => loadAgain(error, load))
     .catch(() => undefined);
-  if (module?.[id]) catalogues[id] = module[id];
+  if (module?.[id] && !isEnglish) catalogues[id] = module[id];
   return !!catalogues[id];
 }
 
 // Whoever imports the texts waits here, so that they are there from the first lookup on.
 await Promise.race([loadCatalogue(getAvailableLocale()).then(tellLanguage), wait(longestWait)]);
+isEnglish = !catalogues[getAvailableLocale()];

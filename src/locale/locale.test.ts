@@ -76,7 +76,7 @@ describe('a language whose file', () => {
     expect((await start('de-DE')).translate('actions.close')).toBe('Schließen');
   });
 
-  test('keeps the app waiting begins in English, and is spoken once it has come', async () => {
+  test('keeps the app waiting leaves it in English until the next start', async () => {
     let come: (file: typeof german) => void = () => {};
     const load = vi.fn(() => new Promise<typeof german>((resolve) => (come = resolve)));
     vi.doMock(file, load);
@@ -88,7 +88,8 @@ describe('a language whose file', () => {
     expect(translate('actions.close')).toBe('Close');
     vi.useRealTimers();
     come(german);
-    await vi.waitFor(() => expect(translate('actions.close')).toBe('Schließen'));
+    await new Promise((goOn) => setTimeout(goOn));
+    expect(translate('actions.close')).toBe('Close');
   });
 });
 
