@@ -73,7 +73,11 @@ test('closed sheets don’t pile up in memory', async ({ page }) => {
     await page.keyboard.press('Escape');
     await expect(choices(page)).toHaveCount(0);
   }
-  await page.requestGC();
-  const kept = await Promise.all(closed.map((sheet) => sheet.evaluate((choice) => !!choice.deref())));
-  expect(kept.filter(Boolean).length).toBeLessThan(2);
+  // Timers and animations that end a little later hold on to them, too.
+  const countKept = async () => {
+    await page.requestGC();
+    const kept = await Promise.all(closed.map((sheet) => sheet.evaluate((choice) => !!choice.deref())));
+    return kept.filter(Boolean).length;
+  };
+  await expect.poll(countKept).toBeLessThan(2);
 });
