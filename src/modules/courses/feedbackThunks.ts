@@ -1,4 +1,5 @@
 import { Keyboard } from 'react-native';
+import { whenUncovered } from '@platform';
 import { draftsStoreChunk } from '@/api';
 import { asyncStorage, succeeds } from '@/core';
 import {
@@ -82,17 +83,16 @@ export const withdrawForeignOffer =
 
 /**
  * Opens the sheet if an offer waits. It would take the words of who is writing a comment: for them it comes once they have
- * done so. Whoever is in another sheet or on another screen by then finds it behind its button.
+ * done so. Who writes in a sheet, or is on another screen by then, finds it behind its button.
  */
 export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
   if (!getCoursesState(getState()).needShowFeedbackModal) return;
   if (Keyboard.isVisible()) {
+    if (getActionSheetModalStatus(getState())) return;
     const id = getOpenCourseId(getState())!;
-    const isFree = () => isCourseInFront(id)(getState()) && !getActionSheetModalStatus(getState());
-    if (!isFree()) return;
     const writing = Keyboard.addListener('keyboardDidHide', () => {
       writing.remove();
-      if (isFree()) dispatch(showFeedbackModal());
+      whenUncovered(() => isCourseInFront(id)(getState()) && dispatch(showFeedbackModal()));
     });
     return;
   }
