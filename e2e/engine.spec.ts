@@ -205,12 +205,12 @@ for (const [name, scrollMode] of Object.entries({ 'on pages': 2, 'one below the 
       playground.set({ scrollMode: mode });
       return playground.module.setNoteSize(11); // waits for all pages
     }, scrollMode);
-    await play(1);
+    await play(0.1);
     expect(await turn('setNextPage')).toBe(2);
     await play(10);
     await expect.poll(turned).toContain(3);
     expect(await turned()).not.toContain(1);
-    await play(1);
+    await play(0.1);
     const here = (await turned()).at(-1)!;
     expect(await turn('setPrevPage')).toBe(here - 1);
     await play(10);
