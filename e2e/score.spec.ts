@@ -295,6 +295,31 @@ test('Play says what is missing for a sound, and sounds when it is there', async
 });
 declare const device: { hasOutput: boolean };
 
+for (const [awaited, after, hasBeenActive] of [
+  ['headphones that take their time to wake', 4000, true],
+  ['a press in the page, where a pedal’s key isn’t one', 11_000, false],
+] as const)
+  test(`Play waits for ${awaited}, and misses no output`, async ({ page }) => {
+    await listen(page);
+    await page.addInitScript(
+      ([after, hasBeenActive]) => {
+        Object.defineProperty(UserActivation.prototype, 'hasBeenActive', { value: hasBeenActive });
+        globalThis.AudioContext = class extends AudioContext {
+          isHeldBack = super.suspend();
+          override resume = async () => {
+            await new Promise((resolve) => setTimeout(resolve, after));
+            await super.resume();
+          };
+        };
+      },
+      [after, hasBeenActive] as const,
+    );
+    await start(page, { link: 'vellora://score/1001' });
+    await expectLoaded(page, 'Moonlight Walk');
+    await press(page, 'Play');
+    await page.waitForFunction(() => heard.loudness() > 0.01);
+  });
+
 test('the line that sounds is kept above the controls', async ({ page }) => {
   await start(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');

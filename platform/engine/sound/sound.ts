@@ -60,12 +60,16 @@ async function connectSound(context: AudioContext, listener: Omit<PlayerListener
   return { context, synth, player, output, ...soundFonts, ready };
 }
 
-/** In ms. */
-const LONGEST_START = 3000;
+/** In ms: wireless headphones take seconds to wake. */
+const LONGEST_START = 10_000;
 
-/** Without an output some browsers never let the clock run, and don't say so. */
+/**
+ * Without an output some browsers never let the clock run, and don't say so. Nor does it run before the first press, and a
+ * pedal's key isn't one everywhere: then the next press begins.
+ */
 async function untilRunning(context: AudioContext) {
-  const givenUp = new Promise((_, reject) => setTimeout(reject, LONGEST_START));
+  const isPressed = () => navigator.userActivation?.hasBeenActive ?? true;
+  const givenUp = new Promise((_, reject) => setTimeout(() => isPressed() && reject(), LONGEST_START));
   await Promise.race([context.resume(), givenUp]).catch(() => {
     throw new NoSoundError('output');
   });
