@@ -33,6 +33,7 @@ export async function calibrate(): Promise<void> {
     return;
   }
   await sound.ready();
+  if (session !== ScoreSession.current) return;
   const { context, synth } = sound;
   const microphone = await Microphone.open(context);
   if (session !== ScoreSession.current) return microphone.close();

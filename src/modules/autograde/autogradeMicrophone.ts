@@ -38,15 +38,15 @@ async function requestMicrophonePermission() {
   return status === 'granted';
 }
 
-/** Answers whether it has begun; its end comes as an event of the engine's view. */
-async function startCalibration() {
+/** Answers whether it has begun; its end comes as an event of the engine's view. Whoever has left hears of no failure. */
+async function startCalibration(isWanted: () => boolean) {
   if (!(await requestMicrophonePermission())) return false;
   try {
     await rzn.sdk.calibrateZeq();
     return true;
   } catch (error) {
     sendMessage('calibrateZeq', error);
-    showRecordingFailure(error);
+    if (isWanted()) showRecordingFailure(error);
     return false;
   }
 }

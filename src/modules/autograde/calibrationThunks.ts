@@ -15,7 +15,7 @@ export const forgetOpenCalibration = (): Thunk => (dispatch, getState) => {
 
 export const calibrate = (): Thunk<Promise<void>> => (dispatch, getState) =>
   starts.newest(async (isWanted) => {
-    const hasBegun = await autogradeMicrophone.startCalibration();
+    const hasBegun = await autogradeMicrophone.startCalibration(isWanted);
     // It may have ended already.
     if (hasBegun && isWanted() && getCalibrationStatus(getState()) === 'initial')
       dispatch(setCalibrationStatus('calibrating'));

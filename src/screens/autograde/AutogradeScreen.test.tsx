@@ -147,17 +147,21 @@ test.each([
   expect(button(name)).toBeTruthy();
 });
 
-test('a soundcheck that waits for its sound concerns no later visit', async () => {
-  let begin = () => {};
-  calibrateZeq.mockImplementationOnce(() => new Promise((resolve) => (begin = resolve)));
+test.each(['begins', 'fails'])('a soundcheck that %s after its user has left concerns nobody', async (outcome) => {
+  let end = () => {};
+  const started = new Promise<void>((resolve, reject) => {
+    end = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
+  });
+  calibrateZeq.mockReturnValueOnce(started);
   await openLoaded('initial');
   await press('Start Calibration');
   act(pressBack);
   await pass(5000);
   await openLoaded('initial');
-  begin();
-  await pass();
+  end();
+  await pass(1000);
   expect(getStoreValue(props.getCalibrationStatus)).toBe('initial');
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('closing begins once, drops the take that was about to start, and keeps the calibration', async () => {
