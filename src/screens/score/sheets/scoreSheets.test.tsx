@@ -55,7 +55,7 @@ async function open(Sheet: ComponentType, event: Parameters<typeof appEventsEmit
   await screen.findByTestId('device-sheet');
   reported.mockClear();
 }
-const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }));
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const part = (name: string) => within(screen.getByRole('group', { name }));
 
 async function holdDown(button: HTMLElement) {
