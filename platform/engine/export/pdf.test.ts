@@ -1,19 +1,16 @@
-import { setFlagsFromString } from 'node:v8';
-import { runInNewContext } from 'node:vm';
 import { jsPDF } from 'jspdf';
 import { expect, test } from 'vitest';
 import { writePdf } from './pdf';
 
-test('a document that is written doesn’t stay in memory', async () => {
-  const documents: WeakRef<object>[] = [];
-  const note = function (this: object) {
-    documents.push(new WeakRef(this));
-  };
-  jsPDF.API.events.push(['initialized', note]);
-  await writePdf(['<svg viewBox="0 0 100 100"></svg>'], {}, () => Promise.reject(new Error('no font')));
-  await new Promise(setImmediate);
-
-  setFlagsFromString('--expose_gc');
-  (runInNewContext('gc') as () => void)();
-  expect(documents[0]!.deref()).toBeUndefined();
+test('nothing stays in a document that is written', async () => {
+  const lists: unknown[][] = [];
+  jsPDF.API.events.push([
+    'putCatalog',
+    function (this: { internal: { pages: unknown[]; out: (line: string) => unknown[] } }) {
+      lists.push(this.internal.pages, this.internal.out(''));
+    },
+  ]);
+  const file = await writePdf(['<svg viewBox="0 0 100 100"></svg>'], {}, () => Promise.reject(new Error('no font')));
+  expect(file.length).toBeGreaterThan(500);
+  expect(lists).toEqual([[], []]);
 });

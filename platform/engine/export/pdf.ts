@@ -21,9 +21,16 @@ export async function writePdf(pages: string[], glyphs: Glyphs, readFont: ReadFo
       await texts.draw({ x: x * scale, y: y * scale, anchor, runs: scaled });
     }
   }
+  return finish(pdf);
+}
+
+/** The library and the browser hold on to a document long after its end: let nothing be in it any more. */
+function finish(pdf: jsPDF) {
+  const { events, pages, out } = pdf.internal as typeof pdf.internal & { out: (line: string) => unknown[] };
+  let lines: unknown[] = [];
+  events.subscribe('putCatalog', () => (lines = out('')));
   const file = new Uint8Array(pdf.output('arraybuffer'));
-  // The library holds on to the newest document with all that is drawn in it: let it be an empty one.
-  new jsPDF();
+  for (const list of [pages, lines]) list.length = 0;
   return file;
 }
 
