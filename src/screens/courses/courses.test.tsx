@@ -185,6 +185,7 @@ test('a section’s list that is opened without a network shows no other courses
   await showTab();
   act(() => void setConnected(false));
   await press('view all');
+  await press('Ok');
   await screen.findByText('Try again');
   const list = within(screen.getByTestId(Screen.searchCourses));
   expect(list.queryAllByTestId(/^course-/)).toEqual([]);
