@@ -97,7 +97,7 @@ test('the filter sheet scrolls under a finger, and its choices narrow the list a
   await expect(button(page, 'Apply')).toBeInViewport({ ratio: 1 });
   await button(page, 'Difficulty Level').waitFor();
   await page.getByRole('radio', { name: 'Upload Date' }).hover();
-  await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250);
+  await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250, { rests: true });
   await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
 
   await button(page, 'Difficulty Level').click();

@@ -90,7 +90,7 @@ test.describe('a first start', () => {
       await showKeyboard(page);
       await expect(password).toBeInViewport({ ratio: 1 });
       await page.keyboard.type('practice-1');
-      await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100);
+      await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100, { rests: true });
       await expect(button(page, 'Sign in')).toBeInViewport({ ratio: 0.5 });
       await button(page, 'Sign in').click();
       await expect(heading(page, 'Nice to meet you, anna')).toBeVisible();
