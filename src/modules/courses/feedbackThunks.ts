@@ -54,6 +54,8 @@ const isCourseInFront = (id: number) => (state: RootState) =>
 const offer = createModuleState('person', () => ({
   /** The course whose offer waits for the end of a video. */
   offeringCourseId: undefined as number | undefined,
+  /** The video has ended, and the question waits until its user has written. */
+  isHeldBack: false,
 }));
 
 /** After the third completed lesson and after the last, the sheet is to open when the video ends. */
@@ -90,8 +92,10 @@ export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
   if (Keyboard.isVisible()) {
     if (getActionSheetModalStatus(getState())) return;
     const id = getOpenCourseId(getState())!;
+    offer.isHeldBack = true;
     const writing = Keyboard.addListener('keyboardDidHide', () => {
       writing.remove();
+      offer.isHeldBack = false;
       whenUncovered(() => isCourseInFront(id)(getState()) && dispatch(showFeedbackModal()));
     });
     return;
@@ -100,6 +104,11 @@ export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
   dispatch(changeActionSheetModalStatus(true));
   dispatch(setNeedShowFeedbackModal(false));
 };
+
+/** Once their comment is sent. Without a question the field keeps the focus, for the next one. */
+export function endWriting() {
+  if (offer.isHeldBack) Keyboard.dismiss();
+}
 
 /** Answers whether the service took it. Else the user is told: above, since the sheet with their words lies below. */
 async function isTakenOrTold(request: Promise<unknown>) {

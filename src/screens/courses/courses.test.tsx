@@ -406,18 +406,29 @@ describe('a course', () => {
     await showCourse(301, anna);
     await press('Comments', 'tab');
     const field = await screen.findByPlaceholderText('Write a comment');
-    await userEvent.type(field, 'Lovely');
-    store.dispatch(setNeedShowFeedbackModal(true));
-    store.dispatch(showFeedbackModal());
     const question = () => getStoreValue(getActionSheetModalStatus);
+    /** It rests until the last one is through. */
+    const canSend = async () => {
+      const button = await screen.findByRole('button', { name: 'Send' });
+      await waitFor(() => expect(button.matches(':disabled, [aria-disabled=true]')).toBe(false));
+    };
+    // The lesson counts, and its video goes on.
+    store.dispatch(setNeedShowFeedbackModal(true));
+    await userEvent.type(field, 'First');
+    await press('Send');
+    await screen.findByText('First');
+    await pass(1000);
+    expect(field.matches(':focus')).toBe(true);
+
+    await userEvent.type(field, 'Lovely');
+    store.dispatch(showFeedbackModal());
+    await canSend();
 
     const { release } = holdAnswer('/course/comment');
     await press('Send');
     await userEvent.type(field, 'And');
     await release();
-    // It rests until the first one is through.
-    const sendButton = screen.getByRole('button', { name: 'Send' });
-    await waitFor(() => expect(sendButton.matches(':disabled, [aria-disabled=true]')).toBe(false));
+    await canSend();
     await pass(1000);
     expect(question()).toBe(false);
     await press('Send');
