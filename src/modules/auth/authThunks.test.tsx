@@ -140,12 +140,9 @@ describe('a session', () => {
     }
     expect(await countOf('/auth/refresh')).toBe(2);
 
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    vi.spyOn(global, 'setTimeout');
     await lose();
-    const heart = getApi().post<object>({ url: '/collection/favorites', payload: { score_id: 1003 }, needs: [] });
-    await pass(2000);
-    expect(await heart).toEqual({});
+    const heart = { url: '/collection/favorites', payload: { score_id: 1003 }, needs: [] };
+    expect(await getApi().post<object>(heart)).toEqual({});
   });
 
   describe('that ends by itself while its user is at something', () => {
