@@ -30,6 +30,8 @@ const renewSession =
     return inOneTab('session renewal', async () => {
       // A guest has none.
       if (isOver() || !renewed || getHasSessionEnded(getState())) return;
+      // Whoever asks once more may have been overtaken: the service would take a spent token for the session's end.
+      if (refreshToken && refreshToken !== authStoreChunk.props.getRefreshToken(getState())) return;
       try {
         const { token, refresh_token } = await requestTokens(refreshToken);
         if (isOver()) return;
