@@ -197,6 +197,8 @@ test('a course watched to its end is completed, and asks for feedback once', asy
 test('on a turned phone the feedback sheet scrolls to its button', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   await openCourse(page, 302, dora);
+  // As it starts, the lesson scrolls to itself: the button would glide away from under the finger.
+  await expectVideo(page, { isPlaying: true });
   await button(page, 'Send feedback').click();
   await page.getByRole('dialog').getByRole('heading').hover();
   await page.mouse.wheel(0, 500);
