@@ -15,9 +15,10 @@ test.describe.configure({ mode: 'default' });
 async function unpackChromium109() {
   const program = 'dist/chromium109';
   if (existsSync(program)) return program;
+  const part = `${program}.${process.pid}`;
   const packed = createReadStream('node_modules/@sparticuz/chromium/bin/chromium.br');
-  await pipeline(packed, createBrotliDecompress(), createWriteStream(`${program}.part`, { mode: 0o755 }));
-  await rename(`${program}.part`, program);
+  await pipeline(packed, createBrotliDecompress(), createWriteStream(part, { mode: 0o755 }));
+  await rename(part, program);
   return program;
 }
 
