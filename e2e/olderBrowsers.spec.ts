@@ -22,14 +22,15 @@ async function unpackChromium109() {
   return program;
 }
 
+/** Its program is for Linux on x64. Elsewhere the same must hold in the browser that is there. */
+const hasChromium109 = process.platform === 'linux' && process.arch === 'x64';
+
 test.use({
   launchOptions: async ({ launchOptions }, provide) =>
-    provide({ ...launchOptions, executablePath: await unpackChromium109() }),
+    provide(hasChromium109 ? { ...launchOptions, executablePath: await unpackChromium109() } : launchOptions),
 });
 
-test.describe('in Chromium 109', () => {
-  test.skip(process.platform !== 'linux' || process.arch !== 'x64', 'Its program is for Linux on x64.');
-
+test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`, () => {
   const open = async (page: Page, link: string) => {
     await page.addInitScript(markTipsAsSeen);
     await signIn(page);
