@@ -358,10 +358,12 @@ test('each tip stands at the control that it names, however fast they are presse
 test('notes stay on white where the browser darkens pages, and in a contrast theme', async ({ page }) => {
   const browser = await page.context().newCDPSession(page);
   const darkenPages = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', { enabled });
-  const expectWhite = async (place: Locator) => {
-    const { dominant } = await sharp(await place.screenshot()).stats();
-    expect(Math.min(dominant.r, dominant.g, dominant.b)).toBeGreaterThan(240);
-  };
+  // A sheet is drawn anew while it opens.
+  const expectWhite = (place: Locator) =>
+    expect(async () => {
+      const { dominant } = await sharp(await place.screenshot()).stats();
+      expect(Math.min(dominant.r, dominant.g, dominant.b)).toBeGreaterThan(240);
+    }).toPass();
   for (const [address, notes] of [
     ['/?link=vellora://score/1001', '.score-sheet svg'],
     ['/files/songbooks/401.html', 'section'],
