@@ -1,5 +1,6 @@
 import type { VLScore } from '@/records/VLScore';
-import type { RootState } from '@/store';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import type { RootState, Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** What happened, as the service counts it. */
@@ -39,21 +40,19 @@ export interface FeedEntry {
   };
 }
 
-export interface ActivitySwitch {
-  verb: ActivityVerb;
-  value: boolean;
-}
-
-export const defaultActivitySettings = Object.values(ActivityVerb).map((verb): ActivitySwitch => ({
-  verb,
-  value: true,
-}));
+/** Other kinds of activity have no switch on screen. */
+const switchEvents: Partial<Record<ActivityVerb, string>> = {
+  [ActivityVerb.NEW_FOLLOWER]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_FOLLOWER_TURN,
+  [ActivityVerb.SCORE_FAVORITED]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_ADDED_TO_FAVORITED_TURN,
+  [ActivityVerb.SCORE_COMMENTED]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_SCORE_COMMENTED_TURN,
+  [ActivityVerb.COMMENT_REPLIED]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_REPLY_TO_COMMENT_TURN,
+};
 
 const initialState = {
   userActivity: null as FeedEntry[] | null,
   hasMorePages: false,
   /** Which kinds of activity the feed asks for. */
-  activitySettings: defaultActivitySettings,
+  activitySettings: Object.values(ActivityVerb).map((verb) => ({ verb, value: true })),
   activityNotificationCount: 0,
   /** When the feed was last read, in seconds. */
   lastViewedAt: null as number | null,
@@ -84,8 +83,13 @@ export const clearActivity = () => ActivityReducer.action('CLEAR_ACTIVITY');
 export const saveActivity = (userActivity: FeedEntry[]) => ActivityReducer.action('SAVE_ACTIVITY', { userActivity });
 export const changeHasMoreActivityPages = (hasMorePages: boolean) =>
   ActivityReducer.action('CHANGE_HAS_MORE_ACTIVITY_PAGES', { hasMorePages });
-export const changeActivitySetting = (verb: ActivityVerb) =>
-  ActivityReducer.action('CHANGE_ACTIVITY_SETTING', { verb });
+export const changeActivitySetting =
+  (verb: ActivityVerb): Thunk =>
+  (dispatch, getState) => {
+    dispatch(ActivityReducer.action('CHANGE_ACTIVITY_SETTING', { verb }));
+    const isOn = getActivitySettings(getState()).some((entry) => entry.verb === verb && entry.value);
+    reportEvent(switchEvents[verb], { value: isOn ? 'on' : 'off' });
+  };
 export const changeActivityNotificationCount = (activityNotificationCount: number) =>
   ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_COUNT', { activityNotificationCount });
 export const changeActivityNotificationViewedTime = (lastViewedAt: number) =>

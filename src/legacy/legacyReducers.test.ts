@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import type { VLScore } from '@/records/VLScore';
 import { setEventReporter } from '@/reporting';
-import { createAppStore, reloadPersistedState, resetStoreState } from '@/store';
+import { changePerson, createAppStore, persistStorageEngine, reloadPersistedState, resetStoreState } from '@/store';
 import { ActionTypes } from './actionTypes';
-import { clearActivity, type FeedEntry, saveActivity } from './activity';
+import { changeActivitySetting, clearActivity, type FeedEntry, getActivitySettings, saveActivity } from './activity';
 import { changeFunnelProcessedStatus, changeFunnelStepStatus, reportFunnelStep } from './analytics';
 import { setAppStateNoAuth } from './auth';
 import { getDateTimePickerModal, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
@@ -22,6 +22,8 @@ import {
   changeActionSheetModalCourses,
   changeActionSheetModalItems,
   changeActionSheetModalRate,
+  changeScreenKeepAwakeStatus,
+  getScreenKeepAwakeStatus,
   updateActionSheetModalScore,
 } from './settings';
 
@@ -179,4 +181,59 @@ test('a notification setting turns over by itself', () => {
     { name: 'likes', value: false },
   ]);
   expect(report).toHaveBeenCalledExactlyOnceWith('Push: change setting', { setting: 'likes' });
+});
+
+function startWithReports() {
+  persistStorageEngine.clearStorage();
+  const store = createStore();
+  const reports: unknown[] = [];
+  setEventReporter((title, params) => {
+    // Reports read the store, which is not allowed while it reduces.
+    store.getState();
+    if (title) reports.push([title, params?.['value']]);
+  });
+  const getOff = () =>
+    getActivitySettings(store.getState())
+      .filter(({ value }) => !value)
+      .map(({ verb }) => verb);
+  return { store, reports, getOff };
+}
+
+test('"Stay awake" is reported once a turn', () => {
+  const { store, reports } = startWithReports();
+  store.dispatch(changeScreenKeepAwakeStatus());
+  store.dispatch(changeScreenKeepAwakeStatus());
+  expect(reports).toEqual([
+    ['Settings: stay awake change', 'off'],
+    ['Settings: stay awake change', 'on'],
+  ]);
+});
+
+test('kinds of activity are reported where a switch shows them', () => {
+  const { store, reports, getOff } = startWithReports();
+  ([20, 20, 26, 31] as const).forEach((verb) => store.dispatch(changeActivitySetting(verb)));
+  expect(getOff()).toEqual([31, 26]);
+  expect(reports).toEqual([
+    ['notificationsScreen Settings: score commented turn', 'off'],
+    ['notificationsScreen Settings: score commented turn', 'on'],
+    ['notificationsScreen Settings: follower turn', 'off'],
+  ]);
+
+  store.dispatch(resetStoreState());
+  expect(getOff()).toEqual([]);
+  expect(reports).toHaveLength(3);
+});
+
+test('switches that turn because their user leaves or comes back are not reported', () => {
+  const { store, reports, getOff } = startWithReports();
+  const getSwitches = () => [getScreenKeepAwakeStatus(store.getState()), getOff()];
+  store.dispatch(changePerson(1));
+  store.dispatch(changeScreenKeepAwakeStatus());
+  store.dispatch(changeActivitySetting(31));
+  store.dispatch(changePerson());
+  expect(getSwitches()).toEqual([true, []]);
+  store.dispatch(changePerson(1));
+  expect(getSwitches()).toEqual([false, [31]]);
+  expect(reports).toHaveLength(2);
+  store.dispatch(changePerson());
 });

@@ -1,6 +1,7 @@
 import type { ImageSourcePropType } from 'react-native';
 import type { CourseMaterial } from '@/records/courseRecords';
 import type { VLScore } from '@/records/VLScore';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { RootState, Owners, Thunk } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
@@ -116,7 +117,11 @@ export const SettingsReducer = createLegacyReducer(
   { key: 'settings', fields: ['screenShouldBeAwake'] },
 );
 
-export const changeScreenKeepAwakeStatus = () => SettingsReducer.action(ActionTypes.CHANGE_AWAKE_STATUS);
+export const changeScreenKeepAwakeStatus = (): Thunk => (dispatch, getState) => {
+  dispatch(SettingsReducer.action(ActionTypes.CHANGE_AWAKE_STATUS));
+  const value = getScreenKeepAwakeStatus(getState()) ? 'on' : 'off';
+  reportEvent(AnalyticsEvents.SETTINGS_STAY_AWAKE_CHANGE, { value });
+};
 export const changeOrientation = (orientation: string) => SettingsReducer.action('CHANGE_ORIENTATION', { orientation });
 
 /** Shows or hides the sheet; to open one, send its content first. */

@@ -34,7 +34,7 @@ test('the feed follows its switches', async () => {
   await signIn(1);
   await show();
   await screen.findAllByText('started following you');
-  act(() => void store.dispatch(changeActivitySetting(31)));
+  act(() => store.dispatch(changeActivitySetting(31)));
   await screen.findAllByText('added the score');
   await waitFor(() => expect(screen.queryByText('started following you')).toBeNull());
 });

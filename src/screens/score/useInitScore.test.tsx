@@ -46,9 +46,9 @@ test('a score in front may be turned and keeps the display on while the user wan
   expect(getTurning()).toBe('unlockAllOrientations');
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
 
-  act(() => void store.dispatch(changeScreenKeepAwakeStatus()));
+  act(() => store.dispatch(changeScreenKeepAwakeStatus()));
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([false]);
-  act(() => void store.dispatch(changeScreenKeepAwakeStatus()));
+  act(() => store.dispatch(changeScreenKeepAwakeStatus()));
   expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
 
   goBack();

@@ -35,7 +35,7 @@ export function NotificationSettingsScreenContainerFunc() {
       {setting && (
         <View style={styles.card}>
           <Text style={styles.text}>{text}</Text>
-          <Switch aria-label={text} value={setting.value} onValueChange={() => void turn(setting.verb)} />
+          <Switch aria-label={text} value={setting.value} onValueChange={() => turn(setting.verb)} />
         </View>
       )}
     </ScrollView>
