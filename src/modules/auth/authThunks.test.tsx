@@ -422,7 +422,9 @@ describe('signing in', () => {
     expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, error]);
     (await screen.findByRole('button', { name: 'Report this issue' })).click();
     const letter = await vi.waitUntil(() => getCalls().find(({ api }) => api === 'Linking.openURL'));
-    expect(decodeURIComponent(String(letter.args[0]))).toMatch(/^mailto:.*Place: (Google|Apple|Facebook)\n/s);
+    expect(decodeURIComponent(String(letter.args[0]))).toMatch(
+      /^mailto:.*Place: (Google|Apple|Facebook)\nError: {"status":422,"code":"global.bad_params",/s,
+    );
   });
 
   test("the tour's sign-up needs the address alone, and shows what the service says", async () => {

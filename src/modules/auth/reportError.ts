@@ -1,3 +1,4 @@
+import { isResponse, readErrorBody } from '@/api';
 import { device, openLink, settings } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -5,9 +6,11 @@ import { presentAlert } from '@/ui';
 
 type Failure = { message?: string; status?: number; code?: string | number; cause?: string } | null | undefined;
 
-/** An error's own message isn't part of its JSON. */
-const toJson = (failure: unknown) =>
-  JSON.stringify(failure instanceof Error ? Object.assign({ message: failure.message }, failure) : failure);
+/** An error's own message isn't part of its JSON, and nothing of a response is. */
+async function toJson(failure: unknown) {
+  if (isResponse(failure)) return JSON.stringify({ status: failure.status, ...(await readErrorBody(failure)) });
+  return JSON.stringify(failure instanceof Error ? Object.assign({ message: failure.message }, failure) : failure);
+}
 
 async function composeBody(profile: { ownName?: string | null }, place?: string, failure?: unknown, email?: string) {
   const { appName, bundleId, appVersion, buildNumber, systemName, systemVersion, brand, model } = device;
@@ -20,7 +23,7 @@ async function composeBody(profile: { ownName?: string | null }, place?: string,
     profile.ownName && `Username: ${profile.ownName}`,
     installedAt && `First time install: ${legacyUtils.formatDate(installedAt)}`,
     place && `Place: ${place}`,
-    !!failure && `Error: ${toJson(failure)}`,
+    !!failure && `Error: ${await toJson(failure)}`,
     email && `Email: ${email}`,
   ];
   return lines.map((line) => (line ? `${line}\n` : '')).join('');
