@@ -280,6 +280,8 @@ describe('signing in', () => {
   test.each([
     ['a wrong password', { ...anna, password: 'wrong' }, true, 'email', 1],
     ['no password', { ...anna, password: '' }, true, 'email', 0],
+    ['a password of blanks', { ...anna, password: '  ' }, true, 'email', 0],
+    ['a name of blanks', { ...anna, login: '  ' }, true, 'email', 0],
     ['no connection, which says nothing of the password', anna, false, null, 0],
   ])('with %s', async (_, params, isConnected, error, requests) => {
     dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
@@ -395,6 +397,13 @@ describe('signing in', () => {
     await dispatch(authThunks.createAccount({ ...newcomer, email: 'anna@example.test', shouldCloseStack }));
     expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, 'email']);
     expect(getAlerts()).toEqual(alerts);
+  });
+
+  test("a sign-up with an empty field is refused in the user's language", async () => {
+    for (const field of ['login', 'email', 'password']) {
+      await dispatch(authThunks.createAccount({ ...newcomer, [field]: ' ' }));
+      expect(getStoreValue(props.getError)).toBe('Invalid login or password');
+    }
   });
 
   test.each([

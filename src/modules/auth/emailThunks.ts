@@ -22,6 +22,7 @@ export const authErrors = {
   showRecaptcha: 'Show Recaptcha',
 };
 
+const isBlank = (text: string) => !text.trim();
 const isChallenge = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
 const isIncomplete = (error: unknown) => (error as Error).message === authErrors.noParamsForLogin;
 const getMessage = async (error: unknown) => (isResponse(error) ? (await readErrorBody(error))?.message : undefined);
@@ -44,7 +45,7 @@ export const emailThunks = {
     async (dispatch, getState) => {
       const { login, password } = params;
       try {
-        if (!login || !password) throw new Error(authErrors.noParamsForLogin);
+        if (isBlank(login) || isBlank(password)) throw new Error(authErrors.noParamsForLogin);
         checkConnection();
         dispatch(setIsLoginLoading(true));
         await dispatch(emailThunks.checkRecaptcha());
@@ -144,7 +145,10 @@ export const emailThunks = {
 const handleRefusedAccount =
   (params: CreateAccountParams, error: unknown): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const refusal = await getMessage(error);
+    const answer = await getMessage(error);
+    // Of an empty field the service says only what a request calls it.
+    const hasBlank = [params.login, params.email, params.password].some(isBlank);
+    const refusal = answer && hasBlank ? translate('alerts.login_error.message') : answer;
     if (refusal) {
       reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
       dispatch(setErrorCustom(refusal));
