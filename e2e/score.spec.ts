@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test';
 import sharp from 'sharp';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { drag, expect, test } from './test';
+import { drag, expect, signIn, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** Between the buttons that float over the notes. */
@@ -353,6 +353,18 @@ test('each tip stands at the control that it names, however fast they are presse
   await expectTipAt('Toggle cursor', 'Cursor');
   await next();
   await press(page, 'Got it');
+});
+
+test('a press without a network is answered while another button is still busy', async ({ page }) => {
+  await page.route('**/score/share*', () => {});
+  await signIn(page, { user: 5 });
+  await start(page, { link: 'vellora://score/1001' });
+  await page.getByTestId('Close tooltip button').click();
+  await press(page, 'Share');
+  await expect(page.getByRole('button', { name: 'Share', exact: true })).toHaveAttribute('aria-busy', 'true');
+  await page.evaluate(() => __device.network({ isConnected: false, type: 'none' }));
+  await press(page, 'Follow');
+  await expect(page.getByRole('alertdialog', { name: 'No connection' })).toBeVisible();
 });
 
 test('notes stay on white where the browser darkens pages, and in a contrast theme', async ({ page }) => {

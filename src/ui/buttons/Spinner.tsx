@@ -6,7 +6,14 @@ export const Spinner = memo(function Spinner({ color = colors.link }: { color?: 
   const [turns] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const turning = Animated.loop(
-      Animated.timing(turns, { toValue: 1, duration: 1000, easing: Easing.linear, useNativeDriver: false }),
+      Animated.timing(turns, {
+        toValue: 1,
+        duration: 1000,
+        easing: Easing.linear,
+        useNativeDriver: false,
+        // An alert waits until all interactions have ended.
+        isInteraction: false,
+      }),
     );
     turning.start();
     return () => turning.stop();
