@@ -1,4 +1,6 @@
+import { readdirSync } from 'node:fs';
 import type { Page } from '@playwright/test';
+import { buildFolder } from '../tools/buildFolder.mjs';
 import { runService } from '../tools/runService.mjs';
 import { expect, openApp, signIn, test } from './test';
 
@@ -105,6 +107,22 @@ test('a screen whose code a browser never asks for again opens after “Try agai
   await page.unrouteAll();
   await courses.click();
   await expect(page.getByRole('heading', { name: "Editor's picks" })).toBeVisible();
+});
+
+test('without a network “Try again” never leads out of the app, whatever of its code the browser has kept', async ({
+  page,
+  context,
+}) => {
+  await openApp(page);
+  const file = readdirSync(`${buildFolder}/app/code`).find((name) => /^ScreenCourses.*\.js$/.test(name));
+  // As the service worker does while it fetches the app.
+  await page.evaluate((address) => fetch(address).then((answer) => answer.text()), `/code/${file}`);
+  await context.setOffline(true);
+  await page.getByRole('tab', { name: 'Courses' }).click();
+  const asked = page.waitForRequest((request) => request.resourceType() === 'fetch' && request.url().includes(file!));
+  await page.getByRole('button', { name: 'Try again' }).click();
+  expect(await (await asked).response()).toBeNull();
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
 });
 
 test.describe('a page that was open over an update', () => {

@@ -44,7 +44,8 @@ async function startAnew({ message }: Error) {
   missed.add(message);
   const address = /https?:\S+$/.exec(message)?.[0];
   if (isFirstTime || !address || !navigator.userActivation?.isActive || isWriting()) return;
-  if ((await fetch(address)).ok) location.reload();
+  // The browser may have kept this file, and not the page.
+  if ((await fetch(address, { cache: 'no-cache' })).ok) location.reload();
 }
 
 /** A lost network fails the same way: then the questions for the newest page and the file do too, and all stays as it is. */
