@@ -4,7 +4,7 @@ import { changePerson, getStoreValue, store } from '@/store';
 import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
-import { loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
+import { beginQuiz, endQuizThunk, loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
 import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
 import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 
@@ -196,5 +196,75 @@ describe('saved answers', () => {
     await older;
     await saveUnsentAnswers();
     expect(send.mock.calls.map(([{ answers }]) => answers)).toEqual(['[1]', '[2]', '[2]']);
+  });
+
+  test.each([
+    ['by a device that knows their questions', true, () => Promise.reject(new Error('No network'))],
+    ['by a new one', false, () => Promise.reject(new Error('No network'))],
+    ['when it comes empty', true, async () => ({})],
+  ])('are read without their quiz too, %s, and are all sent with the next choice', async (_, isKnown, fail) => {
+    const getQuiz = vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
+    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
+    if (isKnown) await store.dispatch(loadTourAnswerThunk());
+    const { tourQuizDataNew, quizAnalyticsQuestions } = quizStoreChunk.getInitialState();
+    store.dispatch(actions.setPartialFieldsCustom({ tourQuizDataNew, quizAnalyticsQuestions }));
+
+    getQuiz.mockImplementation(fail);
+    await store.dispatch(loadTourAnswerThunk());
+    expect(state().quizAnswersNames).toEqual(['Piano', '30 to 44']);
+    store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
+    await store.dispatch(sendTourAnswersThunk());
+    expect(JSON.parse(send.mock.lastCall![0].answers)).toEqual([
+      { quiz_page_id: 37, values: [1, 2], type: 'question' },
+      { quiz_page_id: 85, values: [1], type: 'question' },
+    ]);
+  });
+
+  test('that come after the quiz has ended are saved together with its choices', async () => {
+    let arrive = () => {};
+    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
+    const ask = vi.spyOn(services, 'tourAnswersService');
+    ask.mockReturnValue(new Promise((resolve) => (arrive = () => resolve([saved(37, 'Piano'), saved(40, 'Jazz')]))));
+    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
+    vi.useFakeTimers();
+    void store.dispatch(loadTourAnswerThunk());
+    beginQuiz();
+    store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
+    const ending = store.dispatch(endQuizThunk());
+    arrive();
+    await ending;
+
+    // From then on a choice waits for nothing: the app may be closed.
+    ask.mockReturnValue(new Promise(() => {}));
+    void store.dispatch(loadTourAnswerThunk());
+    store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 3, title: 'Harp', isMultiSelect: true }));
+    await store.dispatch(endQuizThunk());
+    vi.useRealTimers();
+    const sent = send.mock.calls.map(([{ answers }]) => JSON.parse(answers) as { values: number[] }[]);
+    expect(sent.map((pages) => pages.map(({ values }) => values))).toEqual([
+      [[2], [1]],
+      [[2, 3], [1]],
+    ]);
+  });
+
+  test.each([
+    ['on other pages', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
+    ['of nobody', [], { id37: ['Violin'] }],
+  ])('that come while the quiz is open leave its choices: those %s', async (_, tourAnswers, quizAnswersValues) => {
+    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
+    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
+    vi.spyOn(services, 'tourAnswersService').mockImplementation(async () => {
+      store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
+      return tourAnswers;
+    });
+    // No reload follows in the next test.
+    vi.useFakeTimers();
+    beginQuiz();
+    await store.dispatch(loadTourAnswerThunk());
+    await store.dispatch(endQuizThunk());
+    vi.useRealTimers();
+    expect(state()).toMatchObject({ quizAnswersValues, isUpdateMode: false, lastQuizStep: 2 });
+    expect(send).toHaveBeenCalledTimes(1);
   });
 });

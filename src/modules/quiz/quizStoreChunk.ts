@@ -154,10 +154,21 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
   },
 });
 
-const { getIsUpdateMode, getLastQuizStep, getQuizStep, getTourQuizDataNew: getPages } = quizStoreChunk.props;
+const {
+  getIsUpdateMode,
+  getLastQuizStep,
+  getQuizIds,
+  getQuizStep,
+  getTourQuizDataNew: getPages,
+} = quizStoreChunk.props;
 
 /** The page shown, none beyond the last. */
 export const getTourQuizDataNew = createSelector([getQuizStep, getPages], (step, pages) => pages[step]);
+
+/** Of the user's own quiz, also while the built-in one stands in for it, which has fewer and lists none. */
+export const getQuestionIds = createSelector([getQuizIds, getPages], (quizIds, pages) =>
+  quizIds.length > 0 ? quizIds : Object.values(pages).map(({ id }) => id),
+);
 
 export const getCurrentQuizQuestionId = createSelector([getQuizStep, getPages], (quizStep, tourQuizDataNew) =>
   getPageKey({ quizStep, tourQuizDataNew }),

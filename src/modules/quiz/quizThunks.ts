@@ -4,8 +4,8 @@ import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting
 import { createModuleState, getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toAnswerParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
-import { quizStoreChunk } from './quizStoreChunk';
-import { defaultQuizId, QuizTypes } from './quizTypes';
+import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
+import { type ByPage, defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
 import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 
 const { actions, props } = quizStoreChunk;
@@ -32,21 +32,33 @@ export const getTourQuizDataThunk =
     }
   };
 
+/** What the user has chosen since the answers were asked for counts. */
+function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) {
+  const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
+  return tourAnswers.map((page) => {
+    const key = `id${page.quiz_page_id}`;
+    const chosen = ids[key];
+    if (!chosen?.length || chosen === before[key]) return page;
+    return { ...page, values: chosen.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })) };
+  });
+}
+
 /**
  * Brings the quiz, then what the user has answered. An account that has no answers gets those that its owner has given
- * as a guest. When that fails, what is known stays.
+ * as a guest; an open quiz saves its own. When that fails, what is known stays.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.newest(async (isWanted) => {
     quiz.isLoaded = false;
+    const before = getStoreValue(props.getQuizAnswers);
     await dispatch(getTourQuizDataThunk());
     try {
       await saveUnsentAnswers();
       const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
       if (!isWanted()) return;
-      const hasOnlyGuestsAnswers = tourAnswers.length === 0 && getChosenAnswers().names.length > 0;
-      if (hasOnlyGuestsAnswers) await dispatch(sendTourAnswersThunk());
-      else dispatch(actions.setTourDataCustom({ tourAnswers }));
+      if (tourAnswers.length > 0)
+        dispatch(actions.setTourDataCustom({ tourAnswers: keepChoices(tourAnswers, before) }));
+      else if (!quiz.isOpen && getChosenAnswers().names.length > 0) await dispatch(sendTourAnswersThunk());
       quiz.isLoaded = true;
     } catch (error) {
       handleError(error);
@@ -58,16 +70,24 @@ export const loadMissingAnswers = (): Thunk => (dispatch) => {
   if (!quiz.isLoaded && !quiz.isOpen) void dispatch(loadTourAnswerThunk());
 };
 
-/** Tells whether the service has taken the answers. Pages that were passed over are sent too. */
+/** Tells whether the service has taken the answers. It forgets those to questions that aren't sent, so all are. */
 export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState) => {
   const chosen = props.getQuizAnswers(getState());
-  const answers = Object.values(props.getTourQuizDataNew(getState()))
-    .filter(({ type }) => type !== QuizTypes.Social)
-    .map(({ id, type }) => ({ quiz_page_id: id, values: chosen[`id${id}`] ?? [], type }));
+  const answers = getQuestionIds(getState()).map((id) => ({
+    quiz_page_id: Number(id),
+    values: chosen[`id${id}`] ?? [],
+    type: QuizTypes.Question,
+  }));
   return orReport('sendTourAnswersThunk', false, async () => {
     await saveAnswers({ quiz_id: props.getQuizId(getState()), answers: JSON.stringify(answers) });
     return true;
   });
+};
+
+/** On a new device the account's answers to the other questions may still be on their way. */
+const saveChoices = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  if (props.getQuizAnswersNames(getState()).length === 0) await reads.untilRead();
+  return dispatch(sendTourAnswersThunk());
 };
 
 /** Whether the service has taken the answers of the last quiz, once it has said. */
@@ -94,9 +114,10 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     });
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 
-    dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
     // Whoever has left the quiz out may have answered it elsewhere.
-    quiz.lastSave = names.length > 0 ? dispatch(sendTourAnswersThunk()) : Promise.resolve(true);
+    quiz.lastSave = names.length > 0 ? dispatch(saveChoices()) : Promise.resolve(true);
+    // After that, as saving asks whether any answers were known.
+    dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
     await quiz.lastSave;
     setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {

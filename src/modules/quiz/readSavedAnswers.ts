@@ -2,6 +2,7 @@ import { quizConstants } from './quizConstants';
 import type { ByPage, TQuizSavedAnswer } from './quizTypes';
 
 interface LoadedQuiz {
+  /** Texts where they come from earlier answers, as when the quiz itself hasn't come. The built-in quiz lists none. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
 }
@@ -20,7 +21,7 @@ export function readSavedAnswers(saved: TQuizSavedAnswer[], { quizIds, quizAnaly
   const quizAnswers = byPage(({ answer_id }) => answer_id);
   const quizQuestions = nameQuestions(quizAnswers, quizAnalyticsQuestions);
   const quizAnswersNames = saved
-    .filter(({ quiz_page_id }, index) => quizIds[index] === quiz_page_id)
+    .filter(({ quiz_page_id }, index) => quizIds.length === 0 || String(quizIds[index]) === String(quiz_page_id))
     .flatMap(({ values = [] }) => values.map(({ value }) => value));
 
   const isFitting = quizQuestions.every(Boolean) && quizQuestions.length === quizAnswersNames.length;

@@ -1,9 +1,9 @@
-import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
+import { getQuestionIds, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { createSelector, type Thunk } from '@/store';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
 import { TourSteps } from './tourSteps';
 
-const { getLastQuizStep, getQuizAnswersValues, getQuizIds, getTourQuizDataNew } = quizStoreChunk.props;
+const { getLastQuizStep, getQuizAnswersValues } = quizStoreChunk.props;
 
 const titlesByPageId: Record<string, string> = {
   37: 'Your Instruments',
@@ -17,14 +17,11 @@ const titlesByPageId: Record<string, string> = {
 };
 
 /** One for each question that has a list of answers. `page` counts questions only. */
-export const getAnswerCards = createSelector(
-  [getQuizIds, getQuizAnswersValues, getTourQuizDataNew],
-  (quizIds, values, pages) =>
-    // The built-in quiz lists no ids.
-    (quizIds.length > 0 ? quizIds : Object.values(pages).map(({ id }) => id)).flatMap((id, page) => {
-      const answers = values[`id${id}`];
-      return answers ? { page, title: titlesByPageId[id] ?? 'Your preference', answers } : [];
-    }),
+export const getAnswerCards = createSelector([getQuestionIds, getQuizAnswersValues], (ids, values) =>
+  ids.flatMap((id, page) => {
+    const answers = values[`id${id}`];
+    return answers ? { page, title: titlesByPageId[id] ?? 'Your preference', answers } : [];
+  }),
 );
 
 /** An update never shows the quiz's last page, so a question there can't be waited for. */
