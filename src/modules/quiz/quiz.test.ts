@@ -221,6 +221,14 @@ describe('saved answers', () => {
     ]);
   });
 
+  test('that a new account lacks take neither its name nor its questions from the first tour', async () => {
+    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
+    store.dispatch(actions.setUserName('Nadia'));
+    await store.dispatch(loadTourAnswerThunk());
+    expect(state()).toMatchObject({ userName: 'Nadia', quizIds: [37, 40], isUpdateMode: false });
+  });
+
   test('that come after the quiz has ended are saved together with its choices', async () => {
     let arrive = () => {};
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);

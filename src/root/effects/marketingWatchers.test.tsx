@@ -2,6 +2,7 @@ import { act, render, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { changePerson, getStoreValue, store, StoreProvider } from '@/store';
@@ -48,6 +49,11 @@ test('the quiz answers are those of whoever is there; a new account gets what it
       <QuizAnswersWatcher />
     </StoreProvider>,
   );
+
+  await become(2);
+  expect(getStoreValue(quizStoreChunk.props.getIsLoadingQuiz), 'the first tour has its questions').toBe(false);
+  await become();
+  marketingStorage.set('tourInstallshown', true);
 
   act(choose);
   await become(1);

@@ -1,6 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { useReconnection } from '@/core';
 import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { marketingThunks } from '@/modules/marketing/marketingThunks';
 import { loadMissingAnswers, loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
@@ -22,18 +23,21 @@ export function SignOutWatcher() {
   return null;
 }
 
+/** The law's consents can lie over the first tour, which is not in front then. */
+const isFirstTourOver = () => !!marketingStorage.get('tourInstallshown');
+
 /** The quiz answers are those of whoever is there, as soon as a first tour has ended and the network allows it. */
 export function QuizAnswersWatcher() {
   const [isAuthorized, id, isInTour] = useValues([getIsAuthorized, getUserId, authStoreChunk.props.getIsModalInTour]);
   const userId = isAuthorized ? id : null;
   const lastUserId = useRef(userId);
   useEffect(() => {
-    if (isInTour || userId === lastUserId.current) return;
+    if (isInTour || !isFirstTourOver() || userId === lastUserId.current) return;
     lastUserId.current = userId;
     void store.dispatch(loadTourAnswerThunk());
   }, [userId, isInTour]);
   useReconnection(() => {
-    if (!isInTour) store.dispatch(loadMissingAnswers());
+    if (!isInTour && isFirstTourOver()) store.dispatch(loadMissingAnswers());
   });
   return null;
 }
