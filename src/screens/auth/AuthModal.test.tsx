@@ -174,6 +174,12 @@ describe('creating an account', () => {
     expect(getStoreValue(props.getError)).toBeNull();
   });
 
+  test('begins without the error that the tour’s sign-up has left', async () => {
+    dispatch(actions.setErrorCustom('This e-mail address is already registered'));
+    await open(AuthModalStep.CreateAccount);
+    expect(screen.queryByRole('alert')).toBeNull();
+  });
+
   test.each([
     [true, 'korean', true],
     [true, 'other', false],

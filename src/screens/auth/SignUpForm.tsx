@@ -25,14 +25,17 @@ const reportField = (value: string) => ({
   onBlur: () => reportOn(LANDING_SIGN_UP_FIELD_SUCCESS, value),
 });
 
-/** The error of the last attempt, gone when the user leaves the step. */
+/** The error of the last attempt here. The tour's sheet leaves its own behind. */
 function useSignUpError() {
   const [error] = useValues([getError]);
   const { setErrorCustom } = useActions({ setErrorCustom: authStoreChunk.actions.setErrorCustom });
   useDidUpdate(() => {
     if (error) reportOn(LANDING_SIGN_UP_FIELD_ERROR, error === 'login' ? 'username' : 'email');
   }, [error]);
-  useEffect(() => () => void setErrorCustom(null), [setErrorCustom]);
+  useEffect(() => {
+    setErrorCustom(null);
+    return () => void setErrorCustom(null);
+  }, [setErrorCustom]);
   return error;
 }
 
