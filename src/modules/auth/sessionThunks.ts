@@ -106,6 +106,7 @@ export const sessionThunks = {
 
   /** The service's time, and the ways to sign in that it offers. */
   getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {
+    serverValues.areMissing = true;
     try {
       const reply = await authServices.getAuthMethodsAvailable();
       serverValues.areMissing = false;
@@ -122,14 +123,13 @@ export const sessionThunks = {
         }),
       );
     } catch (error) {
-      serverValues.areMissing = true;
       dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
       handleError(error);
     }
   },
 
   /** Before somebody signs up: the law may ask for consents that the app couldn't learn of at its start. */
-  loadMissingServerValues: (): Thunk => (dispatch) => {
-    if (serverValues.areMissing) void dispatch(sessionThunks.getServerValuesThunk());
+  loadMissingServerValues: (): Thunk<Promise<void>> => async (dispatch) => {
+    if (serverValues.areMissing) await dispatch(sessionThunks.getServerValuesThunk());
   },
 };

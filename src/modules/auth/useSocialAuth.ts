@@ -22,7 +22,6 @@ const providers = {
 const signInWith =
   (provider: SocialProvider): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const needsConsents = getNeedsConsents(getState());
     const { fetchToken, signIn } = providers[provider];
     const result = await whileFormIsOpen(fetchToken());
     if (result.type === 'error') {
@@ -31,7 +30,8 @@ const signInWith =
       return;
     }
     const { token, isNewUser } = result;
-    if (!isNewUser || !needsConsents) return dispatch(signIn({ token }));
+    if (isNewUser) await whileFormIsOpen(dispatch(authThunks.loadMissingServerValues()));
+    if (!isNewUser || !getNeedsConsents(getState())) return dispatch(signIn({ token }));
     return dispatch(authThunks.openSignUpScreens({ social: provider, token }));
   };
 

@@ -40,7 +40,7 @@ export function AuthModal() {
   const { closeAuthModal, loadMissingServerValues } = useActions(authThunks);
   useSignInForm(step);
   useEffect(() => {
-    if (isVisible) loadMissingServerValues();
+    if (isVisible) void loadMissingServerValues();
   }, [isVisible, loadMissingServerValues]);
   return (
     <CenteredModal

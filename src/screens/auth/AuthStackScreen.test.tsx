@@ -18,6 +18,7 @@ import { control, getRequests } from '../../../service/testClient';
 import { fill } from '../../../tools/testHands';
 import { AuthModal } from './AuthModal';
 import { AuthStackScreen } from './AuthStackScreen';
+import { TourCreateAccountBlockComponent } from './TourCreateAccountBlockComponent';
 import '@/root/wiring';
 
 prepareApp();
@@ -27,6 +28,7 @@ const { dispatch } = store;
 const screens: ScreenEntry[] = [
   { name: 'App', component: () => <Text>Scores</Text> },
   { name: 'ScoreMain', component: () => <Text>Nocturne</Text> },
+  { name: 'TourInstall', component: () => <TourCreateAccountBlockComponent isRebrandingStyle={false} /> },
   { name: 'AuthStackScreen', component: AuthStackScreen, options: { headerShown: false } },
 ];
 
@@ -157,6 +159,18 @@ test("a provider's new account is asked for consents first, and the user stays w
   goOn();
   await waitFor(() => expect(getUserName()).toBe('Hana'));
   expect(getPlace()).toBe('ScoreMain');
+});
+
+test('the tour, too, asks for the consents that the app could not learn of at its start', async () => {
+  await control('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
+  await control('next', { path: '/v2/common/hello', status: 503 });
+  dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
+  await dispatch(authThunks.getServerValuesThunk());
+  act(() => NavigationService.navigate('TourInstall'));
+  answerNextSignIn('google', { id: 'late', email: 'late@example.test', name: 'Hana' });
+  fireEvent.click(await screen.findByLabelText('Continue with Google'));
+  await screen.findByText('Before you start');
+  expect(getUserName()).toBeNull();
 });
 
 test('all consents at once, and one by one', async () => {
