@@ -11,12 +11,14 @@ import {
   TextInput,
   View,
 } from 'react-native';
-import { fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { HardwareKeys } from '../device/hardwareKeys';
 import { clearCalls, getCalls } from '../deviceHooks';
 import { onDialogBackPress, pressBack } from './backHandler';
+
+afterEach(() => void vi.useRealTimers());
 
 test('the back key does one step: the dialog, the topmost modal, then the latest handler that wants it', async () => {
   const steps: string[] = [];
@@ -197,7 +199,22 @@ test('the keyboard comes with the focus and leaves a moment after it', () => {
   expect(events).toEqual(['shown 0']);
   vi.advanceTimersByTime(250);
   expect(events).toEqual(['shown 0', 'hidden']);
-  vi.useRealTimers();
+});
+
+test('in a window that is left, the keyboard stays as long as its field has the focus', () => {
+  vi.useFakeTimers();
+  const hidden = vi.fn();
+  Keyboard.addListener('keyboardDidHide', hidden);
+  render(<TextInput />);
+  const field = screen.getByRole('textbox');
+  field.focus();
+  // The browser says so though the field is still the active one.
+  fireEvent.focusOut(field);
+  vi.advanceTimersByTime(250);
+  expect(hidden).not.toHaveBeenCalled();
+  cleanup();
+  fireEvent.focus(window);
+  expect(hidden).toHaveBeenCalledOnce();
 });
 
 test('a press on a field or a switch is its own, and one beside them reaches what lies around', async () => {

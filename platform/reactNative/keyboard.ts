@@ -40,6 +40,7 @@ export const setKeyboard = (height: number) => emit(height > 0 ? 'keyboardDidSho
 
 function followFocus() {
   let hiding: ReturnType<typeof setTimeout> | undefined;
+  const hideUnlessWriting = () => isVisible && !isTextField(document.activeElement) && emit('keyboardDidHide', 0);
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
@@ -52,8 +53,10 @@ function followFocus() {
     if (!isTextField(target)) return;
     clearTimeout(hiding);
     // A press that takes the focus still meets the layout it was aimed at.
-    hiding = setTimeout(() => emit('keyboardDidHide', 0), 250);
+    hiding = setTimeout(hideUnlessWriting, 250);
   });
+  // In a window that is left the field keeps the keyboard. Should it lose it meanwhile, no event tells.
+  window.addEventListener('focus', hideUnlessWriting);
 }
 
 /**

@@ -137,6 +137,7 @@ const openForm =
     dispatch(setCourseFeedbackStep(FeedbackStep.sendFeedback));
     dispatch(setFeedbackUserRating(rating - 1));
     dispatch(changeActionSheetModalStatus(true));
+    dispatch(setNeedShowFeedbackModal(false));
   };
 
 /** Posts the stars, unless they are 0, and asks for words whatever came of it. The last three are tracking ids. */

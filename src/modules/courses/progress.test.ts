@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { setKeyboard } from '@platform/reactNative/keyboard';
 import { asyncStorage } from '@/core';
-import { getActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalStatus, getActionSheetModalStatus } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -115,6 +115,15 @@ describe('feedback', () => {
     coverScreen(screen);
     setKeyboard(0);
     expect(isSheetShown()).toBe(comes);
+  });
+
+  test('opened by its button before the video ends, it does not open again there', async () => {
+    const info = await open(302);
+    for (const index of info.lessons.keys()) await watchTo(info, index);
+    await dispatch(rateCourse(302, 0, 1, 2, 3));
+    dispatch(changeActionSheetModalStatus(false));
+    dispatch(showFeedbackModal());
+    expect(isSheetShown()).toBe(false);
   });
 
   test('sent before the video ends, it is not offered again there', async () => {
