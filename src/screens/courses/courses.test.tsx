@@ -306,6 +306,18 @@ describe('a course', () => {
     expect(await getSent('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
   });
 
+  test('whoever has sent words without a star can send more, as soon as they like', async () => {
+    await showCourse(302, dora);
+    await press('Send feedback');
+    const field = await screen.findByPlaceholderText('What could we do better?');
+    await fill(field, 'More humming');
+    fireEvent.click(within(field.closest<HTMLElement>('[aria-modal]')!).getByLabelText('Send feedback'));
+    await press('You’re welcome');
+    await press('Send feedback');
+    await pass(1000);
+    expect(screen.getByPlaceholderText('What could we do better?')).toHaveProperty('value', '');
+  });
+
   test.each([
     ['when it is back', () => [false, true].forEach((isConnected) => act(() => void setConnected(isConnected)))],
     ['when the course opens again', () => (goBack(), go(Screen.courseMain, { courseId: 302 }))],
