@@ -1,7 +1,9 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { setPermission } from '@platform/device/permissions';
 import { pressBack } from '@platform/reactNative/backHandler';
+import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
@@ -222,4 +224,18 @@ test('a hub is reached through the list of all, and followed', async () => {
   await screen.findByRole('button', { name: 'Unfollow' });
   expect(events('Browse: open hub')).toEqual([{ hub: 'Trumpet', featured: 0 }]);
   expect(events('Browse: subscribe hub')).toMatchObject([{ hub: 'Trumpet', subscribed: 1, value: 'follow' }]);
+});
+
+test.each([
+  ['a browser that blocks notifications', 'denied'],
+  ['a question that is refused', 'prompt'],
+] as const)('the first press of the weekly reminder tells of %s', async (_, permission) => {
+  setPermission('notifications', permission, 'denied');
+  store.dispatch(changeNotificationSubscribeStatus(null));
+  await show();
+  await press('New for you');
+  await press('Weekly reminder', 'switch');
+  await screen.findByRole('dialog', { name: 'Site settings' });
+  pressBack();
+  expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
 });

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useSubmit } from '@/api';
 import { openLink } from '@/core';
 import { getNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { translate } from '@/locale';
@@ -13,15 +14,11 @@ import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, CommonTouchable, layout } from '@/ui';
 import { getTourInstrument } from './useHubs';
 
-/** To turn it on takes the permission. One that was refused before can only be given in the system's settings. */
+/** To turn it on takes the permission, which can only be given in the system's settings once it is refused. */
 const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getWeeklyHubUpdateReminderState(getState())) {
-    const wasRefused = getNotificationSubscribeStatus(getState()) === false;
     await dispatch(requestAndManagePermission());
-    if (!getNotificationSubscribeStatus(getState())) {
-      if (wasRefused) void openLink('app-settings://notification/myapp');
-      return;
-    }
+    if (!getNotificationSubscribeStatus(getState())) return openLink('app-settings://notification/myapp');
   }
   dispatch(turnWeeklyHubUpdateReminder());
 };
@@ -43,7 +40,7 @@ const Texts = ({ title, text }: { title: string; text: string }) => (
 /** The weekly reminder of new scores, and the preferences that they are chosen by. */
 export function HubNewForYouCard() {
   const [isReminded, answers] = useValues([getWeeklyHubUpdateReminderState, quizStoreChunk.props.getQuizAnswersNames]);
-  const { toggle } = useActions({ toggle: toggleReminder });
+  const [toggle] = useSubmit(useActions({ toggle: toggleReminder }).toggle);
   useEffect(reportOpening, []);
 
   const reminder = translate('hub_new_for_you.remindersControl.title');
@@ -51,7 +48,7 @@ export function HubNewForYouCard() {
     <View style={styles.card}>
       <View style={styles.row}>
         <Texts title={reminder} text={translate('hub_new_for_you.description')} />
-        <Switcher aria-label={reminder} value={!!isReminded} onValueChange={() => void toggle()} />
+        <Switcher aria-label={reminder} value={!!isReminded} onValueChange={() => toggle()} />
       </View>
       <CommonTouchable onPress={() => openPreferencesUpdate(Screen.hubMain)} style={styles.row}>
         <Texts
