@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { reported } from './ebooks.test.setup';
-import { reportFailure } from './failures';
+import { reported, toasts } from './ebooks.test.setup';
+import { isAccepted, reportFailure } from './failures';
 
 test('the event of a refusal holds its URL without the access token', async () => {
   const refusal = Response.json({ code: 'global.not_found', error: { message: 'Gone' } }, { status: 404 });
@@ -12,4 +12,13 @@ test('the event of a refusal holds its URL without the access token', async () =
     message: 'Gone',
     url: 'https://a.example/v2/ebook/search',
   });
+});
+
+test.each([
+  ['refused', Response.json({ error: { message: 'Not for you' } }, { status: 403 }), 'Not for you'],
+  ['refused without a word', new Response('Bad gateway', { status: 502 }), 'Something went wrong'],
+  ['lost', new Error('Network request failed'), 'Something went wrong'],
+])('the user hears of a change that is %s', async (_, failure, title) => {
+  expect(await isAccepted(Promise.reject(failure), 'top')).toBe(false);
+  expect(toasts).toHaveBeenLastCalledWith({ title, position: 'top' });
 });

@@ -1,17 +1,17 @@
-import { errorMessage, isResponse, responseCode } from '@/api';
+import { errorMessage, isResponse, readErrorBody, responseCode } from '@/api';
+import { translate } from '@/locale';
 import { reportEvent } from '@/reporting';
 import { showAlertNotification, type Toast } from '@/ui';
 
-/** Passes on the service's own words. A request that never reached it has none. */
-export async function showRefusal(failure: unknown, position?: Toast['position']) {
-  if (isResponse(failure)) showAlertNotification({ title: await errorMessage(failure), position });
-}
-
-/** Whether the service took a change. A refusal is told to the user. */
-export const isAccepted = (change: Promise<unknown>, toastPosition?: Toast['position']) =>
+/** Whether the service took a change. Else the user is told, in the service's own words if it has any. */
+export const isAccepted = (change: Promise<unknown>, position?: Toast['position']) =>
   change.then(
     () => true,
-    (failure: unknown) => showRefusal(failure, toastPosition).then(() => false),
+    async (failure: unknown) => {
+      const reason = isResponse(failure) ? (await readErrorBody(failure))?.error?.message : undefined;
+      showAlertNotification({ title: reason || translate('alerts.something_went_wrong'), position });
+      return false;
+    },
   );
 
 export const getFailureMessage = (failure: unknown) => (failure instanceof Error ? failure.message : undefined);
