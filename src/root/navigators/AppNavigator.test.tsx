@@ -19,6 +19,12 @@ import { SetupApiContainer } from '../startUp/SetupApiContainer';
 import '../wiring';
 import { AppNavigator } from './AppNavigator';
 
+const fail = vi.hoisted(() => () => {
+  throw new Error('Failed to fetch dynamically imported module');
+});
+vi.mock('@/screens/ebooks/reader/EbookWebViewScreen', fail);
+vi.mock('@/screens/explore/hubs/ScreenHubs', fail);
+
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 prepareApp();
@@ -135,6 +141,16 @@ test('the bar tells of itself and of each tap, and marks what is new', async () 
   expect(eventsOf('Navigation Bar Element Click')).toEqual([{ ui: 'LearnTab' }]);
   expect(marketingStorage.get('tabCourses')).toBe(true);
 });
+
+test.each([Screen.ebookWebView, Screen.allHubs])(
+  'when the code of %s doesn’t come, there is one way back',
+  async (name) => {
+    await open();
+    await go(name);
+    await screen.findByText('Try again');
+    expect(screen.getAllByRole('button', { name: 'Go back' })).toHaveLength(1);
+  },
+);
 
 test('the profile’s tab shows who is signed in', async () => {
   await open();

@@ -3,7 +3,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { community } from './communityScreens';
-import { lazyScreen } from './lazyScreen';
+import { lazyBelowHeader, lazyScreen } from './lazyScreen';
 import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
@@ -58,7 +58,7 @@ const library: ScreenEntry[] = [
   },
   {
     name: main.songBookOrders,
-    component: lazyScreen(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),
+    component: lazyBelowHeader(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),
     options: songbookOrders,
   },
   {
@@ -90,7 +90,10 @@ const courses: ScreenEntry[] = [
   },
 ];
 
-const EbookWebViewScreen = lazyScreen(() => import('@/screens/ebooks/reader/EbookWebViewScreen'), 'EbookWebViewScreen');
+const EbookWebViewScreen = lazyBelowHeader(
+  () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
+  'EbookWebViewScreen',
+);
 
 const ebooks: ScreenEntry[] = [
   { name: main.ebookCurrent, component: EbookWebViewScreen, options: withNavHeader },
@@ -145,27 +148,27 @@ const practice: ScreenEntry[] = [
 const debug: ScreenEntry[] = [
   {
     name: main.debug,
-    component: lazyScreen(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
+    component: lazyBelowHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
     options: withStackHeader('Debug'),
   },
   {
     name: main.debugAnalytics,
-    component: lazyScreen(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
+    component: lazyBelowHeader(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
     options: withStackHeader('Events'),
   },
   {
     name: main.debugEvent,
-    component: lazyScreen(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
+    component: lazyBelowHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
     options: withStackHeader('Event'),
   },
   {
     name: main.debugApi,
-    component: lazyScreen(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
+    component: lazyBelowHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
     options: withStackHeader('Requests'),
   },
   {
     name: main.debugRequest,
-    component: lazyScreen(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
+    component: lazyBelowHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
     options: withStackHeader('Request'),
   },
 ];

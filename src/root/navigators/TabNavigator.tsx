@@ -12,12 +12,15 @@ import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavi
 import { tabHeader } from '@/modules/navigation/tabHeader';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
 import { profileStack } from './communityScreens';
-import { lazyTab } from './lazyScreen';
+import { lazyBelowHeader } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 
-const ScreenLibrary = lazyTab(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
-const ScreenCourses = lazyTab(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
-const EbooksMainScreen = lazyTab(() => import('@/screens/ebooks/catalogue/EbooksMainScreen'), 'EbooksMainScreen');
+const ScreenLibrary = lazyBelowHeader(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
+const ScreenCourses = lazyBelowHeader(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
+const EbooksMainScreen = lazyBelowHeader(
+  () => import('@/screens/ebooks/catalogue/EbooksMainScreen'),
+  'EbooksMainScreen',
+);
 
 const screenOptions = { headerShown: false };
 const createTab =

@@ -1,7 +1,7 @@
 import { mainAppScreens as main, profileScreens as profile } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { tabHeader } from '@/modules/navigation/tabHeader';
-import { lazyScreen, lazyTab } from './lazyScreen';
+import { lazyScreen, lazyBelowHeader } from './lazyScreen';
 
 const UserProfileScreenContainerFunc = lazyScreen(
   () => import('@/screens/profile/user/UserProfileScreenContainerFunc'),
@@ -27,7 +27,7 @@ export const community: ScreenEntry[] = [
 export const profileStack: ScreenEntry[] = [
   {
     name: profile.myProfileMain,
-    component: lazyTab(() => import('@/screens/profile/ProfileScreenContainer'), 'ProfileScreenContainer'),
+    component: lazyBelowHeader(() => import('@/screens/profile/ProfileScreenContainer'), 'ProfileScreenContainer'),
     options: tabHeader,
   },
   {
@@ -40,7 +40,7 @@ export const profileStack: ScreenEntry[] = [
   },
   {
     name: profile.ab,
-    component: lazyScreen(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
+    component: lazyBelowHeader(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
     options: { headerShown: true, title: 'A/B Experiments' },
   },
   { name: profile.profileMain, component: UserProfileScreenContainerFunc },

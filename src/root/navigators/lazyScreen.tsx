@@ -8,6 +8,6 @@ type Load<Name extends string> = () => Promise<NoInfer<Record<Name, ComponentTyp
 export const lazyScreen = <Name extends string>(load: Load<Name>, name: Name) =>
   lazyComponent<object>(async () => (await load())[name], <NavHeader noNotifications />);
 
-/** The same below a tab's header, which stands already. */
-export const lazyTab = <Name extends string>(load: Load<Name>, name: Name) =>
+/** The same where the navigator has a header for it, as for a tab. */
+export const lazyBelowHeader = <Name extends string>(load: Load<Name>, name: Name) =>
   lazyComponent<object>(async () => (await load())[name]);
