@@ -5,6 +5,7 @@ import { changeAlertNotification } from '@/legacy/notifications';
 import { prepareApp } from '@/modules/app.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
 import { type Action, store } from '@/store';
+import { NewAlertNotifications, showAlertNotification } from '@/ui';
 import { AlertNotification } from './AlertNotification';
 
 prepareApp();
@@ -33,4 +34,22 @@ test('a toast goes by its time, by its button, or by its sender', async () => {
   expect(screen.getByText('No answer')).toBeTruthy();
   send(changeAlertNotification(null));
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('a toast of either kind makes way for the next one', () => {
+  renderInApp(
+    <>
+      <AlertNotification />
+      <NewAlertNotifications />
+    </>,
+  );
+  const shown = () => screen.getAllByRole('alert').map(({ textContent }) => textContent);
+  const retry = vi.fn();
+  send(changeAlertNotification('No answer', '', 'Retry', retry));
+  for (const title of ['Added', 'Removed']) {
+    act(() => showAlertNotification({ title }));
+    expect(shown()).toEqual([title]);
+  }
+  send(changeAlertNotification('No answer', '', 'Retry', retry));
+  expect(shown()).toEqual(['No answerRetry']);
 });

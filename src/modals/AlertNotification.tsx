@@ -16,7 +16,7 @@ function ToastView({ title, text, actionTitle, actionAlert, expiresIn, position 
   useTimeout(close, expiresIn ?? 0, !!expiresIn);
 
   return (
-    <ToastLayer position={position}>
+    <ToastLayer position={position} onReplaced={close}>
       <View role="alert" style={styles.toast}>
         <View style={styles.texts}>
           <ToastTexts title={title} text={text} />

@@ -18,9 +18,10 @@ export function NewAlertNotifications() {
   useEffect(() => setNotificationHost((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
 
   if (!toast) return null;
+  const close = () => setShown({ count });
   return (
-    <ToastLayer key={count} position={toast.position}>
-      <ToastView toast={toast} onClose={() => setShown({ count })} />
+    <ToastLayer key={count} position={toast.position} onReplaced={close}>
+      <ToastView toast={toast} onClose={close} />
     </ToastLayer>
   );
 }
