@@ -8,6 +8,7 @@ function move(scrollTop: number, steps: string) {
   const turns: string[] = [];
   const page = { scrollTop, scrollHeight: 1000, clientHeight: 800 };
   const follow = followWheel(page as HTMLElement, (direction) => turns.push(direction));
+  let isScrolling = false;
   steps.split(' ').forEach((step, index) => {
     const [deltaX = 0, deltaY = 0] = step.split(',').map(Number);
     const preventDefault = vi.fn();
@@ -18,7 +19,9 @@ function move(scrollTop: number, steps: string) {
       timeStamp: 16 * index,
       preventDefault,
     } as Partial<WheelEvent> as WheelEvent);
-    if (!preventDefault.mock.calls.length) page.scrollTop = Math.max(0, Math.min(200, page.scrollTop + deltaY));
+    // What a browser has begun to scroll, nobody can keep from it any more.
+    isScrolling ||= !preventDefault.mock.calls.length;
+    if (isScrolling) page.scrollTop = Math.max(0, Math.min(200, page.scrollTop + deltaY));
   });
   return [page.scrollTop, ...turns];
 }
