@@ -71,6 +71,17 @@ test('a score that has the focus is leafed through by keys', async ({ page }) =>
   expect(await getTop()).toBe(0);
 });
 
+test('what is pressed by hand gets no keyboard’s frame, also after a start by a link', async ({ page }) => {
+  await openApp(page, { link: 'vellora://my_scores' });
+  const link = button(page, 'More about the music editor');
+  const framed = page.locator(':focus-visible');
+  await link.click();
+  await expect(link).toBeFocused();
+  await expect(framed).toHaveCount(0);
+  await press(page, 'Tab', 'Shift+Tab');
+  await expect(framed).toHaveAccessibleName('More about the music editor');
+});
+
 test('a button that goes away hands the focus to its neighbour', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://comments?scoreId=1009' });
