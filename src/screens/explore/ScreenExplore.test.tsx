@@ -3,10 +3,11 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setPermission } from '@platform/device/permissions';
 import { pressBack } from '@platform/reactNative/backHandler';
-import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
+import { changeNotificationSubscribeStatus, getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
@@ -238,4 +239,18 @@ test.each([
   await screen.findByRole('dialog', { name: 'Site settings' });
   pressBack();
   expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
+});
+
+test('whoever has left the weekly reminder before they refuse is told nothing', async () => {
+  setPermission('notifications', 'prompt', 'denied');
+  store.dispatch(changeNotificationSubscribeStatus(null));
+  await show();
+  await press('New for you');
+  const reminder = await screen.findByRole('switch', { name: 'Weekly reminder' });
+  act(() => {
+    reminder.click();
+    NavigationService.goBack();
+  });
+  await waitFor(() => expect(getStoreValue(getNotificationSubscribeStatus)).toBe(false));
+  expect(screen.queryByRole('dialog', { name: 'Site settings' })).toBeNull();
 });

@@ -4,6 +4,7 @@ import { useSubmit } from '@/api';
 import { openLink } from '@/core';
 import { getNotificationSubscribeStatus, getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { translate } from '@/locale';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { Switcher } from '@/modules/profile/Switcher';
 import { requestAndManagePermission, turnWeeklyHubUpdateReminder } from '@/modules/pushNotifications/reminderThunks';
@@ -18,7 +19,11 @@ import { getTourInstrument } from './useHubs';
 const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getWeeklyHubUpdateReminderState(getState())) {
     await dispatch(requestAndManagePermission());
-    if (!getNotificationSubscribeStatus(getState())) return openLink('app-settings://notification/myapp');
+    if (!getNotificationSubscribeStatus(getState())) {
+      // The user may have gone on before they answered.
+      if (NavigationService.isOn(Screen.hubMain)) await openLink('app-settings://notification/myapp');
+      return;
+    }
   }
   dispatch(turnWeeklyHubUpdateReminder());
 };
