@@ -229,33 +229,6 @@ describe('saved answers', () => {
     expect(state()).toMatchObject({ userName: 'Nadia', quizIds: [37, 40], isUpdateMode: false });
   });
 
-  test('that come after the quiz has ended are saved together with its choices', async () => {
-    let arrive = () => {};
-    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    const ask = vi.spyOn(services, 'tourAnswersService');
-    ask.mockReturnValue(new Promise((resolve) => (arrive = () => resolve([saved(37, 'Piano'), saved(40, 'Jazz')]))));
-    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
-    vi.useFakeTimers();
-    void store.dispatch(loadTourAnswerThunk());
-    beginQuiz();
-    store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
-    const ending = store.dispatch(endQuizThunk());
-    arrive();
-    await ending;
-
-    // From then on a choice waits for nothing: the app may be closed.
-    ask.mockReturnValue(new Promise(() => {}));
-    void store.dispatch(loadTourAnswerThunk());
-    store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 3, title: 'Harp', isMultiSelect: true }));
-    await store.dispatch(endQuizThunk());
-    vi.useRealTimers();
-    const sent = send.mock.calls.map(([{ answers }]) => JSON.parse(answers) as { values: number[] }[]);
-    expect(sent.map((pages) => pages.map(({ values }) => values))).toEqual([
-      [[2], [1]],
-      [[2, 3], [1]],
-    ]);
-  });
-
   test.each([
     ['on other pages', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
     ['of nobody', [], { id37: ['Violin'] }],

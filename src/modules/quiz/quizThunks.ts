@@ -84,12 +84,6 @@ export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState)
   });
 };
 
-/** On a new device the account's answers to the other questions may still be on their way. */
-const saveChoices = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
-  if (props.getQuizAnswersNames(getState()).length === 0) await reads.untilRead();
-  return dispatch(sendTourAnswersThunk());
-};
-
 /** Whether the service has taken the answers of the last quiz, once it has said. */
 export const areAnswersSaved = () => quiz.lastSave;
 
@@ -114,10 +108,9 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     });
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 
-    // Whoever has left the quiz out may have answered it elsewhere.
-    quiz.lastSave = names.length > 0 ? dispatch(saveChoices()) : Promise.resolve(true);
-    // After that, as saving asks whether any answers were known.
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
+    // Whoever has left the quiz out may have answered it elsewhere.
+    quiz.lastSave = names.length > 0 ? dispatch(sendTourAnswersThunk()) : Promise.resolve(true);
     await quiz.lastSave;
     setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {
