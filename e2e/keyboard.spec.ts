@@ -82,6 +82,17 @@ test('what is pressed by hand gets no keyboard’s frame, also after a start by 
   await expect(framed).toHaveAccessibleName('More about the music editor');
 });
 
+test('nor does the row of a list that one comes back to', async ({ page }) => {
+  await page.addInitScript(markTipsAsSeen);
+  await openApp(page, { link: 'vellora://hub_section/1' });
+  const row = page.getByTestId('HubMain').getByTestId('score-row').nth(1);
+  await row.click();
+  await expect(button(page, 'Settings')).toBeVisible();
+  await page.goBack();
+  await expect(row).toBeFocused();
+  await expect(page.locator(':focus-visible')).toHaveCount(0);
+});
+
 test('a button that goes away hands the focus to its neighbour', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://comments?scoreId=1009' });

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { findControlAt, findControls } from '../keyboard/controls';
+import { giveFocus } from '../keyboard/giveFocus';
 import { rememberControl } from '../keyboard/lastingControl';
 import { isTextField } from '../reactNative/textFields';
 
@@ -63,7 +64,7 @@ export function FocusArea({ isActive = true, style, ...props }: Props) {
         const isAround = focused !== area && focused?.matches('[data-focus-area]') && focused.contains(area);
         if (canBeUsed(focused) && !isAround && (area.role !== 'dialog' || area.contains(focused))) return;
         const control = findLastUsed.current?.(findPlaces(area)) ?? area;
-        control.focus({ preventScroll: true });
+        giveFocus(control);
         if (control !== document.activeElement && performance.now() < end) return takeFocus(end);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
       });
