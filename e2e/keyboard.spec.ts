@@ -108,9 +108,10 @@ test.describe('in the tour', () => {
   test('the focus follows to a form that fades in, and to each new question', async ({ page }) => {
     await openApp(page);
     await button(page, 'Continue with email').press('Enter');
+    // The focus goes to what stands nearest to the pressed button, which glides up at first.
+    await button(page, 'Login').hover();
     await button(page, 'Login').press('Enter');
-    // To the nearer of both, while the sheet still glides up.
-    await expect(page.locator(':focus')).toHaveAccessibleName(/^(Sign up|Forgot password\?)$/);
+    await expect(button(page, 'Sign up')).toBeFocused();
     await page.getByRole('textbox', { name: 'Username or email' }).fill('dora');
     await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-1');
     await press(page, 'Enter');
