@@ -197,6 +197,14 @@ test.describe('installed', () => {
     expect([await page.title(), await second.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
 
     await second.close();
+    // A busy browser still counts a tab for a while that has been closed.
+    const [worker] = context.serviceWorkers();
+    const countPages = () =>
+      worker!.evaluate(async () => {
+        const { clients } = globalThis as unknown as { clients: { matchAll(query: object): Promise<unknown[]> } };
+        return (await clients.matchAll({ includeUncontrolled: true })).length;
+      });
+    await expect.poll(countPages).toBe(1);
     await page.reload();
     await expect(page).toHaveTitle('New');
     await expectStarted(page);
