@@ -2,11 +2,11 @@
 
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
-import { appAssets } from './files/appFiles';
+import { devAssets } from './files/appFiles';
 import { createService } from './service';
 
 /** The paths that the service answers; all others belong to the app. */
 export const servicePaths = /^\/(v2|assets|files|thumbs|static|legal|user|consent|fonts|__test)\//;
 
 openDatabase();
-export const service = createService(readConfig(), appAssets());
+export const service = createService(readConfig(), devAssets());

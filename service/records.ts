@@ -1,6 +1,6 @@
 /** What ships with the service. Durations are seconds. */
 
-import type { Notes } from './seed/music/scoreNotes';
+import type { Notes } from './seed/music/buildPiece';
 
 export type License =
   | 'publicdomain'

@@ -1,6 +1,6 @@
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
-import { appAssets } from './files/appFiles';
+import { devAssets } from './files/appFiles';
 import { requestKey } from './http/access';
 import type { SentRequest } from './http/requestLog';
 import { createService } from './service';
@@ -9,7 +9,7 @@ import { createService } from './service';
 
 /** All in memory. */
 export const database = openDatabase();
-export const service = createService(readConfig({ TEST_CONTROLS: '1' }), appAssets());
+export const service = createService(readConfig({ TEST_CONTROLS: '1' }), devAssets());
 
 export type Fields = Record<string, string | number>;
 
@@ -20,7 +20,7 @@ async function read(response: Response) {
   return { status: response.status, headers: response.headers, body: await response.json() };
 }
 
-export const keyHeaders = (clientId = 'test-client') => ({
+export const apiKeyHeaders = (clientId = 'test-client') => ({
   'X-VL-CLIENT-ID': clientId,
   // Read with each request: the hour may end in the middle of a test.
   get 'X-VL-API-KEY'() {
@@ -33,7 +33,7 @@ export async function send(
   call: string,
   fields: Fields = {},
   token = '',
-  headers: Record<string, string> = keyHeaders(),
+  headers: Record<string, string> = apiKeyHeaders(),
 ) {
   const [method, path] = call.split(' ');
   const hasForm = method === 'POST' || method === 'PUT';

@@ -2,7 +2,7 @@ import { session } from './api/accounts/accounts';
 import { findUser } from './api/objects';
 import { resetDatabase } from './database/open';
 import { forgetCounts } from './http/bounds';
-import { pathFits, type Rule, rules } from './http/faultRules';
+import { pathFits, type Rule, pendingFaults } from './http/faultRules';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, router } from './http/request';
 import { events, requests } from './http/requestLog';
@@ -27,7 +27,7 @@ testControls.post('*', async (c, next) => {
   await next();
 });
 
-testControls.get('/next', (c) => c.json({ rules }));
+testControls.get('/next', (c) => c.json({ rules: pendingFaults }));
 
 testControls.post('/next', async (c) => {
   const rule = await readBody<Rule>(c, [
@@ -45,7 +45,7 @@ testControls.post('/next', async (c) => {
     'rate',
   ]);
   if (!rule.path) throw badParams('path is missing');
-  rules.push({ times: 1, skip: 0, ...rule, path: rule.path });
+  pendingFaults.push({ times: 1, skip: 0, ...rule, path: rule.path });
   return c.json({});
 });
 
@@ -76,7 +76,7 @@ testControls.post('/reset', (c) => {
   resetSettings();
   forgetGivenKey();
   forgetCounts();
-  for (const list of [rules, requests, events]) list.length = 0;
+  for (const list of [pendingFaults, requests, events]) list.length = 0;
   return c.json({});
 });
 

@@ -1,4 +1,4 @@
-import { randomId } from '../hex';
+import { randomId } from '../ids';
 import { startParameters } from '../startParameters';
 import { keptByDevice } from '../storage/storage';
 import { type DeviceTexts, translateDevice } from '../texts';

@@ -1,5 +1,5 @@
 import { recordedInterface } from '../deviceHooks';
-import { randomId, toHex } from '../hex';
+import { randomId, toHex } from '../ids';
 import { keptByDevice } from '../storage/storage';
 
 const clientId = () => keptByDevice('clientId', randomId);

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { followWheel } from './wheel';
+import { createWheelHandler } from './wheel';
 
 vi.stubGlobal('WheelEvent', { DOM_DELTA_PIXEL: 0 });
 
@@ -7,7 +7,7 @@ vi.stubGlobal('WheelEvent', { DOM_DELTA_PIXEL: 0 });
 function move(scrollTop: number, steps: string) {
   const turns: string[] = [];
   const page = { scrollTop, scrollHeight: 1000, clientHeight: 800 };
-  const follow = followWheel(page as HTMLElement, (direction) => turns.push(direction));
+  const follow = createWheelHandler(page as HTMLElement, (direction) => turns.push(direction));
   let isScrolling = false;
   steps.split(' ').forEach((step, index) => {
     const [deltaX = 0, deltaY = 0] = step.split(',').map(Number);

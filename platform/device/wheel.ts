@@ -13,7 +13,7 @@ export const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement
  * Turns a page that has been scrolled to its end. An endless line is scrolled by any wheel. A movement either scrolls or
  * turns: what a trackpad sends after the turn would scroll the new page.
  */
-export function followWheel(
+export function createWheelHandler(
   element: HTMLElement,
   swipe: (direction: 'left' | 'right') => void,
   getIsLine = () => false,

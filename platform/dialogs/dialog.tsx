@@ -2,7 +2,7 @@ import './dialogs.css';
 import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onDialogBackPress } from '../reactNative/backHandler';
-import { CloseButton } from '../reactNative/closeButton';
+import { ScreenReaderCloseButton } from '../reactNative/screenReaderCloseButton';
 import { isSecondPress } from '../reactNative/secondPress';
 
 interface DialogProps {
@@ -65,7 +65,7 @@ export function Dialog({
       onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
       onCancel={(event) => event.preventDefault()}
     >
-      {onBack && !hasOwnWayOut && <CloseButton onPress={onBack} />}
+      {onBack && !hasOwnWayOut && <ScreenReaderCloseButton onPress={onBack} />}
       <div className="device-content">{children}</div>
     </dialog>
   );

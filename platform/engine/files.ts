@@ -8,7 +8,7 @@
 import { readFile } from 'node:fs/promises';
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
-import { type Layout, PRINT } from './drawing/layout';
+import { type Layout, PRINT_LAYOUT } from './drawing/layout';
 import { Notation } from './drawing/notation';
 import { writeMidi } from './export/midiFile';
 import { writeMp3 } from './export/mp3File';
@@ -43,7 +43,7 @@ const startNotation = () => (starting ??= createModule().then((module) => new No
 export async function engrave(xml: string, layout: Partial<Layout> = {}): Promise<Engraving> {
   const notation = await startNotation();
   const info = notation.read(xml);
-  const { pages } = notation.layout({ ...PRINT, ...layout });
+  const { pages } = notation.layout({ ...PRINT_LAYOUT, ...layout });
   const timeline = notation.timeline();
   return {
     info,

@@ -49,7 +49,7 @@ async function startAnew({ message }: Error) {
 }
 
 /** A lost network fails the same way: then the questions for the newest page and the file do too, and all stays as it is. */
-export function followBuilds() {
+export function reloadOnStaleBuild() {
   window.addEventListener('vite:preloadError', ({ payload }) => {
     makeWay().catch(() => {});
     startAnew(payload).catch(() => {});

@@ -1,6 +1,6 @@
 import { askPermission, permissionState } from '../device/permissions';
 import { recorded, recordedInterface } from '../deviceHooks';
-import { randomId } from '../hex';
+import { randomId } from '../ids';
 import { createListeners } from '../listeners';
 import { runHeadlessTask } from '../reactNative/appRegistry';
 import { startParameters } from '../startParameters';

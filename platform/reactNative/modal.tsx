@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';
 import { onModalBackPress } from './backHandler';
-import { CloseButton } from './closeButton';
 import { coverPage } from './coveredPage';
+import { ScreenReaderCloseButton } from './screenReaderCloseButton';
 
 /** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
 export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: ModalProps) {
@@ -42,7 +42,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
     <WebModal tabIndex={-1} onShow={show} {...props}>
       {/* A press in here isn't one on what the modal was drawn in. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
-        {needsCloseButton && <CloseButton onPress={() => onRequestClose({} as never)} />}
+        {needsCloseButton && <ScreenReaderCloseButton onPress={() => onRequestClose({} as never)} />}
         {children}
       </div>
     </WebModal>

@@ -1,6 +1,6 @@
 import { recorded, recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
-import { toHex } from '../hex';
+import { toHex } from '../ids';
 import { deviceText } from '../texts';
 import { devicePaths } from './devicePaths';
 import { fileSystem } from './fileSystem';

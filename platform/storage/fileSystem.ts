@@ -1,6 +1,6 @@
 import type { UnzipFileInfo, Unzipped } from 'fflate';
 import { recorded, recordedInterface, takeFailure } from '../deviceHooks';
-import { toHex } from '../hex';
+import { toHex } from '../ids';
 import { devicePaths } from './devicePaths';
 import { getDiskWithRoom } from './disk';
 import { downloadFile, stopDownload } from './downloads';

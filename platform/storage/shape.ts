@@ -10,7 +10,12 @@ const getKind = (value: unknown) => (Array.isArray(value) ? 'list' : isObject(va
  * Texts, numbers and flags may stand for each other, and for a null. JSON turns `undefined` into null: among texts such a
  * gap keeps its place, among objects it is a fault.
  */
-export function inShapeOf<Value>(first: Value, stored: unknown, name: string, report: (name: string) => void): Value {
+export function coerceToShape<Value>(
+  first: Value,
+  stored: unknown,
+  name: string,
+  report: (name: string) => void,
+): Value {
   if (first === undefined) return stored as Value;
   if (getKind(stored) !== getKind(first) || (stored === null && first !== null)) {
     report(name);
@@ -24,7 +29,7 @@ export function inShapeOf<Value>(first: Value, stored: unknown, name: string, re
   if (!isObject(first) || !isObject(stored)) return stored as Value;
   const entries = Object.entries(stored).map(([key, value]) => [
     key,
-    inShapeOf(Object.hasOwn(first, key) ? first[key] : undefined, value, `${name}.${key}`, report),
+    coerceToShape(Object.hasOwn(first, key) ? first[key] : undefined, value, `${name}.${key}`, report),
   ]);
   return { ...first, ...Object.fromEntries(entries) };
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { api } from '.';
 import { all, db } from '../database/database';
 import { type Tables, tables } from '../database/schema';
-import { control, database, type Fields, keyHeaders, send, tokenOf } from '../testClient';
+import { control, database, type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
 
 const number = expect.any(Number);
 const text = expect.any(String);
@@ -755,7 +755,7 @@ const everything = () =>
   JSON.stringify(Object.keys(tables).map((table) => all(db.selectFrom(table as keyof Tables).selectAll())));
 
 const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
-  send(call, sent, token, { ...keyHeaders(), 'Idempotency-Key': '"a"' });
+  send(call, sent, token, { ...apiKeyHeaders(), 'Idempotency-Key': '"a"' });
 
 test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
   '$call is done once, however often it is sent',

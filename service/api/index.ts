@@ -17,7 +17,7 @@ import { favourites } from './scores/favourites';
 import { hubs } from './scores/hubs';
 import { scores } from './scores/scores';
 import { sets } from './scores/sets';
-import { uploads } from './scores/uploads';
+import { uploadedScores } from './scores/uploads';
 import { reviews } from './songbooks/reviews';
 import { songbooks } from './songbooks/songbooks';
 
@@ -31,7 +31,7 @@ api.route('/', experiments);
 api.route('/', analytics);
 api.route('/', scores);
 api.route('/', favourites);
-api.route('/', uploads);
+api.route('/', uploadedScores);
 api.route('/', comments);
 api.route('/', likes);
 api.route('/', hubs);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { insertAll, newId, transaction } from '../database/database';
-import { control, type Fields, keyHeaders, send, tokenOf } from '../testClient';
+import { control, type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
 
 beforeEach(() => control('reset', {}));
 
@@ -27,7 +27,7 @@ test.each(places)('%s takes so much of one person, and then of others', async (c
 test.each(places)('%s has no more room for a text that is sent again in other words', async (call, where) => {
   const anna = await tokenOf(1);
   const write = async (key: string, length: number) => {
-    const headers = { ...keyHeaders(), 'Idempotency-Key': key };
+    const headers = { ...apiKeyHeaders(), 'Idempotency-Key': key };
     return (await send(`POST ${call}`, { ...where, body: 'x'.repeat(length) }, anna, headers)).status;
   };
   expect([await write('a', 6000), await write('b', 10), await write('a', 9000)]).toEqual([200, 200, 200]);

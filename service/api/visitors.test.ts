@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { all, db, transaction } from '../database/database';
-import { control, type Fields, keyHeaders, send } from '../testClient';
+import { control, type Fields, apiKeyHeaders, send } from '../testClient';
 import { keepVisitor } from './visitors';
 
 beforeEach(() => control('reset', {}));
@@ -25,7 +25,7 @@ test.each<[way: string, call: string, sent: Fields, answers: string[]]>([
   ['sign-in', 'PUT /auth/login', { field: 'ben', password: 'practice-1' }, ['Banjo']],
   ['sign-in with answers of its own', 'PUT /auth/login', { field: 'anna', password: 'practice-1' }, ['Piano', 'Cello']],
 ])('%s: what a guest has left goes along, and the next one finds nothing', async (_way, call, sent, answers) => {
-  const client = keyHeaders('shared');
+  const client = apiKeyHeaders('shared');
   const given = '[{"quiz_page_id":37,"values":[388],"type":"question"}]';
   await send('POST /quiz/question-answer', { quiz_id: 25, answers: given }, '', client);
   await send('GET /ebook/info', { id: 407 }, '', client);

@@ -14,7 +14,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, keyHeaders, send, tokenOf } from '../testClient';
+import { type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
 import { all, db, run, transaction } from './database';
 import { openDatabase } from './open';
 
@@ -80,7 +80,7 @@ test('a service that starts while the last one is still ending waits for it', as
 });
 
 test('a change that is sent again after a restart is answered as before, and no secret of its answer can be read', async () => {
-  const headers = { ...keyHeaders(), 'Idempotency-Key': '"8e03978e"' };
+  const headers = { ...apiKeyHeaders(), 'Idempotency-Key': '"8e03978e"' };
   const signUpKeyed = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
   const { body } = await signUpKeyed();
   restart();

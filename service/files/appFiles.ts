@@ -33,7 +33,7 @@ export function builtApp(root: string) {
 }
 
 /** Without a build: its assets/ from where the build would take them, under the names that it gives them. */
-export function appAssets() {
+export function devAssets() {
   const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
   return new Hono()
     .use(cutRanges)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { control, keyHeaders, send, tokenOf } from '../testClient';
+import { control, apiKeyHeaders, send, tokenOf } from '../testClient';
 import { requestKey } from './access';
 
 test('the key is the hash of client and hour, without a leading zero', () => {
@@ -17,7 +17,7 @@ test('a request is checked for its path, its key, its token, its user, its field
     [404, 'POST /rating/nothing', fields, 'forged', {}],
     [404, 'PATCH /rating/score', fields, 'forged', {}],
     [498, 'POST /rating/score', fields, 'forged', {}],
-    [498, 'POST /rating/score', fields, 'forged', { ...keyHeaders(), 'X-VL-CLIENT-ID': 'other' }],
+    [498, 'POST /rating/score', fields, 'forged', { ...apiKeyHeaders(), 'X-VL-CLIENT-ID': 'other' }],
     [401, 'POST /rating/score', fields, 'forged'],
     [403, 'POST /rating/score', { id: 'NaN' }],
     [422, 'POST /rating/score', { ...fields, rating: 6 }, anna],
@@ -30,7 +30,7 @@ test('a request is checked for its path, its key, its token, its user, its field
 
 test('a client learns the hour from the service', async () => {
   await control('settings', { clock_shift_s: 7200 });
-  expect((await send('GET /statistic/statistic', {}, '', keyHeaders())).status).toBe(200);
+  expect((await send('GET /statistic/statistic', {}, '', apiKeyHeaders())).status).toBe(200);
   const wrong = { 'X-VL-CLIENT-ID': 'a', 'X-VL-API-KEY': requestKey('a', Date.now()) };
   expect((await send('GET /statistic/statistic', {}, '', wrong)).status).toBe(498);
   const { status, body } = await send('GET /common/hello', {}, 'forged', wrong);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { control, type Fields, keyHeaders, send, service, tokenOf } from '../testClient';
+import { control, type Fields, apiKeyHeaders, send, service, tokenOf } from '../testClient';
 
 beforeEach(async () => {
   await control('reset', {});
@@ -15,7 +15,7 @@ async function sendForm(
   token = '',
 ) {
   const env = { incoming: { socket: { remoteAddress } } };
-  const init = { method, headers: keyHeaders(), body: new URLSearchParams(fields) };
+  const init = { method, headers: apiKeyHeaders(), body: new URLSearchParams(fields) };
   return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
 }
 const signIn = (field: string, password: string, address: string) =>

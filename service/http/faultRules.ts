@@ -23,7 +23,7 @@ export type Rule = {
 };
 
 /** The faults that no request has met yet. */
-export const rules: Rule[] = [];
+export const pendingFaults: Rule[] = [];
 
 export const pathFits = (pattern: string, path: string) =>
   pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
@@ -31,7 +31,7 @@ export const pathFits = (pattern: string, path: string) =>
 /** The oldest rule for this request, which is then used up by one. */
 export function takeRule({ req, var: { query, form } }: Call): Rule | undefined {
   const fields = fieldsOf([...query, ...form]);
-  const rule = rules.find((candidate) => {
+  const rule = pendingFaults.find((candidate) => {
     const { method, path, where = {} } = candidate;
     const fits =
       (!method || method.toUpperCase() === req.method) &&
@@ -43,6 +43,6 @@ export function takeRule({ req, var: { query, form } }: Call): Rule | undefined 
     }
     return fits;
   });
-  if (rule && --rule.times <= 0) rules.splice(rules.indexOf(rule), 1);
+  if (rule && --rule.times <= 0) pendingFaults.splice(pendingFaults.indexOf(rule), 1);
   return rule;
 }

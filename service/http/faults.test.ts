@@ -1,7 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { control, keyHeaders, send, service, tokenOf } from '../testClient';
+import { control, apiKeyHeaders, send, service, tokenOf } from '../testClient';
 
 beforeEach(() => control('reset', {}));
 
@@ -26,7 +26,7 @@ test('an error or another body comes instead of the work; a lost answer comes af
   const comment = () =>
     service.request(`/v2/score/comment?token=${anna}`, {
       method: 'POST',
-      headers: keyHeaders(),
+      headers: apiKeyHeaders(),
       body: 'score_id=1001&body=Hi',
     });
   const before = await count();
@@ -65,7 +65,7 @@ describe('over a real connection', () => {
     const { get } = await import('node:http');
     return new Promise<{ length: number; bytes: number; isWhole: boolean; took: number } | 'no answer'>((done) => {
       const start = performance.now();
-      get(`${address}${path}?id=1001`, { headers: keyHeaders() }, (response) => {
+      get(`${address}${path}?id=1001`, { headers: apiKeyHeaders() }, (response) => {
         let bytes = 0;
         response.on('data', (chunk: Buffer) => (bytes += chunk.length));
         response.on('error', () => undefined);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, type Fields, keyHeaders, send, tokenOf } from '../testClient';
+import { control, type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
 
 let anna: string;
 beforeEach(async () => {
@@ -7,7 +7,7 @@ beforeEach(async () => {
   anna = await tokenOf(1);
 });
 
-const withKey = (key: string) => ({ ...keyHeaders(), 'Idempotency-Key': key });
+const withKey = (key: string) => ({ ...apiKeyHeaders(), 'Idempotency-Key': key });
 const key = '"8e03978e-40d5-43e8"';
 const sendKeyed = (call: string, fields: Fields = {}, token = '') => send(call, fields, token, withKey(key));
 

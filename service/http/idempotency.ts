@@ -58,7 +58,7 @@ export function newIdOnce(c: Call, known: Query<{ id: number }>): number {
   return id;
 }
 
-export const answerOnce = createMiddleware<Env>(async (c, next) => {
+export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   const key = c.req.header('Idempotency-Key')?.replace(/^"(.*)"$/, '$1');
   if (!key || !['POST', 'PUT', 'DELETE'].includes(c.req.method)) return next();
   const token = c.var.query.get('token');

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, keyHeaders, send, service, tokenOf } from '../testClient';
+import { control, apiKeyHeaders, send, service, tokenOf } from '../testClient';
 
 beforeEach(() => control('reset', {}));
 
@@ -31,7 +31,7 @@ test('tests can read what was sent, but no secret', async () => {
     { n: 3, status: 401 },
   ]);
   const everything = JSON.stringify(requests);
-  for (const secret of [anna, 'practice-1', keyHeaders()['X-VL-API-KEY']]) expect(everything).not.toContain(secret);
+  for (const secret of [anna, 'practice-1', apiKeyHeaders()['X-VL-API-KEY']]) expect(everything).not.toContain(secret);
 
   const found = (query: string) =>
     control(`requests?${query}`).then(({ body }) => body.requests.map(({ n }: { n: number }) => n));
@@ -44,7 +44,7 @@ test('analytics events arrive as JSON, whatever the header says', async () => {
   const post = (body: string) =>
     service.request('/v2/analytics/rt', {
       method: 'POST',
-      headers: { ...keyHeaders(), 'Content-Type': 'application/x-www-form-urlencoded' },
+      headers: { ...apiKeyHeaders(), 'Content-Type': 'application/x-www-form-urlencoded' },
       body,
     });
   expect((await post('[{"event":"App start"},{"event":"Score Click"}]')).status).toBe(200);

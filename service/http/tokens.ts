@@ -2,7 +2,7 @@ import { createHash, createHmac, randomUUID } from 'node:crypto';
 import { verify } from 'hono/jwt';
 import { db, first, ifPossible, run, secret } from '../database/database';
 import type { User } from '../database/schema';
-import { isSamplePerson } from '../seed/users';
+import { isSampleUser } from '../seed/users';
 import { checkPace } from './bounds';
 import { Refusal } from './refusals';
 import type { Call } from './request';
@@ -60,7 +60,7 @@ async function read(token: string, use: Use, exp = true) {
 export const subjectOf = async (token: string) => (await read(token, 'access', false))?.subject;
 
 /** The catalogue's scores are the sample people's: whoever deletes such an account takes them from everybody. */
-export const isClosed = (c: Call, user: User) => c.var.isShared && isSamplePerson(user);
+export const isClosed = (c: Call, user: User) => c.var.isShared && isSampleUser(user);
 
 const sessionHasEnded = () => new Refusal(401, 'The session has ended');
 

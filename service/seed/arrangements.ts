@@ -1,6 +1,6 @@
+import type { Notes } from './music/buildPiece';
 import { isInstrument } from './music/instruments';
 import { fail } from './music/pitch';
-import type { Notes } from './music/scoreNotes';
 
 type Arrangement = { title: string; notes: Notes; description: string };
 

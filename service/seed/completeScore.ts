@@ -1,8 +1,8 @@
 import type { License, SeedScore } from '../records';
 import { originOf, seedArtists } from './artists';
+import type { Notes } from './music/buildPiece';
 import type { InstrumentName } from './music/instruments';
 import { pieceHead } from './music/pieces';
-import type { Notes } from './music/scoreNotes';
 import facts from './scoreFacts.json';
 
 /** A score of which only the interesting part is written down. */

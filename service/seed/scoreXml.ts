@@ -1,6 +1,6 @@
 import type { SeedScore } from '../records';
 import { composerOf } from './completeScore';
-import { writeNotes } from './music/scoreNotes';
+import { writeNotes } from './music/buildPiece';
 
 export const pieceOf = (score: SeedScore) => ({
   ...writeNotes(score.notes),

@@ -42,7 +42,7 @@ function user(id: number, name: string, email = name && `${name.toLowerCase().re
 }
 
 /** Everybody can know how to become one of them. Whoever has got another password is somebody's own. */
-export const isSamplePerson = ({ trackingId, password }: User) =>
+export const isSampleUser = ({ trackingId, password }: User) =>
   trackingId.startsWith('seed-') && (password === null || password === knownPassword);
 
 export const seedUsers = (): NewRow<'users'>[] => [

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { control, getRequests, send, tokenOf } from '../../service/testClient';
-import { baseResponse } from './olderRequests';
+import { baseResponse } from './legacyRequests';
 import { getApi, setupApi } from './setupApi';
 
 const { setPartialFieldsCustom } = authStoreChunk.actions;
@@ -105,7 +105,7 @@ async function callDuring(way: keyof typeof ways, pause: Pause, happen: () => un
   return { end: end.mock.calls.flat(), senders: (await getCalls()).slice(before).map(({ user }) => user) };
 }
 
-const leave = () => store.dispatch(changePerson());
+const leave = () => store.dispatch(switchUser());
 function changeTo(id: number) {
   leave();
   return signInWithSession(id);

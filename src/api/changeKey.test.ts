@@ -3,7 +3,7 @@ import { createStorage } from '@platform';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { control, getRequests, send, tokenOf } from '../../service/testClient';
 import { apiStoreChunk } from './apiStoreChunk';
-import { baseResponse, getResponseJSON } from './olderRequests';
+import { baseResponse, getResponseJSON } from './legacyRequests';
 import { readReply } from './replies';
 import { getApi } from './setupApi';
 

@@ -21,7 +21,7 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
     session: 'device',
     unifiedId: 'device',
     isUnifiedIdLoading: 'device',
-    tourQuizBasedFeedVariation: 'person',
+    tourQuizBasedFeedVariation: 'user',
   },
   initialState: {
     /** The experiment that the engineer's menu shows. */

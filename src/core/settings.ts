@@ -6,7 +6,7 @@ const apiBaseUrl = build['VITE_API_BASE_URL'] ?? `${appOrigin}/v2`;
 const serviceOrigin = new URL(apiBaseUrl, appOrigin).origin;
 
 /** Addresses, keys and numbers that each build decides. Hosts come with their scheme and no slash at the end. */
-export const settings = {
+export const buildConfig = {
   apiBaseUrl,
   /** The service's web site: legal pages, password reset, static files. */
   webHost: build['VITE_WEB_HOST'] ?? serviceOrigin,

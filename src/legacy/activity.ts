@@ -61,7 +61,7 @@ const initialState = {
 };
 
 export const ActivityReducer = createLegacyReducer(
-  'person',
+  'user',
   initialState,
   {
     CLEAR_ACTIVITY: () => ({ userActivity: null }),

@@ -30,7 +30,7 @@ const initialState = {
 };
 const getSlice = createSliceSelector('analytics', initialState);
 
-export const AnalyticsReducer = createLegacyReducer('person', initialState, {
+export const AnalyticsReducer = createLegacyReducer('user', initialState, {
   SET_SCORE_ID: ['scoreId'],
   CHANGE_FUNNEL_PROCESSED_STATUS: ({ funnel }, { isProcessed }: { isProcessed: boolean }) => ({
     funnel: { ...funnel, isProcessed },

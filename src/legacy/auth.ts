@@ -7,7 +7,7 @@ export type MainAppState = (typeof MainAppState)[keyof typeof MainAppState];
 
 const initialState = { authState: MainAppState.NO_AUTH as MainAppState };
 
-export const AuthReducer = createLegacyReducer('person', initialState, {
+export const AuthReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CHANGE_AUTH_STATE]: ['authState'],
 });
 

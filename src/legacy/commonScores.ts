@@ -105,7 +105,7 @@ interface ScoreList {
 const getTotal = (action: ScoreList, held: number | null) => ('total' in action ? (action.total ?? null) : held);
 
 export const ExploreReducer = createLegacyReducer(
-  'person',
+  'user',
   initialState,
   {
     [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],

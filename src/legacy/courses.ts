@@ -65,7 +65,7 @@ const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilter
 const changeCourse = (state: CoursesState, change: (info: CourseInfo) => Partial<CourseInfo>) =>
   state.courseInfo ? { courseInfo: { ...state.courseInfo, ...change(state.courseInfo) } } : state;
 
-export const CoursesReducer = createLegacyReducer('person', initialState, {
+export const CoursesReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.SET_IS_LOADING_SECTIONS]: ['isLoadingSections'],
   [ActionTypes.SET_COURSES_SECTIONS]: ['sections'],
   [ActionTypes.SET_COURSES_FILTERS]: (_, { filters }: { filters: ApiCourseFilters | null }) => ({

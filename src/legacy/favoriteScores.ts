@@ -20,7 +20,7 @@ const initialState = {
   sortKind: TSortKindEnum.DATE_ADDED as TSortKindEnum,
 };
 
-export const FavoriteReducer = createLegacyReducer('person', initialState, {
+export const FavoriteReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
   // The total stays: where the service has put the new one depends on the order, which the next page finds out.
   [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({

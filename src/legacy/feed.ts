@@ -5,7 +5,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 const initialState = { userFeed: null as FeedEntry[] | null, hasMorePages: false, isLoading: false };
 const getSlice = createSliceSelector('feed', initialState);
 
-export const FeedReducer = createLegacyReducer('person', initialState, {
+export const FeedReducer = createLegacyReducer('user', initialState, {
   CLEAR_FEED: () => ({ userFeed: null }),
   SAVE_FEED: (state, { userFeed }: { userFeed: FeedEntry[] }) => ({
     userFeed: [...(state.userFeed ?? []), ...userFeed],

@@ -9,7 +9,7 @@ const initialState = {
 };
 const getSlice = createSliceSelector('feedback', initialState);
 
-export const FeedbackReducer = createLegacyReducer('person', initialState, {
+export const FeedbackReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY]: ['isShownNetPromoterScoreModal'],
   [ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY]: ['isShownFeedbackConfirmModal'],
   [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),

@@ -10,7 +10,7 @@ export const BROWSE_SEARCH_SORT = {
 
 const initialState = { sort: BROWSE_SEARCH_SORT.VIEWS as string };
 
-export const FilterReducer = createLegacyReducer('person', initialState, { CHANGE_EXPLORE_SORT: ['sort'] });
+export const FilterReducer = createLegacyReducer('user', initialState, { CHANGE_EXPLORE_SORT: ['sort'] });
 
 export const changeSortInBrowse = (sort: string) => FilterReducer.action('CHANGE_EXPLORE_SORT', { sort });
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { VLScore } from '@/records/VLScore';
 import { setEventReporter } from '@/reporting';
-import { changePerson, createAppStore, persistStorageEngine, reloadPersistedState, resetStoreState } from '@/store';
+import { switchUser, createAppStore, persistStorageEngine, reloadPersistedState, resetStoreState } from '@/store';
 import { ActionTypes } from './actionTypes';
 import { changeActivitySetting, clearActivity, type FeedEntry, getActivitySettings, saveActivity } from './activity';
 import { changeFunnelProcessedStatus, changeFunnelStepStatus, reportFunnelStep } from './analytics';
@@ -227,13 +227,13 @@ test('kinds of activity are reported where a switch shows them', () => {
 test('switches that turn because their user leaves or comes back are not reported', () => {
   const { store, reports, getOff } = startWithReports();
   const getSwitches = () => [getScreenKeepAwakeStatus(store.getState()), getOff()];
-  store.dispatch(changePerson(1));
+  store.dispatch(switchUser(1));
   store.dispatch(changeScreenKeepAwakeStatus());
   store.dispatch(changeActivitySetting(31));
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   expect(getSwitches()).toEqual([true, []]);
-  store.dispatch(changePerson(1));
+  store.dispatch(switchUser(1));
   expect(getSwitches()).toEqual([false, [31]]);
   expect(reports).toHaveLength(2);
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
 });

@@ -32,10 +32,10 @@ const initialState = {
 };
 const owner: Owners<typeof initialState> = {
   alertNotification: 'screen',
-  notificationSettings: 'person',
+  notificationSettings: 'user',
   fcmToken: 'device',
   notificationSubscribeStatus: 'device',
-  notificationModalState: 'person',
+  notificationModalState: 'user',
   dailyReminderTime: 'device',
   weeklyHubUpdateReminderState: 'device',
   notificationsUpdateDate: 'device',

@@ -14,7 +14,7 @@ const initialState = {
   activityScoreCount: 0,
 };
 
-export const ProfileReducer = createLegacyReducer('person', initialState, {
+export const ProfileReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CHANGE_OWN_ID]: ['ownId'],
   [ActionTypes.CHANGE_OWN_EMAIL]: ['ownEmail'],
   [ActionTypes.CHANGE_OWN_NAME]: ['ownName'],

@@ -6,7 +6,7 @@ const MAX_HISTORY_LENGTH = 10;
 const initialState = { suggestions: [] as string[] | null, searchHistory: [] as string[] };
 const getSlice = createSliceSelector('search', initialState);
 
-export const SearchReducer = createLegacyReducer('person', initialState, {
+export const SearchReducer = createLegacyReducer('user', initialState, {
   CHANGE_SUGGESTIONS: ['suggestions'],
   UPDATE_SEARCH_HISTORY: ({ searchHistory }, { searchText }: { searchText: string }) => ({
     searchHistory: [searchText, ...searchHistory.filter((text) => text !== searchText)].slice(0, MAX_HISTORY_LENGTH),

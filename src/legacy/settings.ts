@@ -79,7 +79,7 @@ const initialState = {
 export type SettingsState = typeof initialState;
 
 const owner: Owners<SettingsState> = {
-  screenShouldBeAwake: 'person',
+  screenShouldBeAwake: 'user',
   orientation: 'device',
   isShownActionSheetModal: 'screen',
   actionSheetType: 'screen',

@@ -20,7 +20,7 @@ export const defaultSongBookState = {
 
 export const isContainScore = (scores: SavedScore[], { id }: SavedScore) => scores.some((score) => score.id === id);
 
-export const SongBookReducer = createLegacyReducer('person', defaultSongBookState, {
+export const SongBookReducer = createLegacyReducer('user', defaultSongBookState, {
   [ActionTypes.REPLACE_SCORES_OF_SONGBOOK]: ['sortType', 'sortKind'],
   [ActionTypes.UPDATE_SCORES_OF_SONGBOOK]: (_, { scores }: { scores: SavedScore[] }) => ({
     scores: legacyUtils.makeIndexed(scores),

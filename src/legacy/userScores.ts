@@ -27,7 +27,7 @@ interface UserScoresSorting extends Pick<UserScoresEntry, 'sortKind' | 'sortOrde
 
 const initialState: UserScoresState = { isLoading: false };
 
-export const UserScoresReducer = createLegacyReducer('person', initialState, {
+export const UserScoresReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR]: ['isLoading'],
   [ActionTypes.SET_SORTING_OF_SCORES_OF_AUTHOR]: (state, { userId, sortKind, sortOrder }: UserScoresSorting) => ({
     [userId]: { ...defaultEntry, ...state[userId], sortKind, sortOrder },

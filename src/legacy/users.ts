@@ -47,7 +47,7 @@ const changeUser = ({ users }: UsersState, userId: number, change: UserMeta) => 
 const writeProfile = (state: UsersState, { profileInfo }: { profileInfo: UserProfileInfo | null }) =>
   profileInfo?.userId ? changeUser(state, profileInfo.userId, { profileInfo }) : state;
 
-export const UserReducer = createLegacyReducer('person', initialState, {
+export const UserReducer = createLegacyReducer('user', initialState, {
   CHANGE_CURRENT_USER_ID: (_, { currentUserId }: { currentUserId: number | string }) => ({
     currentUserId: Number(currentUserId),
   }),

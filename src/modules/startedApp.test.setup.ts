@@ -3,7 +3,7 @@ import { createStorage, getStorageNames } from '@platform';
 import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
-import { changePerson, resetStoreState, store } from '@/store';
+import { switchUser, resetStoreState, store } from '@/store';
 import { control, tokenOf } from '../../service/testClient';
 import { prepareApp } from './app.test.setup';
 import { authStoreChunk } from './auth/authStoreChunk';
@@ -36,7 +36,7 @@ export const { put: putFile, read: readFile } = fileControls;
 export async function startAnew() {
   await control('reset', {});
   for (const name of getStorageNames()) if (name.endsWith('-persist')) createStorage(name).clear();
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   store.dispatch(resetStoreState());
   setConnected(true);
   reported.mockClear();
@@ -48,7 +48,7 @@ export async function startAnew() {
 export async function signIn(id: number) {
   const { setToken, setUser } = authStoreChunk.actions;
   const token = await tokenOf(id);
-  store.dispatch(changePerson(id));
+  store.dispatch(switchUser(id));
   store.dispatch(setToken(token));
   store.dispatch(setUser({ id, name: null, email: null, avatar: null }));
 }

@@ -1,7 +1,7 @@
 /** Most taps lead to a score: it shouldn't wait for its screen's code, nor for the engine. */
 
 import { keepAppOnDevice, warmUpEngine } from '@platform';
-import { finishSavings } from '@/modules/songbook/songbookThunks';
+import { finishPendingSaves } from '@/modules/songbook/songbookThunks';
 import '@/screens/score/ScoreScreenContainer';
 import { store } from '@/store';
 
@@ -10,4 +10,4 @@ warmUpEngine();
 keepAppOnDevice();
 
 // What the last run was saving when it ended, its user counts on.
-void store.dispatch(finishSavings());
+void store.dispatch(finishPendingSaves());

@@ -3,20 +3,20 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { fileControls } from '@platform/storage/fileSystem';
-import { settings, systemStoreChunk } from '@/core';
-import { mistakesPathOf, takePath } from '@/modules/autograde/takeFiles';
+import { buildConfig, systemStoreChunk } from '@/core';
+import { mistakesPathOf, recordingPath } from '@/modules/autograde/takeFiles';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { parseText } from '@/records/commentLinks';
-import { changePerson, store, StoreProvider } from '@/store';
+import { switchUser, store, StoreProvider } from '@/store';
 import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from './startUp/SetupApiContainer';
 import './wiring';
 
 test('a score that a comment links to opens in the app', async () => {
   const navigate = vi.spyOn(NavigationService, 'navigate');
-  const link = `${settings.webHost}/user/2/scores/1001`;
+  const link = `${buildConfig.webHost}/user/2/scores/1001`;
   render(
     <StoreProvider store={store}>
       <InitStoreChunksContainer>
@@ -37,10 +37,10 @@ test('a score that a comment links to opens in the app', async () => {
 });
 
 test('the last take of a user who leaves goes with them, and so do their exports, but not the better sound', async () => {
-  store.dispatch(changePerson(1));
-  const files = [takePath, mistakesPathOf(takePath), '/device/caches/My_Song.pdf', hqSoundfontPath];
+  store.dispatch(switchUser(1));
+  const files = [recordingPath, mistakesPathOf(recordingPath), '/device/caches/My_Song.pdf', hqSoundfontPath];
   for (const path of files) await fileControls.put(path, 'a song');
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   await vi.waitFor(async () => expect(await fileControls.list('/device/caches')).toEqual(['soundfonts']));
   expect(await fileControls.read(hqSoundfontPath)).toBe('a song');
 });

@@ -2,7 +2,7 @@
 
 import { onStorageError } from '@platform';
 import { setDebugLog } from '@/api';
-import { settings } from '@/core';
+import { buildConfig } from '@/core';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { crashReporter } from '@/modules/analytics/crashReporter';
 import { setRoundTask } from '@/modules/analytics/eventBuffer';
@@ -20,7 +20,7 @@ setEventReporter(reportEvent);
 setMessageSender(crashReporter.sendMessage);
 setDebugLog(requestLog);
 setLegacyReducers(legacyReducers);
-setScoreLinks(new URL(settings.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
+setScoreLinks(new URL(buildConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setRoundTask(() => void updateRecentlyScores());
 onDeparture((isElsewhere) => !isElsewhere && void deletePassingFiles());
 onStorageError((error) => {

@@ -1,4 +1,4 @@
-import { type Action, forgetPerson, reloadPersistedState, rereadStoredValues, resetStoreState } from './actions';
+import { type Action, resetUserState, reloadPersistedState, rereadStoredValues, resetStoreState } from './actions';
 import { leaveToNext, type Owners } from './owners';
 
 interface Slice<State> {
@@ -27,7 +27,7 @@ export function followCommonActions<State extends object>({ type, payload }: Act
   switch (type) {
     case String(resetStoreState):
       return getFresh();
-    case String(forgetPerson):
+    case String(resetUserState):
       return leaveToNext(state, getFresh(), owner);
     case String(reloadPersistedState):
       return withChanges(state, read() ?? defaultValues);

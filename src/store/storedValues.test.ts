@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createStorage, onStorageError } from '@platform';
 import {
-  changePerson,
+  switchUser,
   createExtendedStoreChunk,
   createStoreChunkManager,
   getStoreValue,
@@ -16,7 +16,7 @@ const first = {
   token: null as string | null,
 };
 const chunk = createExtendedStoreChunk('kept')({
-  owner: { scores: 'person', session: 'device', count: 'person', token: 'person' },
+  owner: { scores: 'user', session: 'device', count: 'user', token: 'user' },
   initialState: first,
   persist: ['scores', 'session', 'count', 'token'],
 });
@@ -25,7 +25,7 @@ const { session } = good;
 const report = vi.fn<(error: unknown) => void>();
 
 beforeEach(() => {
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   createStoreChunkManager(store).injectChunk({ storeChunk: chunk, treeKey: 'modules' });
   onStorageError(report);
   report.mockClear();

@@ -18,7 +18,7 @@ type Handler<Arguments extends unknown[]> = { handle(...args: Arguments): void }
 const handlers = new Map<keyof AppEvents, Set<Handler<never>>>();
 
 /** What has come before there was a sheet for it: some arrive after the first screen. */
-const waiting = createModuleState('person', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
+const waiting = createModuleState('user', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
 
 export const appEventsEmitter = {
   /** Answers with what removes the handler. */

@@ -1,4 +1,4 @@
-import { figure, median, newPhonePage } from './figures.mjs';
+import { figure, median, newPhonePage } from './benchHelpers.mjs';
 
 const card = '[data-testid=course-card] [role=button]';
 const rounds = 5;

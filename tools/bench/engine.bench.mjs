@@ -1,6 +1,6 @@
 import { zipSync } from 'fflate';
 import { buildPage } from '../buildPage.mjs';
-import { figure, longTaskFigure } from './figures.mjs';
+import { figure, longTaskFigure } from './benchHelpers.mjs';
 
 /** The score engine's figures, measured in its own page. */
 export default async function benchEngine(browser, address) {

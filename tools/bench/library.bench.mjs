@@ -1,4 +1,4 @@
-import { figure, median, newPhonePage, scoreRow } from './figures.mjs';
+import { figure, median, newPhonePage, scoreRow } from './benchHelpers.mjs';
 
 const savedScores = 2000;
 const words = ['Waltz', 'Nocturne', 'Minuet', 'Étude', 'March', 'Sonata', 'Prelude', 'Polka'];

@@ -1,6 +1,6 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
 import { useSoundFileAsMicrophone } from '../soundFileMicrophone.mjs';
-import { figure, longTaskFigure, newPhonePage } from './figures.mjs';
+import { figure, longTaskFigure, newPhonePage } from './benchHelpers.mjs';
 
 const takeLength = 60;
 

@@ -1,5 +1,5 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
-import { figure, newPhonePage, scoreRow as row } from './figures.mjs';
+import { figure, newPhonePage, scoreRow as row } from './benchHelpers.mjs';
 
 const manyScores = 100;
 

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import Database from 'libsql';
 import { runService } from '../runService.mjs';
-import { figure, median } from './figures.mjs';
+import { figure, median } from './benchHelpers.mjs';
 
 async function time(work) {
   const began = performance.now();

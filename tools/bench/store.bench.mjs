@@ -1,5 +1,5 @@
 import { buildPage } from '../buildPage.mjs';
-import { figure } from './figures.mjs';
+import { figure } from './benchHelpers.mjs';
 
 /** What an action and an event cost with the whole state in place and 1,000 components reading from it. */
 export default async function benchStore(browser, address) {

@@ -1,5 +1,5 @@
 import { markAsKnownDevice } from '../knownDevice.mjs';
-import { figure, median } from './figures.mjs';
+import { figure, median } from './benchHelpers.mjs';
 
 /** Wide, since a phone plays its start animation first, whatever follows. */
 const viewport = { width: 1024, height: 768 };

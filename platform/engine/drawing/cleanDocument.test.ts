@@ -2,7 +2,7 @@ import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
 import { direction, note, scoreOf } from '../score/testScores';
-import { PRINT } from './layout';
+import { PRINT_LAYOUT } from './layout';
 import { Notation } from './notation';
 
 let notation: Notation;
@@ -12,7 +12,7 @@ beforeAll(async () => {
 
 function draw(xml: string, layout = {}): string {
   notation.read(xml);
-  notation.layout({ ...PRINT, ...layout });
+  notation.layout({ ...PRINT_LAYOUT, ...layout });
   return notation.svg(1);
 }
 

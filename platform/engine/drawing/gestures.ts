@@ -1,6 +1,6 @@
 /** Fingers on the score: tap, long press, swipe and pinch. The wheel, the trackpad and some keys swipe, too. */
 
-import { canScroll, followWheel, SWIPE } from '../../device/wheel';
+import { canScroll, createWheelHandler, SWIPE } from '../../device/wheel';
 
 interface Point {
   x: number;
@@ -130,7 +130,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   const swipe = listener.swipe.bind(listener);
   const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
   // The browser waits for it: else the page would have been scrolled before anybody asks whether it can be.
-  element.addEventListener('wheel', followWheel(element, swipe, getIsLine), { signal, passive: false });
+  element.addEventListener('wheel', createWheelHandler(element, swipe, getIsLine), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });

@@ -32,7 +32,7 @@ export interface Pages {
 }
 
 /** A4, as it is printed. */
-export const PRINT: Layout = {
+export const PRINT_LAYOUT: Layout = {
   width: 840,
   height: 1188,
   noteSize: 13,

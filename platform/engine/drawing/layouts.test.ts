@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type Layout, PRINT } from './layout';
+import { type Layout, PRINT_LAYOUT } from './layout';
 import { Layouts } from './layouts';
 import type { CallNotation } from './notationClient';
 import type { ScoreView } from './scoreView';
@@ -35,7 +35,7 @@ test('new sizes can be used while an older one is still laid out, and only the l
   } as unknown as ScoreView;
   let noteSize = 0;
   const onSettled = vi.fn();
-  const layouts = new Layouts(view, withSpare(main.call, spare.call), () => ({ ...PRINT, noteSize }), onSettled);
+  const layouts = new Layouts(view, withSpare(main.call, spare.call), () => ({ ...PRINT_LAYOUT, noteSize }), onSettled);
 
   noteSize = 12;
   await layouts.open(new Uint8Array());
@@ -60,22 +60,22 @@ test('a long layout begins when another worker can draw what the reader turns to
   const started = new Promise<void>((resolve) => (start = resolve));
   const slowly: CallNotation = (name, ...args) => started.then(() => spare.call(name, ...args));
   const notation = withSpare(main.call, slowly);
-  await notation('opening', new Uint8Array(), PRINT, 0);
-  void notation('layout', PRINT);
+  await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
+  void notation('layout', PRINT_LAYOUT);
   await allAnswers();
-  expect(await notation('opening', new Uint8Array(), PRINT, 300)).toBeTruthy();
+  expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
   expect(main.layouts).toHaveLength(0);
   start();
   await allAnswers();
   expect(main.layouts).toHaveLength(1);
-  expect(await notation('opening', new Uint8Array(), PRINT, 300)).toBeTruthy();
+  expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
 });
 
 test('another score is read while a long one is still laid out', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   const notation = withSpare(main.call, spare.call);
-  await notation('opening', new Uint8Array(), PRINT, 0);
-  void notation('layout', PRINT);
+  await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
+  void notation('layout', PRINT_LAYOUT);
   await allAnswers();
   await notation('read', new Uint8Array());
   await notation('timeline');
@@ -99,7 +99,7 @@ test('a score that is too much for the device as a whole is read page by page', 
   const layouts = new Layouts(
     view,
     notation,
-    () => PRINT,
+    () => PRINT_LAYOUT,
     () => {},
   );
   await layouts.open(new Uint8Array());

@@ -1,5 +1,5 @@
 import { fileSystem } from '../../storage/fileSystem';
-import { type Layout, PRINT } from '../drawing/layout';
+import { type Layout, PRINT_LAYOUT } from '../drawing/layout';
 import type { CallNotation } from '../drawing/notationClient';
 
 let prints = 0;
@@ -12,7 +12,7 @@ export async function writeScorePdf(
 ): Promise<void> {
   const print = ++prints;
   try {
-    const pages = await notation('startPrint', print, { ...PRINT, transpose, visibleParts });
+    const pages = await notation('startPrint', print, { ...PRINT_LAYOUT, transpose, visibleParts });
     for (let page = 1; page <= pages; page++) await notation('printPage', print, page);
     await fileSystem.writeFile(path, await notation('printPdf', print));
   } finally {

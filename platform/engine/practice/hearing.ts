@@ -4,7 +4,7 @@
  */
 
 import { spectrumOf } from './spectrum';
-import { hertzOf, isAmong, PARTIALS, tonesIn, tuningOf } from './tones';
+import { hertzOf, isAmong, PARTIALS, detectTones, tuningOf } from './tones';
 
 export type Span = readonly [from: number, to: number];
 
@@ -123,7 +123,7 @@ export class Hearing {
 
   /** Lengths are rounded, as a window is kept for each. */
   private tones([from, to]: Span) {
-    return tonesIn(
+    return detectTones(
       this.samples,
       this.sampleRate,
       this.sampleAt(from),

@@ -26,7 +26,7 @@ const MIDDLE_C = 60;
 const pitchOf = (hertz: number) => 69 + 12 * Math.log2(hertz / 440);
 export const hertzOf = (pitch: number) => 440 * 2 ** ((pitch - 69) / 12);
 
-export function tonesIn(samples: Float32Array, sampleRate: number, at: number, size: number): Tone[] {
+export function detectTones(samples: Float32Array, sampleRate: number, at: number, size: number): Tone[] {
   const length = 2 ** Math.ceil(Math.log2(size * 1.5));
   const spectrum = spectrumOf(samples, at, size, length);
   const hertzPerBin = sampleRate / length;

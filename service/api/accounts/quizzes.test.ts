@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, keyHeaders, send, tokenOf } from '../../testClient';
+import { control, apiKeyHeaders, send, tokenOf } from '../../testClient';
 
 beforeEach(async () => {
   await control('reset', {});
@@ -11,7 +11,7 @@ const answers = JSON.stringify([
 ]);
 
 test('answers come back in the order of the quiz, to who gave them', async () => {
-  const guest = keyHeaders('a guest');
+  const guest = apiKeyHeaders('a guest');
   const saved = async (key: number, headers = guest) =>
     (await send('GET /quiz/question-answer', { key }, '', headers)).body;
   expect(await saved(2)).toEqual([]);
@@ -29,7 +29,7 @@ test('answers come back in the order of the quiz, to who gave them', async () =>
     { quiz_page_id: 85, values: [] },
   ]);
   expect(await saved(3)).toEqual([]);
-  expect(await saved(2, keyHeaders('another guest'))).toEqual([]);
+  expect(await saved(2, apiKeyHeaders('another guest'))).toEqual([]);
 });
 
 test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('refuses %s for answers', async (broken) => {
@@ -39,7 +39,7 @@ test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('refuses %s for ans
 });
 
 const getPages = async (language: string) =>
-  (await send('GET /quiz/quiz', { id: 25 }, '', { ...keyHeaders(), 'Accept-Language': language })).body.pages;
+  (await send('GET /quiz/quiz', { id: 25 }, '', { ...apiKeyHeaders(), 'Accept-Language': language })).body.pages;
 
 test.each([
   ['de-DE', 'Was spielen Sie?', 'Klavier'],

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { now } from '../../clock';
 import { insertAll, newId, transaction } from '../../database/database';
-import { control, type Fields, keyHeaders, send, service, tokenOf } from '../../testClient';
+import { control, type Fields, apiKeyHeaders, send, service, tokenOf } from '../../testClient';
 
 let anna: string;
 let ben: string;
@@ -126,14 +126,14 @@ test('nobody follows himself', async () => {
 test('an experiment that a client chose is its own', async () => {
   await send('POST /ab/test', { experiment_id: 5236, variation: 3 });
   const variation = async (client: string) =>
-    (await send('GET /ab/test', {}, '', keyHeaders(client))).body.experiments[5236];
+    (await send('GET /ab/test', {}, '', apiKeyHeaders(client))).body.experiments[5236];
   expect([await variation('test-client'), await variation('other')]).toEqual([3, 1]);
 });
 
 test('a hub is followed by the query of a POST', async () => {
   const subscribed = async () => (await send('GET /hub/list', {}, dora)).body.subscribed;
   const call = (method: string, hub: string) =>
-    service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: keyHeaders() });
+    service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: apiKeyHeaders() });
   expect((await call('POST', '7')).status).toBe(200);
   expect(await subscribed()).toEqual([7]);
   expect((await call('POST', '77')).status).toBe(404);

@@ -7,9 +7,9 @@ import { findScore, findUser, toScore, visibleScores } from '../objects';
 import { inListOrder } from './scoreOrder';
 import { textOf } from './scoreSearch';
 
-export const uploads = router();
+export const uploadedScores = router();
 
-uploads.get('/collection/uploaded', (c) => {
+uploadedScores.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
   const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
@@ -18,7 +18,7 @@ uploads.get('/collection/uploaded', (c) => {
   return c.json(items.map((score) => toScore(score, c.var)));
 });
 
-uploads.delete('/collection/uploaded', (c) => {
+uploadedScores.delete('/collection/uploaded', (c) => {
   const user = signedIn(c);
   const { id, author } = findScore(c.var.params.id('id'), c.var);
   if (author !== user.id) throw forbidden();

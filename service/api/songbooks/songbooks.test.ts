@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, type Fields, keyHeaders, send, tokenOf } from '../../testClient';
+import { control, type Fields, apiKeyHeaders, send, tokenOf } from '../../testClient';
 
 let anna: string;
 beforeEach(async () => {
@@ -11,9 +11,9 @@ const ids = (list: { id: number }[]) => list.map(({ id }) => id);
 
 test('the book opened last comes first, for users and for guests', async () => {
   const readers = [
-    { token: anna, headers: keyHeaders(), before: [403, 405] },
-    { token: '', headers: keyHeaders('a guest'), before: [] },
-    { token: '', headers: keyHeaders('another guest'), before: [] },
+    { token: anna, headers: apiKeyHeaders(), before: [403, 405] },
+    { token: '', headers: apiKeyHeaders('a guest'), before: [] },
+    { token: '', headers: apiKeyHeaders('another guest'), before: [] },
   ];
   for (const { token, headers, before } of readers) {
     const opened = async () => ids((await send('GET /ebook/section/list', {}, token, headers)).body[0].data);

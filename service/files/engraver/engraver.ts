@@ -12,7 +12,7 @@ export type Job = { id: number; file: ScoreFile };
 /** Two or three bars a line, big enough for a phone held upright. */
 const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
-export async function make({ id, file }: Job): Promise<Uint8Array> {
+export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
   const score = seedScores.find((each) => each.id === id);
   if (!score) throw new Error(`no score ${id}`);
   const piece = pieceOf(score);

@@ -1,13 +1,13 @@
 /** The engraver in a thread of its own. */
 
 import { parentPort } from 'node:worker_threads';
-import { type Job, make } from './engraver';
+import { type Job, makeScoreFile } from './engraver';
 import type { Answer } from './threads';
 
 const answer = (message: Answer) => parentPort!.postMessage(message);
 
 parentPort!.on('message', (job: Job) => {
-  make(job).then(
+  makeScoreFile(job).then(
     (bytes) => answer({ bytes }),
     (error: unknown) => answer({ error: String(error) }),
   );

@@ -59,7 +59,7 @@ const MOST_SOUNDS = 3;
  * The notes of a score take a moment, its pages a second, its sound seconds for every minute. None waits for a
  * slower kind, nor one sound for another.
  */
-export function makeInThreads(start: () => Worker): Make {
+export function createEngraverPool(start: () => Worker): Make {
   const notes = makeInThread(start, { isNeededSoon: true });
   const pages = makeInThread(start);
   const sound = shareOut(Array.from({ length: MOST_SOUNDS }, () => makeInThread(start)));

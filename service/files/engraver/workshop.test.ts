@@ -6,8 +6,8 @@ import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import facts from '../../seed/scoreFacts.json';
-import { type Job, make as engrave } from './engraver';
-import { makeInThreads } from './threads';
+import { type Job, makeScoreFile as engrave } from './engraver';
+import { createEngraverPool } from './threads';
 
 /** The jobs under way, each with the thread that does it. */
 const underWay = new Map<string, EventEmitter>();
@@ -25,7 +25,7 @@ function end(name: string, event = 'message', result: unknown = { bytes: Buffer.
 }
 
 test('notes wait for no sound, and one sound for no other until three are under way', async () => {
-  const make = makeInThreads(start);
+  const make = createEngraverPool(start);
   const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, file: 'mp3' }));
   void make({ id: 6, file: 'vlpz' });
   expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.vlpz']);
@@ -40,7 +40,7 @@ test('an MP3 lasts as long as its score', async () => {
 });
 
 test('a thread that breaks down fails one file, and the next has a new one', async () => {
-  const make = makeInThreads(start);
+  const make = createEngraverPool(start);
   const [broken, next] = [make({ id: 1, file: 'pdf' }), make({ id: 2, file: 'pdf' })];
   end('1.pdf', 'error', new Error('Out of memory'));
   end('2.pdf');

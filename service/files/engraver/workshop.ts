@@ -3,16 +3,16 @@
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
-import { makeInThreads } from './threads';
+import { createEngraverPool } from './threads';
 
 /** Loaded late, as the engraver is big. */
-let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).make(job);
+let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).makeScoreFile(job);
 
 const nameOf = ({ id, file }: Job) => `${id}.${file}`;
 
 /** From now on threads do the work, so that requests don't wait for it, and what is made stays in a folder. */
 export function workIn(startThread: () => Worker, folder: URL) {
-  const makeNew = makeInThreads(startThread);
+  const makeNew = createEngraverPool(startThread);
   make = async (job) => {
     const place = new URL(nameOf(job), folder);
     const before = await readFile(place).catch(() => undefined);

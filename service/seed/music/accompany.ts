@@ -1,6 +1,6 @@
 /** Makes voices out of a piece's chords. */
 
-import { type Harmony, tonesOf } from './harmony';
+import { type Harmony, tonesOf } from './chords';
 import { lengthOf, makeNote, type Note, type Piece, type Voice } from './notation';
 import { atOrAbove, midi, type Pitch } from './pitch';
 

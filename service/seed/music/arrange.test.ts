@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { arrange } from './arrange';
-import { tonesOf } from './harmony';
+import { tonesOf } from './chords';
 import type { Voice } from './notation';
 import { findPiece, pieceNames } from './pieces';
 import { midi } from './pitch';

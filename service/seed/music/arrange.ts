@@ -1,9 +1,9 @@
 /** Sets a piece for other players. */
 
 import { bassPlayer, chordPlayer, drums, type Figures, figuresOf, handPlayer, playFigure } from './accompany';
+import type { Harmony } from './chords';
 import { clefOf } from './directions';
 import { secondVoice, timpaniVoice, withChordNames, withDynamics } from './extraVoices';
-import type { Harmony } from './harmony';
 import { instrument, type Instrument, type InstrumentName } from './instruments';
 import { numbered, type Part, type Piece, type Voice } from './notation';
 import { type Pitch, readPitch } from './pitch';

@@ -1,7 +1,7 @@
 /** What stands above and below the notes, and clefs among them. */
 
 import { escaped } from '../../text';
-import { KINDS, readChord } from './harmony';
+import { KINDS, readChord } from './chords';
 import type { Clef } from './instruments';
 import type { Tempo } from './notation';
 import type { Tone } from './pitch';

@@ -1,7 +1,7 @@
 /** Voices that follow from a melody and its chords, and what is written above and below them. */
 
 import { playFigure } from './accompany';
-import { chordText, type Harmony, tonesOf } from './harmony';
+import { chordText, type Harmony, tonesOf } from './chords';
 import type { Note, Piece, Voice } from './notation';
 import { alterInKey, atOrAbove, midi, movePitch, type Pitch, readPitch } from './pitch';
 

@@ -1,6 +1,6 @@
 /** Reads a piece from its text; README.md explains the notation. */
 
-import { type Harmony, readHarmonies } from './harmony';
+import { type Harmony, readHarmonies } from './chords';
 import { type Instrument, instrument, isInstrument } from './instruments';
 import { fail, type Pitch, readKey, readPitch } from './pitch';
 

@@ -1,4 +1,4 @@
-import { chordText, moveChord, readChord } from './harmony';
+import { chordText, moveChord, readChord } from './chords';
 import type { Instrument } from './instruments';
 import type { Note, Piece, Voice } from './notation';
 import { intervalBetween, type Interval, midi, movePitch, readKey, readPitch } from './pitch';

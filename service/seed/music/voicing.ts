@@ -1,6 +1,6 @@
 /** Sets a melody for several players: who of them has which note of the chord. */
 
-import { type Harmony, tonesOf } from './harmony';
+import { type Harmony, tonesOf } from './chords';
 import type { Note, Voice } from './notation';
 import { atOrAbove, midi, type Pitch } from './pitch';
 

@@ -9,9 +9,9 @@ import {
 } from '@/legacy/activity';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { control, send, tokenOf } from '../../../service/testClient';
-import { fetchActivityNotificationCount } from './activityThunks';
+import { fetchActivityNotificationCount } from './activityCountThunks';
 import { dialogPushNotificationAction } from './dialogPushNotificationAction';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from './feedThunks';
 
@@ -50,7 +50,7 @@ test('the bell counts what has come since the feed was last read, also after a r
   expect(await count(), 'on a new device').toBe(0);
   dispatch(changeActivityNotificationViewedTime(1));
   expect(await count()).toBe(25);
-  dispatch(changePerson());
+  dispatch(switchUser());
   await signIn(1);
   expect(await count()).toBe(25);
 

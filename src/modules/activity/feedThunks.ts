@@ -13,7 +13,7 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
-import { markActivityAsRead } from './activityThunks';
+import { markActivityAsRead } from './activityCountThunks';
 import { type ApiFeedEntry, processFeedData } from './processFeedData';
 
 async function requestUserActivity(page: number, verbs: number[]) {
@@ -26,7 +26,7 @@ async function requestUserActivity(page: number, verbs: number[]) {
 }
 
 const reads = createReads();
-const feed = createModuleState('person', () => ({
+const feed = createModuleState('user', () => ({
   lastPage: 0,
 }));
 

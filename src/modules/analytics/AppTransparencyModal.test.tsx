@@ -2,7 +2,7 @@ import { render } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
-import { changePerson, getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { switchUser, getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { AppTransparencyModal } from './AppTransparencyModal';
 
@@ -54,12 +54,12 @@ test('a guest’s answer goes along into their account, and who comes after them
   request.mockResolvedValueOnce('authorized').mockResolvedValue('denied');
   draw();
   await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized'));
-  store.dispatch(changePerson(5));
+  store.dispatch(switchUser(5));
   expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized');
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('denied'));
-  store.dispatch(changePerson(5));
+  store.dispatch(switchUser(5));
   expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized');
   expect(request).toHaveBeenCalledTimes(2);
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
 });

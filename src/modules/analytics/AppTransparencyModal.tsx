@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { requestTrackingPermission } from '@platform';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues, watchPerson } from '@/store';
+import { useActions, useValues, createSameUserCheck } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 
 async function askForTracking() {
@@ -20,7 +20,7 @@ export function AppTransparencyModal() {
 
   useEffect(() => {
     if (status && status !== 'not-determined') return;
-    const isStillHere = watchPerson();
+    const isStillHere = createSameUserCheck();
     void askForTracking().then(
       (answer) => isStillHere() && setTrackingTransparencyStatus(answer),
       () => {},

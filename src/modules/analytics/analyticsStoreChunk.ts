@@ -31,14 +31,14 @@ const device = {
   conversionData: null as Record<string, unknown> | null,
 };
 
-const person = {
+const user = {
   /** Null until the user was asked. */
   trackingTransparencyStatus: null as string | null,
 };
 
 /** What events tell of the app, mirrored from other chunks. */
 export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
-  owner: ownersOf({ device, person }),
-  initialState: { ...device, ...person },
+  owner: ownersOf({ device, user }),
+  initialState: { ...device, ...user },
   persist: ['trackingTransparencyStatus'],
 });

@@ -1,5 +1,5 @@
 import { getAdvertisingInfo } from '@platform';
-import { AppsFlyer, fcm, platform, settings } from '@/core';
+import { AppsFlyer, fcm, platform, buildConfig } from '@/core';
 import { reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { analyticsServices } from './analyticsServices';
@@ -10,11 +10,11 @@ const { setAdvertisingId, setAppsFlyerUID, setConversionData } = analyticsStoreC
 const { getAdvertisingId, getAppsFlyerUID, getProfile } = analyticsStoreChunk.props;
 
 const sdkOptions = {
-  devKey: settings.attributionKey,
+  devKey: buildConfig.attributionKey,
   isDebug: false,
   onDeepLinkListener: true,
   onInstallConversionDataListener: true,
-  appId: settings.appStoreId,
+  appId: buildConfig.appStoreId,
   /** Seconds that the user has to answer whether they may be tracked. */
   timeToWaitForATTUserAuthorization: 240,
 };

@@ -1,6 +1,6 @@
 import { CrashClient } from '@platform';
 import { isResponse, responseCode } from '@/api';
-import { deviceConstants, settings } from '@/core';
+import { deviceConstants, buildConfig } from '@/core';
 import { reportEvent } from '@/reporting';
 
 type Fields = Record<string, unknown>;
@@ -57,7 +57,7 @@ function sendMessage(methodName: string, error: unknown, extra?: unknown) {
 export const crashReporter = {
   initConfig: () =>
     CrashClient.configure({
-      dsn: settings.crashReportDsn,
+      dsn: buildConfig.crashReportDsn,
       release: deviceConstants.appRelease,
       dist: deviceConstants.appBuild,
       tracesSampleRate: 1,

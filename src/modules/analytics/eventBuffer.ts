@@ -1,4 +1,4 @@
-import { http, NetInfo, readStored } from '@platform';
+import { http, NetInfo, coerceStoredValue } from '@platform';
 import { apiConstants, apiEndpoints, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { formatDate, getAvailableLocale } from '@/locale';
@@ -50,7 +50,7 @@ function dropSurplus() {
 }
 
 async function readRecords(key: string) {
-  return readStored([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
+  return coerceStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
 /** Earlier versions had a queue for each channel. They are read once, and count only when there is no queue of today. */

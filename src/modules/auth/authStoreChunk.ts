@@ -39,7 +39,7 @@ const noSession = {
   recaptchaToken: null as string | null,
 };
 
-const person = {
+const user = {
   ...noSession,
   isActive: false,
   trackingId: null as string | null,
@@ -85,11 +85,11 @@ const screen = {
   tourModalMode: TourAuthModalMode.SIGN_UP as TourAuthModalMode,
 };
 
-const initialState = { ...person, ...device, ...screen };
+const initialState = { ...user, ...device, ...screen };
 
 /** Who is signed in, and all that the sign-in screens share. */
 export const authStoreChunk = createExtendedStoreChunk('auth')({
-  owner: ownersOf({ person, device, screen }),
+  owner: ownersOf({ user, device, screen }),
   initialState,
   persist: ['user', 'token', 'tokenExpiresAt', 'refreshToken', 'authMethod', 'deletionDate'],
   actions: {

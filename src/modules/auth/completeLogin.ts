@@ -4,7 +4,7 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { changePerson, type Dispatch, getLoss, type RootState, type Thunk } from '@/store';
+import { switchUser, type Dispatch, getLoss, type RootState, type Thunk } from '@/store';
 import { tellOnceIfNotKept } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
@@ -72,7 +72,7 @@ export const completeLogin =
     try {
       await whileFormIsOpen(forgetLastUser());
       const isBack = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
-      dispatch(changePerson(data.user_id));
+      dispatch(switchUser(data.user_id));
       if (!isBack) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());

@@ -10,7 +10,7 @@ import { type CreateAccountParams, type LoginParams, recaptchaPlace } from './au
 import { completeLogin } from './completeLogin';
 import { getFunnelTypeParams } from './funnelParams';
 import { whileFormIsOpen } from './signInAttempt';
-import { forgetTourToken, getTourToken } from './tourTokens';
+import { forgetTourToken, getOrCreateSignUpToken } from './tourTokens';
 
 const { setAuthMethod, setErrorCustom, setIsLoginLoading, setRecaptcha, setRecaptchaActionParams, setRecaptchaToken } =
   authStoreChunk.actions;
@@ -98,7 +98,7 @@ export const emailThunks = {
       dispatch(setIsLoginLoading(true));
       dispatch(setErrorCustom(null));
       await whileFormIsOpen(ensureNetwork());
-      const account = { email, type: 'email', access_token: getTourToken(email) };
+      const account = { email, type: 'email', access_token: getOrCreateSignUpToken(email) };
       const data = await whileFormIsOpen(authServices.createAccount(account));
       await dispatch(completeLogin({ data, ui: 'email' }));
       forgetTourToken(email);

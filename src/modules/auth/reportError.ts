@@ -1,5 +1,5 @@
 import { isResponse, readErrorBody } from '@/api';
-import { device, openLink, settings } from '@/core';
+import { device, openLink, buildConfig } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { presentAlert } from '@/ui';
@@ -39,7 +39,7 @@ export async function bugReportAction(
   reportEvent(AnalyticsEvents.LOGIN_BUG_REPORT);
   const subject = encodeURIComponent('Vellora Mobile App: Bug report');
   const body = encodeURIComponent(await composeBody(profile, place, failure, email));
-  await openLink(`mailto:${settings.supportEmail}?subject=${subject}&body=${body}`);
+  await openLink(`mailto:${buildConfig.supportEmail}?subject=${subject}&body=${body}`);
 }
 
 /** The message stands first for the user, and again among the details for the support. */

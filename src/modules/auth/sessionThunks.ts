@@ -3,7 +3,7 @@ import { apiStoreChunk, handleError, keepServerTime, repeatLost } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { reportEvent } from '@/reporting';
-import { createModuleState, changePerson, globalStorage, store, type Thunk } from '@/store';
+import { createModuleState, switchUser, globalStorage, store, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk, getHasSessionEnded } from './authStoreChunk';
@@ -48,7 +48,7 @@ const renewSession =
     });
   };
 
-const session = createModuleState('person', () => ({
+const session = createModuleState('user', () => ({
   /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
   renewal: undefined as Promise<void> | undefined,
 }));
@@ -94,7 +94,7 @@ export const sessionThunks = {
         void updateRecentlyScores();
         void sendEvents();
       }
-      dispatch(changePerson());
+      dispatch(switchUser());
     } catch (error) {
       handleError(error);
     }
@@ -102,7 +102,7 @@ export const sessionThunks = {
 
   /** Whoever has signed in or out in another tab has done so here too. */
   followOtherTab: (): Thunk => (dispatch) =>
-    dispatch(changePerson(globalStorage.get('currentUserId', null as number | null))),
+    dispatch(switchUser(globalStorage.get('currentUserId', null as number | null))),
 
   /** The service's time, and the ways to sign in that it offers. */
   getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {

@@ -6,7 +6,7 @@ import { createModuleState, onDeparture, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** As whom the support knows this run of the app: the user, an anonymous visitor, or nobody yet. */
-const known = createModuleState('person', () => ({ isIdentified: false, isUnidentified: false }));
+const known = createModuleState('user', () => ({ isIdentified: false, isUnidentified: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 

@@ -7,7 +7,7 @@ const nameOf = (email: string) => `tourToken-${email.trim().toLowerCase()}`;
  * The tour makes an account from an address alone, and the answer may never come. With this token whoever comes back to
  * the form with that address gets in, at any later start too.
  */
-export function getTourToken(email: string): string {
+export function getOrCreateSignUpToken(email: string): string {
   const token = authStorage.get(nameOf(email), '') || createUUID();
   authStorage.set(nameOf(email), token);
   return token;

@@ -1,6 +1,6 @@
-import { settings } from '@/core';
+import { buildConfig } from '@/core';
 
-const page = (path: string) => settings.webHost + path;
+const page = (path: string) => buildConfig.webHost + path;
 
 /** Pages of the service's web site that the sign-in leads to. */
 export const urlForgotPassword = page('/user/password');

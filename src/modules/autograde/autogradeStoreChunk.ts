@@ -69,7 +69,7 @@ const calibration = {
 };
 
 export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
-  owner: ownersOf({ screen: visit, person: { ...chosen, ...calibration } }),
+  owner: ownersOf({ screen: visit, user: { ...chosen, ...calibration } }),
   initialState: { ...visit, ...chosen, ...calibration },
   persist: ['noteSizeState', 'calibrationStatus', 'calibrationResult'],
   actions: {

@@ -9,7 +9,7 @@ export enum OnboardingSteps {
 
 /** How far the user has come in the introduction to the practice mode. */
 export const autoGradeOnboardingScreenStoreChunk = createExtendedStoreChunk('autoGradeOnboarding')({
-  owner: 'person',
+  owner: 'user',
   initialState: { step: OnboardingSteps.FirstStep, completed: false },
   persist: ['step', 'completed'],
   actions: { setNextStep: (_: void, { step }) => ({ step: step + 1 }) },

@@ -1,7 +1,7 @@
 import { directiryPaths } from '@/core';
 
 /** The sound of the last take: each replaces the one before. */
-export const takePath = `${directiryPaths.cachesDirectory}/practice_mode_session.wav`;
+export const recordingPath = `${directiryPaths.cachesDirectory}/practice_mode_session.wav`;
 
 /** The engine leaves a take's mistakes in a file beside its sound. */
 export const mistakesPathOf = (path: string) => path.replaceAll('.wav', '.txt');

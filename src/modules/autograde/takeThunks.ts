@@ -6,7 +6,7 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { showMicrophoneFailure, showRecordingFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
-import { mistakesPathOf, takePath } from './takeFiles';
+import { mistakesPathOf, recordingPath } from './takeFiles';
 
 const { actions, props } = autogradeStoreChunk;
 const { Initial, Preparing, Recording, Reviewing } = AutogradeState;
@@ -42,7 +42,7 @@ export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
       if (isRestart) await rzn.sdk.pause();
       await rzn.sdk.hideZeqMistakes();
       await wait(startDelay);
-      if (isWanted()) await rzn.sdk.play(zeqMode.ZeqAssess, takePath);
+      if (isWanted()) await rzn.sdk.play(zeqMode.ZeqAssess, recordingPath);
     } catch (error) {
       sendMessage('startTake', error);
       if (!isWanted()) return;
@@ -58,7 +58,7 @@ export const stopTake = (): Thunk<Promise<void>> => async (dispatch) => {
   dispatch(actions.setState(Reviewing));
 };
 
-export const followPlayback =
+export const onPlaybackChange =
   (isPlaying: boolean): Thunk =>
   (dispatch) => {
     dispatch(actions.setIsPlaying(isPlaying));

@@ -61,7 +61,7 @@ const commentsOn =
     });
 
 /** For a screen that comes back to the front: the list as it was there. */
-export const putBackComments =
+export const restoreComments =
   ({ comments, scoreId, info }: CommentsState): Thunk =>
   (dispatch) => {
     reads.drop();

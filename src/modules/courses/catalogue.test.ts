@@ -4,7 +4,7 @@ import { setSelectedFilters } from '@/legacy/courses';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { loadCourses, loadFilters, loadMoreCourses, loadSections } from './catalogueThunks';
 import { anna, prepare, slice, startAnew } from './courses.test.setup';
@@ -125,7 +125,7 @@ describe('favorites', () => {
     const slow = holdAnswer('course/favorite');
     void dispatch(loadFavoriteCourses());
     await slow.arrived;
-    dispatch(changePerson());
+    dispatch(switchUser());
     await slow.release();
     expect(slice().favoriteIds).toEqual([]);
   });

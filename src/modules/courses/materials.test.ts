@@ -3,7 +3,7 @@ import { SaveDocumentModule } from '@platform';
 import { fileSystem } from '@/core';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { events, signIn } from '@/modules/startedApp.test.setup';
-import { changePerson, store } from '@/store';
+import { switchUser, store } from '@/store';
 import { control } from '../../../service/testClient';
 import { open, prepare, slice, startAnew } from './courses.test.setup';
 import { numberIfTaken, toFileName } from './fileNames';
@@ -61,7 +61,7 @@ describe('downloads', () => {
     const slow = holdAnswer('/files/courses/');
     void store.dispatch(loadCourseAdditionalContent(file!, 0));
     await slow.arrived;
-    store.dispatch(changePerson());
+    store.dispatch(switchUser());
     await slow.release();
     await vi.waitUntil(() => fileSystem.exists('/device/caches/Practice notes.pdf'));
     await new Promise((goOn) => setTimeout(goOn));

@@ -38,7 +38,7 @@ const toRows = (fields: object): DebugDetailRow[] =>
 
 /** What the app has reported and asked for while debugging is on, newest first. */
 export const debugStoreChunk = createExtendedStoreChunk('debug')({
-  owner: { analytics: 'person', api: 'person', isEnabled: 'device', event: 'screen', request: 'screen' },
+  owner: { analytics: 'user', api: 'user', isEnabled: 'device', event: 'screen', request: 'screen' },
   initialState: {
     analytics: [] as DebugEventEntry[],
     api: [] as DebugRequestEntry[],

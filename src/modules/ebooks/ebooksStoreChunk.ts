@@ -36,7 +36,7 @@ interface Choice {
 }
 
 export const ebooksStoreChunk = createExtendedStoreChunk('ebooks')({
-  owner: 'person',
+  owner: 'user',
   persist: [],
   initialState,
   actions: {

@@ -78,7 +78,7 @@ export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
   return dispatch(updateScores('REPLACE_SCORES_EXPLORE'));
 };
 
-const library = createModuleState('person', () => ({
+const library = createModuleState('user', () => ({
   /** The Browse tab writes the slice's `searchText` too: further pages keep to the text of the first. */
   libraryText: '',
 }));

@@ -8,13 +8,13 @@ import {
   getPersistStorageUser,
   rereadStoredValues,
   store,
-  watchPerson,
+  createSameUserCheck,
 } from '@/store';
 
 const mostTries = 5;
 const refusals: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
 
-const sending = createModuleState('person', () => ({
+const sending = createModuleState('user', () => ({
   failedTries: 0,
   upload: undefined as Promise<void> | undefined,
 }));
@@ -68,7 +68,7 @@ async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
   const userId = getPersistStorageUser();
   if (!views.length || !userId || !getIsAuthorized(store.getState())) return;
-  const upload = { userId, isUserHere: watchPerson() };
+  const upload = { userId, isUserHere: createSameUserCheck() };
   if (sending.failedTries >= mostTries) return removeViews(upload, views);
 
   sending.failedTries += 1;

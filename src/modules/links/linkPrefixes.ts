@@ -1,6 +1,6 @@
-import { settings } from '@/core';
+import { buildConfig } from '@/core';
 
-const { attributionLinks, deepLinks, webLinks } = settings;
+const { attributionLinks, deepLinks, webLinks } = buildConfig;
 
 /** Links whose target only attribution knows. */
 export const SUPPORTED_LINKS = [attributionLinks, 'kivo-kv://'];

@@ -38,12 +38,12 @@ export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
   owner: {
     startMode: 'device',
     buildNumber: 'device',
-    launchCount: 'person',
+    launchCount: 'user',
     tourUpdateId: 'device',
     isHubsEnabled: 'device',
     isAutoScrollSettingsModalVisible: 'screen',
     contentFields: 'device',
-    coachMarkData: 'person',
+    coachMarkData: 'user',
   },
 
   initialState,

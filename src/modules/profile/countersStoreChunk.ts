@@ -22,7 +22,7 @@ const counters: Counters = {
 };
 
 export const countersStoreChunk = createExtendedStoreChunk('current_user_counters')({
-  owner: 'person',
+  owner: 'user',
   persist: [],
   initialState: { counters },
 });

@@ -5,7 +5,7 @@ import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { removeOwnCache } from '@/modules/score/scoreFiles';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { changePerson, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
+import { switchUser, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
 import { checkConnection, NoConnectionError } from '@/system';
 
 const { setDeletionDate } = authStoreChunk.actions;
@@ -16,7 +16,7 @@ const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
   // That takes a while, in which somebody else may sign in. The account is gone, also when a file can't be deleted.
   const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeOwnCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
-  dispatch(changePerson());
+  dispatch(switchUser());
   dispatch(resetStoreState());
   dispatch(reloadPersistedState());
   await removal;

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
@@ -179,8 +179,8 @@ describe('saved answers', () => {
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockRejectedValueOnce(new Error('Aborted'));
     await store.dispatch(sendTourAnswersThunk());
-    store.dispatch(changePerson(7));
-    store.dispatch(changePerson());
+    store.dispatch(switchUser(7));
+    store.dispatch(switchUser());
     await store.dispatch(loadTourAnswerThunk());
     expect(send).toHaveBeenCalledTimes(1);
   });

@@ -89,7 +89,7 @@ interface Choice {
 }
 
 export const quizStoreChunk = createExtendedStoreChunk('quiz')({
-  owner: 'person',
+  owner: 'user',
   initialState,
   // With the answers themselves: whoever opens them without a network must not save blanks over them.
   persist: [

@@ -11,7 +11,7 @@ import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
 const { actions, props } = quizStoreChunk;
 
 const reads = createReads();
-const quiz = createModuleState('person', () => ({
+const quiz = createModuleState('user', () => ({
   lastSave: Promise.resolve(true),
   openings: 0,
   isOpen: false,

@@ -17,7 +17,7 @@ export interface RatingComment {
   key?: string;
 }
 
-const posted = createModuleState('person', () => ({ last: undefined as (RatingComment & { id: number }) | undefined }));
+const posted = createModuleState('user', () => ({ last: undefined as (RatingComment & { id: number }) | undefined }));
 
 /** Answers the comment's id, if the service has it. It is posted once, also when the stars are refused, or changed after all. */
 async function postComment(score_id: number, { text, key }: RatingComment) {

@@ -9,7 +9,7 @@ import { createModuleState } from '@/store';
 import type { RootState, Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
 
-const prompt = createModuleState('person', () => ({
+const prompt = createModuleState('user', () => ({
   /** The app asks by itself once a run. */
   rateScoreOffered: false,
 }));

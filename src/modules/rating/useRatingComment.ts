@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { useWords } from '@/api';
+import { useStoredDraft } from '@/api';
 import type { RatingComment } from './rateScore';
 
 /** What the user writes of a score with their stars. It waits for the next time that a form opens for that. */
 export function useRatingComment(scoreId: number) {
-  const { key, draft, write: keep } = useWords(`rating ${scoreId}`);
+  const { key, draft, write: keep } = useStoredDraft(`rating ${scoreId}`);
   const [sent, setSent] = useState<RatingComment>();
   const comment: RatingComment = sent ?? { text: draft.text, key };
 

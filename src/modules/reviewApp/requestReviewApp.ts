@@ -1,5 +1,5 @@
 import { StoreReview } from '@platform';
-import { settings } from '@/core';
+import { buildConfig } from '@/core';
 import { reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { reviewAppStoreChunk } from './reviewAppStoreChunk';
@@ -17,8 +17,8 @@ type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof Requ
 const defaultOptions = {
   /** How many days the app doesn't ask again by itself. */
   restDays: 14,
-  appStoreId: settings.appStoreId,
-  packageName: settings.googlePlayId,
+  appStoreId: buildConfig.appStoreId,
+  packageName: buildConfig.googlePlayId,
   /** The system's own dialog goes before the store's page. */
   isInAppPreferred: true,
   opensStoreOnFailure: true,

@@ -4,7 +4,7 @@ const day = 24 * 60 * 60 * 1000;
 
 /** When the user was last asked to review the app, and until when not to ask again. Times in ms. */
 export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
-  owner: 'person',
+  owner: 'user',
   initialState: { dontShowTillDate: 0, requestedReviewAt: null as number | null },
   persist: ['dontShowTillDate', 'requestedReviewAt'],
   actions: {

@@ -6,7 +6,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { type Thunk, watchPerson } from '@/store';
+import { type Thunk, createSameUserCheck } from '@/store';
 import { okay, presentAlert } from '@/ui';
 import { getOfflineScoreFileUrl } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
@@ -37,10 +37,10 @@ export const openOfflineFile =
       const isKnown = await exists(target);
       showProgress(0.2, translate('locale_file_status.copy'));
       const score: ScoreRecord = { id, title: getFileTitle(url), isOffline: true, isDeviceFile: true };
-      const isSamePerson = watchPerson();
+      const isSameUser = createSameUserCheck();
       songbookService.expectFile(score);
       if (!isKnown) await copyFile(url, target);
-      if (!isSamePerson()) return;
+      if (!isSameUser()) return;
 
       showProgress(0.5, translate('locale_file_status.font_loading'));
       showProgress(0.6, open);

@@ -3,7 +3,7 @@ import { changeActionSheetModalScore, changeActionSheetModalStatus, closeScoreSh
 import { translate } from '@/locale';
 import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
-import { renewUploads } from '@/modules/uploads/userScoresThunks';
+import { reloadUploads } from '@/modules/uploads/userScoresThunks';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
@@ -39,7 +39,7 @@ export const removeFromMyScores =
       }
       if (shouldGoBack) leaveScore(score.id);
       dispatch(closeScoreSheet());
-      await dispatch(renewUploads());
+      await dispatch(reloadUploads());
       // Its screen has closed meanwhile, which put it among those viewed last.
       dispatch(dropScore(score.id));
     });

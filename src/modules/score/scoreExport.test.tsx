@@ -21,9 +21,9 @@ import {
   signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { changePerson, store } from '@/store';
+import { switchUser, store } from '@/store';
 import { control } from '../../../service/testClient';
-import { exportToMIDI, exportToMP3, exportToPDF, getExportName, share } from './scoreExport';
+import { exportToMIDI, exportToMP3, exportToPDF, getExportName, shareScoreLink } from './scoreExport';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
 const score = { id: 1001, title: 'Moonlight Walk' };
@@ -155,7 +155,7 @@ test('a file that arrives after its user has left is handed to nobody, and doesn
   await prepareFile(1001, { body: 'sound', delay_ms: 100 });
   const isExported = store.dispatch(exportToMP3(score));
   await vi.waitUntil(async () => !(await control('next')).body.rules.length);
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   await isExported;
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([]);
   await expect(readFile('/device/caches/Moonlight_Walk.mp3')).rejects.toThrow();
@@ -163,7 +163,7 @@ test('a file that arrives after its user has left is handed to nobody, and doesn
 
 test('a shared score brings its link; a share that the user leaves is none', async () => {
   showScreen(score);
-  const isShared = store.dispatch(share(score));
+  const isShared = store.dispatch(shareScoreLink(score));
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
   await isShared;
   expect(getArguments('Share.open')).toMatchObject([
@@ -173,7 +173,7 @@ test('a shared score brings its link; a share that the user leaves is none', asy
 
   await startAnew();
   showScreen(score);
-  const isLeft = store.dispatch(share(score));
+  const isLeft = store.dispatch(shareScoreLink(score));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   await isLeft;
   expect(reportedTitles()).not.toContain('Share');
@@ -181,7 +181,7 @@ test('a shared score brings its link; a share that the user leaves is none', asy
   clearCalls();
   for (const leave of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
     showScreen(score);
-    const isLate = store.dispatch(share(score));
+    const isLate = store.dispatch(shareScoreLink(score));
     leave();
     await isLate;
     expect(getArguments('Share.open'), 'who has gone on by now is left in peace').toEqual([]);
@@ -190,7 +190,7 @@ test('a shared score brings its link; a share that the user leaves is none', asy
 
 test('sharing leaves the sheet that tells of an ended session', async () => {
   await control('next', { path: '/v2/score/share', status: 500 });
-  const isShared = store.dispatch(share(score));
+  const isShared = store.dispatch(shareScoreLink(score));
   store.dispatch(changeActionSheetModalItems(['Your session has expired']));
   store.dispatch(changeActionSheetModalStatus(true));
   await isShared;

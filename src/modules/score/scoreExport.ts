@@ -8,7 +8,7 @@ import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createModuleState, getStoreValue, store, type Thunk, watchPerson } from '@/store';
+import { createModuleState, getStoreValue, store, type Thunk, createSameUserCheck } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { rzn } from './rzn';
@@ -125,7 +125,7 @@ type SoundKind = 'mid' | 'mp3';
 const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
 /** The paths of files on their way, by score and kind. */
-const exported = createModuleState('person', () => ({ onTheWay: new Map<string, string>() }));
+const exported = createModuleState('user', () => ({ onTheWay: new Map<string, string>() }));
 
 /** Tells whether the file was fetched and handed over. Pressed again meanwhile, it still comes once. */
 export const downloadFile =
@@ -146,14 +146,14 @@ export const downloadFile =
 const fetchAndHandOver =
   (score: ScoreRecord, kind: SoundKind, path: string): Thunk<Promise<boolean>> =>
   async (dispatch) => {
-    const isSamePerson = watchPerson();
+    const isSameUser = createSameUserCheck();
     dispatch(changeMidiMp3Loading(true));
     try {
       const info = await performGetScoreInfoRequest(score.id, 'ONLINE');
       const fromUrl = info.fileUrl(kind) ?? '';
       const connectionTimeout = getLongestSilence(info.score);
       const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
-      if (!isSamePerson()) {
+      if (!isSameUser()) {
         if (answer.type === 'success') await unlink(path);
         return false;
       }
@@ -201,7 +201,7 @@ async function shareLink(score: ScoreRecord, checkWanted = () => true) {
   }
 }
 
-export const share =
+export const shareScoreLink =
   (score: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!checkConnectionSafely()) return;

@@ -69,7 +69,7 @@ function fetchScore(id: number) {
   return { info, file: info.then(downloadScore), late: wait(patience).then(() => 'late' as const) };
 }
 
-const ahead = createModuleState('person', () => ({
+const ahead = createModuleState('user', () => ({
   fetched: undefined as
     | { id: number; findChanges: ReturnType<typeof watchReader>; score: ReturnType<typeof fetchScore> }
     | undefined,

@@ -10,9 +10,9 @@ export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
 }
 
 /** A songbook entry, which may be built from another, with all that the service told of the score when it was saved. */
-export function getSavedRecord(entry: ScoreRecord): ScoreRecord {
+export function mergeWithSource(entry: ScoreRecord): ScoreRecord {
   const source = entry.source as ScoreRecord | undefined;
-  return source && source.id === entry.id ? { ...getSavedRecord(source), ...entry } : entry;
+  return source && source.id === entry.id ? { ...mergeWithSource(source), ...entry } : entry;
 }
 
 /** The mark stays inside what a songbook entry was built from. */

@@ -10,7 +10,7 @@ import {
   getSoundfontSize,
 } from '@/legacy/HQSoundFont';
 import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { control } from '../../../service/testClient';
 import {
   cancelDownloadingSoundfontThunk,
@@ -130,10 +130,10 @@ test('a download that was given up before the service answered neither ends nor 
 });
 
 test('a download goes on when its user leaves, as the sound is for everybody on the device', async () => {
-  store.dispatch(changePerson(1));
+  store.dispatch(switchUser(1));
   await prepare({ body, delay_ms: 30 });
   const isOver = download();
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   await isOver;
   expect(getState()).toEqual([5, false]);
 });

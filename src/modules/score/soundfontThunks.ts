@@ -7,7 +7,7 @@ import {
   fileSystem,
   moveFile,
   readDir,
-  settings,
+  buildConfig,
   unlink,
   unzipArchive,
 } from '@/core';
@@ -45,8 +45,8 @@ const folder = '/static/vellora/soundfont/original';
 /** The soundfont that can be downloaded. Sizes are in bytes. */
 export const fetchHQSoundfont = async () => ({
   id: 5,
-  file: { size: settings.soundfontSize, path: `${folder}/Vellora_General.sf2` },
-  zip: { size: settings.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
+  file: { size: buildConfig.soundfontSize, path: `${folder}/Vellora_General.sf2` },
+  zip: { size: buildConfig.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
 });
 
 /** Puts the soundfont that comes with the app where the engine may need it. */
@@ -115,7 +115,7 @@ const download =
     reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
 
     const result = await downloadFile({
-      fromUrl: settings.webHost + zip.path,
+      fromUrl: buildConfig.webHost + zip.path,
       toFile: archive,
       progressInterval,
       begin({ jobId, contentLength }) {

@@ -101,7 +101,7 @@ function getQueryId(term: string, moduleKey: ModuleKey, { searchTerm, searchQuer
 
 /** One search for every place that searches. */
 export const searchStoreChunk = createExtendedStoreChunk('search')({
-  owner: 'person',
+  owner: 'user',
   initialState,
   persist: [],
   actions: {

@@ -2,7 +2,7 @@ import { apiEndpoints, createReadsByKey, getApi, ofItems, type Pages, pagesOf } 
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeIsLoading, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
-import { whileLoading } from '@/modules/users/whileLoading';
+import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { orReport, sendMessage } from '@/reporting';
@@ -98,7 +98,7 @@ export const reloadSetWithScores =
     try {
       const sort = getSortInBrowse(getState());
       const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
-      await dispatch(whileLoading(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] })));
+      await dispatch(withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] })));
       const held = getSetWithScoresFn(userId)(getState());
       const compare = comparisons[sort];
       if (compare) dispatch(changeSetWithScores({ ...held, items: held.items.toSorted(compare) }, userId));

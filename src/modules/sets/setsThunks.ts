@@ -1,7 +1,7 @@
 import { createReadsByKey, ofItems, type Pages, pagesOf } from '@/api';
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
-import { whileLoading } from '@/modules/users/whileLoading';
+import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import type { PagedList } from '@/records/pagedList';
 import { orReport } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -23,7 +23,7 @@ const setsOf =
 export const fetchSets =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    dispatch(whileLoading(() => succeeds(dispatch(setsOf(userId)).renew(), 'fetchSets')));
+    dispatch(withLoadingFlag(() => succeeds(dispatch(setsOf(userId)).renew(), 'fetchSets')));
 
 export const loadMoreSets =
   (userId: number): Thunk<Promise<unknown>> =>

@@ -19,12 +19,12 @@ import {
   signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { control, getRequests } from '../../../service/testClient';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
-import { addIntoSongBook, finishSavings, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
+import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
 
 const { setOrderScores, setScores } = songbookStoreChunk.actions;
 const getTitles = () => getStoreValue(songbookStoreChunk.props.getScores).map(({ title }) => title);
@@ -136,20 +136,20 @@ test('two people share the device: each has their own list, and a file stays whi
   await prepareFile(1001);
   await store.dispatch(addIntoSongBook(score, false));
 
-  store.dispatch(changePerson(7));
+  store.dispatch(switchUser(7));
   expect(getTitles(), 'who signs in brings along what they had').toEqual(['Moonlight Walk']);
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   await store.dispatch(updateSongBook());
   expect(getTitles(), 'the next guest has nothing').toEqual([]);
 
   await store.dispatch(addIntoSongBook(score, false));
   await songbookService.removeFromSongBook(score, true);
   expect(await listFiles(documents)).toHaveLength(1);
-  store.dispatch(changePerson(7));
+  store.dispatch(switchUser(7));
   expect(getTitles()).toEqual(['Moonlight Walk']);
   await songbookService.removeFromSongBook(score, true);
   expect(await listFiles(documents)).toEqual([]);
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
 });
 
 test('who leaves a score while its file is removed stays where they are', async () => {
@@ -187,7 +187,7 @@ describe('a score whose owner signs out while it is saved', () => {
     expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
 
     await signIn(anna);
-    await store.dispatch(finishSavings());
+    await store.dispatch(finishPendingSaves());
     expect(getTitles()).toEqual(['Moonlight Walk']);
     expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
   });
@@ -200,7 +200,7 @@ describe('a score whose owner signs out while it is saved', () => {
       [404, 0],
     ] as const) {
       await control('next', { path: '/v2/score/info', status });
-      await store.dispatch(finishSavings());
+      await store.dispatch(finishPendingSaves());
       expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(waiting);
     }
   });
@@ -235,7 +235,7 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
 
 test('a file of the device that wasn’t kept isn’t looked for among the scores of the service', async () => {
   songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
-  await store.dispatch(finishSavings());
+  await store.dispatch(finishPendingSaves());
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
   expect(await getRequests('/v2/score/info')).toEqual([]);
 });
@@ -248,7 +248,7 @@ test('a deleted account takes nothing from whoever signs in meanwhile', async ()
   const removeFiles = vi.spyOn(songbookService, 'removeAllFiles');
   removeFiles.mockImplementationOnce(async () => {
     await Promise.resolve();
-    store.dispatch(changePerson(dora));
+    store.dispatch(switchUser(dora));
     return [];
   });
   await store.dispatch(profileThunks.remove());
@@ -258,7 +258,7 @@ test('a deleted account takes nothing from whoever signs in meanwhile', async ()
 test('a file without an entry is nobody’s when several people use the device', async () => {
   await signIn(1);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Anna’s' })]));
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   await store.dispatch(updateSongBook());
   expect(getTitles()).toEqual([]);

@@ -1,5 +1,5 @@
 import type { VLOfflineScore } from '@/modules/score/offlineScore';
-import { getSavedRecord, type ScoreRecord } from '@/modules/score/scoreRecord';
+import { mergeWithSource, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
 
 export const noLists = {
@@ -14,7 +14,7 @@ type Lists = typeof noLists;
 
 /** Scores that the user keeps on the device. */
 export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
-  owner: 'person',
+  owner: 'user',
   initialState: { ...noLists },
   persist: ['scores', 'orderScores', 'arrivingScores'],
   actions: {
@@ -25,7 +25,7 @@ export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
 const { getOrderScores, getScores } = songbookStoreChunk.props;
 
 /** The list that a score belongs to. Entries keep the record that tells it. */
-export const isPurchased = (score: ScoreRecord) => getSavedRecord(score).isPurchased ?? false;
+export const isPurchased = (score: ScoreRecord) => mergeWithSource(score).isPurchased ?? false;
 
 export const isScoreInSongbook = (score: ScoreRecord) =>
   createSelector([isPurchased(score) ? getOrderScores : getScores], (scores) =>

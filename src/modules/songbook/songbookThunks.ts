@@ -10,9 +10,9 @@ import { savePreview } from '@/modules/score/savedPreviews';
 import { leaveScore, showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
-import { getSavedRecord, isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
+import { mergeWithSource, isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, type Thunk, watchPerson } from '@/store';
+import { getStoreValue, type Thunk, createSameUserCheck } from '@/store';
 import { tellIfNotKept } from '@/system';
 import { showAlertNotification, presentAlert } from '@/ui';
 import { songbookService } from './songbookService';
@@ -36,10 +36,10 @@ async function saveForGood(entry: ScoreRecord) {
 
 /** Whoever leaves meanwhile has the score among those that are on their way, and gets it when they come back. */
 async function fetchAndSave(score: ScoreRecord) {
-  const isSamePerson = watchPerson();
+  const isSameUser = createSameUserCheck();
   songbookService.expectFile(score);
   const entry = await createOfflineScore(score);
-  if (isSamePerson()) await saveForGood(entry);
+  if (isSameUser()) await saveForGood(entry);
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
@@ -60,14 +60,14 @@ export const addIntoSongBook =
       if (!isSaved(score)) save(score);
       return;
     }
-    const isSamePerson = watchPerson();
+    const isSameUser = createSameUserCheck();
     try {
       await fetchAndSave(score);
-      if (!isSamePerson()) return;
+      if (!isSameUser()) return;
       showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
       if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
     } catch (error) {
-      if (!isSamePerson()) return;
+      if (!isSameUser()) return;
       songbookService.stopExpecting(score);
       // Who can't save a score can still read it.
       void (error instanceof NotKeptError ? tellIfNotKept(error) : showFetchScoreInfoErrorsPopup(error, score.id));
@@ -117,26 +117,26 @@ export const updateInSongbook =
 
 /** Goes on with what a sign-out or the end of the app has cut short. Without a network or a sound service it waits on. */
 async function finishSaving(score: ScoreRecord) {
-  const isSamePerson = watchPerson();
+  const isSameUser = createSameUserCheck();
   try {
     const hasFile = !!(await getExistingScoreUrl(score.id, true));
-    if (!isSamePerson()) return;
+    if (!isSameUser()) return;
     if (hasFile) save(score);
     // What it was opened from is gone, or couldn't be read. The service knows another score by its number, if any.
     else if (isDeviceFile(score)) songbookService.stopExpecting(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
-    if (isFinalRefusal(error) && isSamePerson()) songbookService.stopExpecting(score);
+    if (isFinalRefusal(error) && isSameUser()) songbookService.stopExpecting(score);
   }
 }
 
 /** Brings what the user has begun to save into the list. */
-export const finishSavings = (): Thunk<Promise<unknown>> => (_dispatch, getState) =>
-  Promise.all(getArrivingScores(getState()).map((entry) => finishSaving(getSavedRecord(entry))));
+export const finishPendingSaves = (): Thunk<Promise<unknown>> => (_dispatch, getState) =>
+  Promise.all(getArrivingScores(getState()).map((entry) => finishSaving(mergeWithSource(entry))));
 
 /** Finds saved files that have no entry either. They don't tell whose they are: only who shares the device with nobody gets them. */
 export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
-  await dispatch(finishSavings());
+  await dispatch(finishPendingSaves());
   const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
   if (!songbookService.isOnlyUser()) return;
   for (const file of files) {

@@ -79,7 +79,7 @@ export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getSt
 export const loadMoreMyScores = () => readNext('mine');
 
 /** After a change to the user's uploads, in all lists that hold them. */
-export const renewUploads = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+export const reloadUploads = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const userId = getUserId(getState());
   if (userId && getUserScores(userId)(getState()).query) void dispatch(updateUserScores(userId));
   await dispatch(updateMyScores());

@@ -22,7 +22,7 @@ import {
   requestFollowingInfo,
   requestUnfollowAction,
 } from './followServices';
-import { whileLoading } from './whileLoading';
+import { withLoadingFlag } from './withLoadingFlag';
 
 const changeFollowing =
   (userId: number, to: boolean): Thunk<Promise<void>> =>
@@ -82,7 +82,7 @@ const pagesIn =
 const fetchUsers =
   (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>
-    dispatch(whileLoading(() => succeeds(dispatch(pagesIn(list, userId)).renew(), 'fetchUsers')));
+    dispatch(withLoadingFlag(() => succeeds(dispatch(pagesIn(list, userId)).renew(), 'fetchUsers')));
 
 /** Followers who were loaded to their end aren't asked for again. */
 export const fetchFollowerInfo =

@@ -5,7 +5,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { changePerson, getStoreValue, store, StoreProvider } from '@/store';
+import { switchUser, getStoreValue, store, StoreProvider } from '@/store';
 import { getSent, tokenOf } from '../../../service/testClient';
 import { QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
 
@@ -39,7 +39,7 @@ test('the quiz answers are those of whoever is there; a new account gets what it
   const become = async (id?: number) => {
     const token = id ? await tokenOf(id) : null;
     act(() => {
-      store.dispatch(changePerson(id));
+      store.dispatch(switchUser(id));
       const user = { id: id ?? null, name: null, email: null, avatar: null };
       store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, user }));
     });

@@ -13,7 +13,7 @@ import { followLinkAfterTour } from '@/modules/tour/leaveTour';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
-import { followSystemSearch } from './followSystemSearch';
+import { openSpotlightResults } from './openSpotlightResults';
 import { openStart } from './openStart';
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
@@ -39,7 +39,7 @@ function LinkFollower() {
     void AppsFlyerService.startListeningDeepLinks();
     return unsubscribe;
   }, []);
-  useEffect(() => (platform.isIos ? followSystemSearch() : undefined), []);
+  useEffect(() => (platform.isIos ? openSpotlightResults() : undefined), []);
   return null;
 }
 

@@ -4,7 +4,7 @@ import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navi
 import { useKeyboardListener, useWindowDimensions } from '@/core';
 import { getActivityNotificationCount } from '@/legacy/activity';
 import { translate } from '@/locale';
-import { fetchActivityNotificationCount } from '@/modules/activity/activityThunks';
+import { fetchActivityNotificationCount } from '@/modules/activity/activityCountThunks';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tabNavigators as tabs } from '@/modules/navigation/screenNames';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { settings } from '@/core';
+import { buildConfig } from '@/core';
 import { translate } from '@/locale';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -17,7 +17,7 @@ const reportClick = (ui: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICAT
 
 /** The catalogues name pages of the service's web site by their paths. */
 const WebPageLink = ({ url = '', ...rest }: { url?: string; isRebrandingStyle: boolean }) => (
-  <LinkText url={settings.webHost + url} {...rest} />
+  <LinkText url={buildConfig.webHost + url} {...rest} />
 );
 
 const ConsentTourComponent = ({ isRebrandingStyle }: Props) => (

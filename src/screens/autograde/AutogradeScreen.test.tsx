@@ -31,7 +31,7 @@ injectChunk({ storeChunk: autogradeStoreChunk, treeKey: 'screens' });
 injectChunk({ storeChunk: autoGradeOnboardingScreenStoreChunk, treeKey: 'screens' });
 
 const { actions, props } = autogradeStoreChunk;
-const takePath = '/device/caches/practice_mode_session.wav';
+const recordingPath = '/device/caches/practice_mode_session.wav';
 const play = vi.spyOn(rzn.sdk, 'play');
 const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
 
@@ -43,7 +43,7 @@ const getRoute = () => NavigationService.getEventSource().routeName;
 const called = (api: string) => getCalls().filter((call) => call.api === api);
 const beginPlaying = () => act(() => sound.statuses.emit(playbackStatus.playing));
 const tellGrade = async (Accuracy: number, Rhythm: number) => {
-  engine.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy, Rhythm }), recordPath: takePath });
+  engine.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy, Rhythm }), recordPath: recordingPath });
   await pass();
 };
 
@@ -84,13 +84,16 @@ test('a take is counted in, recorded, graded and reviewed; the next one begins c
   await press('Record');
   expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
   await pass(1000);
-  expect(play.mock.calls).toEqual([[1, takePath]]);
+  expect(play.mock.calls).toEqual([[1, recordingPath]]);
   beginPlaying();
   expect(screen.queryByRole('button', { name: 'Crop' })).toBeNull();
   await press('Stop recording');
   expect(screen.queryByText('Song Complete')).toBeNull();
 
-  await putFile(takePath.replace('.wav', '.txt'), '[{"startMiliSec":3,"durationSec":1,"mistakes":["PITCH_WRONG"]}]');
+  await putFile(
+    recordingPath.replace('.wav', '.txt'),
+    '[{"startMiliSec":3,"durationSec":1,"mistakes":["PITCH_WRONG"]}]',
+  );
   await tellGrade(81, 88);
   await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe('85%'));
   expect(screen.getByLabelText('2 of 3 stars')).toBeTruthy();
@@ -98,7 +101,7 @@ test('a take is counted in, recorded, graded and reviewed; the next one begins c
   expect(read).toEqual(['Pitch', '81%', 'rhythm', '88%']);
   expect(getStoreValue(props.getDetailedResults)).toEqual([{ start: 3, duration: 1, mistakes: ['PITCH_WRONG'] }]);
   await press('Review & Try Again');
-  expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: takePath }] });
+  expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: recordingPath }] });
   expect(reportedTitles().filter((title) => title === 'Practice Mode Complete')).toHaveLength(1);
 
   await press('Record');

@@ -6,7 +6,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { getSent } from '../../../service/testClient';
 import { openScreen, prepare, press } from '../community.test.setup';
 import { CommentsScreen } from './CommentsScreen';
@@ -90,7 +90,7 @@ test('a guest has no field, and goes on with the reply after the sign-in, in the
   await signIn(5);
   await show();
   await userEvent.type(getField(), 'At 92');
-  act(() => store.dispatch(changePerson()));
+  act(() => store.dispatch(switchUser()));
   await replyTo('How fast do you take it?');
   expect(screen.queryByRole('textbox')).toBeNull();
   await act(() => signIn(5));

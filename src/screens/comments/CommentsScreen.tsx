@@ -12,7 +12,7 @@ import {
   likeAction,
   loadMoreComments,
   ownComments,
-  putBackComments,
+  restoreComments,
   replyComment,
   reportOnComments,
   resetComments,
@@ -47,7 +47,7 @@ export function CommentsScreen() {
 /** The comments on a score, which become the open ones. */
 function useOpenComments(scoreId: number) {
   const [open] = useValues([getCommentsState]);
-  const actions = useActions({ resetComments, putBackComments, fetchComments });
+  const actions = useActions({ resetComments, restoreComments, fetchComments });
   const { load, isLoading, hasFailed } = useLoad(() => actions.fetchComments(scoreId));
   const begin = useCallback(() => {
     actions.resetComments(scoreId);
@@ -58,7 +58,7 @@ function useOpenComments(scoreId: number) {
     return () => actions.resetComments();
   }, [actions, begin]);
   const own = useOwnState(open.scoreId === scoreId ? open : undefined, {
-    putBack: (held) => (held.info.currentPage ? actions.putBackComments(held) : begin()),
+    putBack: (held) => (held.info.currentPage ? actions.restoreComments(held) : begin()),
     load: begin,
     copies: { of: ownComments, id: scoreId },
   });

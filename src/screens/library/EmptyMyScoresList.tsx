@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { openLink, settings } from '@/core';
+import { openLink, buildConfig } from '@/core';
 import { translate } from '@/locale';
 import { EmptyList, layout, LinkButton, NoMatches } from '@/ui';
 
@@ -16,12 +16,12 @@ export const EmptyMyScoresList = ({ isSearching }: { isSearching: boolean }) =>
       <LinkButton
         text={translate('library.my_scores.site_link')}
         underline
-        onPress={() => void openLink(settings.webHost)}
+        onPress={() => void openLink(buildConfig.webHost)}
       />
       <LinkButton
         text={translate('library.my_scores.editor_link')}
         underline
-        onPress={() => void openLink(settings.editorSite)}
+        onPress={() => void openLink(buildConfig.editorSite)}
       />
     </View>
   );

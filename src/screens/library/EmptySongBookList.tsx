@@ -1,5 +1,5 @@
 import { RefreshControl, StyleSheet, View } from 'react-native';
-import { openLink, platform, settings } from '@/core';
+import { openLink, platform, buildConfig } from '@/core';
 import { translate } from '@/locale';
 import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
@@ -27,7 +27,7 @@ export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
       <View style={styles.bottom}>
         <LinkButton
           text={translate('library.songbook.editor_link')}
-          onPress={() => void openLink(settings.editorSite)}
+          onPress={() => void openLink(buildConfig.editorSite)}
         />
       </View>
     </EmptyPage>

@@ -11,7 +11,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
-import { finishSavings, updateSongBook } from '@/modules/songbook/songbookThunks';
+import { finishPendingSaves, updateSongBook } from '@/modules/songbook/songbookThunks';
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
@@ -60,7 +60,7 @@ export function SongBookScreenFunc() {
   const [scores, { sortKind, sortType }] = useValues([getSavedScores, getSongBookScoresState]);
   const { showSortPopup, finish, update } = useActions({
     showSortPopup: actionSheetThunks.showScoreSortPopup,
-    finish: finishSavings,
+    finish: finishPendingSaves,
     update: updateSongBook,
   });
   useEffect(() => void finish(), [finish]);

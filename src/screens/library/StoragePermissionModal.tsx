@@ -2,7 +2,7 @@ import { GeneralModule } from '@platform';
 import { changeStoragePermissionModalVisibility, getStoragePermissionModalVisibility } from '@/legacy/modal';
 import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
-import { HintCard, images, LinkButton } from '@/ui';
+import { HintModal, images, LinkButton } from '@/ui';
 
 /** The user has refused the app their files: only the system's settings can allow them again. */
 export function StoragePermissionModal() {
@@ -14,7 +14,7 @@ export function StoragePermissionModal() {
     void GeneralModule.openPermisssionStorageSettings();
   }
   return (
-    <HintCard
+    <HintModal
       isVisible={isVisible}
       onClose={closeModal}
       title={translate('permissions.storage.modal.title')}
@@ -23,6 +23,6 @@ export function StoragePermissionModal() {
     >
       <LinkButton text={translate('permissions.storage.modal.cancel')} onPress={closeModal} />
       <LinkButton text={translate('permissions.storage.modal.settings')} onPress={openPermisssionStorageSettings} />
-    </HintCard>
+    </HintModal>
   );
 }

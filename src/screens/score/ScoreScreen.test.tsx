@@ -22,7 +22,7 @@ import {
   signIn,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { changePerson, getStoreValue, store } from '@/store';
+import { switchUser, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { control } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
@@ -280,7 +280,7 @@ test('a PDF that is ready after its user has left is handed to nobody, and doesn
   const getHandedOver = () => getCalls().filter(({ api }) => api === 'SaveDocumentModule.saveDocuments').length;
   print(ready);
   await waitFor(() => expect(getHandedOver()).toBe(1));
-  act(() => store.dispatch(changePerson()));
+  act(() => store.dispatch(switchUser()));
   await putFile('/device/caches/Song.pdf', 'pages');
   print(ready);
   await waitFor(async () => expect(await listFiles('/device/caches')).toEqual([]));

@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test } from 'vitest';
-import { changePerson, store } from '@/store';
+import { switchUser, store } from '@/store';
 import { presentAlert, presentBottomSheetAlert, type AlertRequest, type SheetAlertButton } from './presentAlert';
 
 const user = userEvent.setup();
@@ -43,13 +43,13 @@ test.each([
   ['an alert', presentAlert, 'cancel'],
   ['a sheet', presentBottomSheetAlert, undefined],
 ])('the next user is not asked what the one before them was, in %s', async (_, present, left) => {
-  store.dispatch(changePerson(1));
+  store.dispatch(switchUser(1));
   const answer = present({ rawTitle: 'Delete your account?', cancelable: true, buttons: [remove] });
   await screen.findByRole('button', { name: 'Delete' });
-  store.dispatch(changePerson(5));
+  store.dispatch(switchUser(5));
   expect(await answer).toBe(left);
   expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
-  store.dispatch(changePerson());
+  store.dispatch(switchUser());
 });
 
 describe('presentBottomSheetAlert', () => {

@@ -1,4 +1,4 @@
-import { readStored } from '@platform';
+import { coerceStoredValue } from '@platform';
 import { asyncStorage } from '@/core';
 import { createModuleState } from '@/store';
 import type { CollectorRecord } from './context';
@@ -52,7 +52,7 @@ export function LogStorage(storage: PersistentStorage) {
 
   async function load() {
     const empty: StoredLog = { pending: [], sent: [] };
-    const stored = readStored(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
+    const stored = coerceStoredValue(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
     pending = [...stored.pending, ...pending];
     sent = [...stored.sent, ...sent];
   }

@@ -38,7 +38,7 @@ const feed: ListResult = { type: 'feed' };
 
 /** The Songbooks tab: its shelves, its search and its filters. It stays while the user is elsewhere. */
 export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
-  owner: 'person',
+  owner: 'user',
   persist: [],
   initialState,
   actions: {

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ActionSheetTypes, getActionSheetModalStatus, getActionSheetModalType } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
-import { fromCourses } from '@/modules/courses/courseSelectors';
+import { getCoursesField } from '@/modules/courses/courseSelectors';
 import { loadCourseAdditionalContent } from '@/modules/courses/materialThunks';
 import { type RootState, useActions, useValues } from '@/store';
 import { colors, FormButton } from '@/ui';
@@ -16,7 +16,7 @@ const getIsFeedbackShown = (state: RootState) =>
 const getIsCovered = (state: RootState) => getIsFeedbackShown(state) || getHasSessionEnded(state);
 
 function DocumentLesson({ current: { lesson, material, activeLesson } }: { current: CurrentLesson }) {
-  const [isLoading] = useValues([fromCourses('isMaterialsLoading')]);
+  const [isLoading] = useValues([getCoursesField('isMaterialsLoading')]);
   const { download } = useActions({ download: loadCourseAdditionalContent });
   async function handleDownloadPdf() {
     if (material && !(await download(material, -1))) showFailure();

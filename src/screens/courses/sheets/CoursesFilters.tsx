@@ -6,7 +6,7 @@ import { translate } from '@/locale';
 import { ActionSheetListItem } from '@/modules/actionSheet/ActionSheetListItem';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import {
-  getOfferedFilters,
+  getAvailableFilters,
   getSelection,
   loadOfferedFilters,
   resetSelection,
@@ -80,7 +80,7 @@ export function CoursesFilters({ onClose }: { onClose: () => void }) {
   const [{ actionSheetCourseFromSections: fromSections, actionSheetCourseFilterFavorites: isFavorites }] = useValues([
     getSettingsState,
   ]);
-  const [filters, selection] = useValues([getOfferedFilters(isFavorites), getSelection(isFavorites)], [isFavorites]);
+  const [filters, selection] = useValues([getAvailableFilters(isFavorites), getSelection(isFavorites)], [isFavorites]);
   const actions = useActions({ toggleValue, resetSelection });
   const [needSecondData, setNeedSecondData] = useState(false);
   const wentBack = useRef(false);

@@ -3,7 +3,7 @@ import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
 import { setLoadingMaterialIndex } from '@/legacy/courses';
 import { getSettingsState } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { fromCourses, getCourseInfo } from '@/modules/courses/courseSelectors';
+import { getCoursesField, getCourseInfo } from '@/modules/courses/courseSelectors';
 import { loadCourseAdditionalContent, loadCourseAllAdditionalContent } from '@/modules/courses/materialThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -23,7 +23,7 @@ async function tellFailure(download: Promise<boolean>) {
 
 export function DownloadMaterials() {
   const [{ actionSheetLessonName: lessonName, actionSheetMaterials: materials = [] }, isLoading, loadingIndex] =
-    useValues([getSettingsState, fromCourses('isMaterialsLoading'), fromCourses('loadingMaterialIndex')]);
+    useValues([getSettingsState, getCoursesField('isMaterialsLoading'), getCoursesField('loadingMaterialIndex')]);
   const { loadOne, loadAll, setLoadingIndex } = useActions({
     loadOne: loadCourseAdditionalContent,
     loadAll: loadCourseAllAdditionalContent,

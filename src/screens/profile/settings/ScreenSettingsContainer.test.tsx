@@ -1,7 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { fileSystem, settings } from '@/core';
+import { fileSystem, buildConfig } from '@/core';
 import { changeSoundfontDownloadProgress, changeSoundfontDownloadProgressStatus } from '@/legacy/HQSoundFont';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -52,7 +52,7 @@ test.each([
 });
 
 test('a sound that an earlier run has downloaded is not offered again', async () => {
-  vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(settings.soundfontSize) } as never);
+  vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildConfig.soundfontSize) } as never);
   await show('hq_sound');
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Download HQ sound' }).getAttribute('aria-disabled')).toBe('true'),

@@ -4,7 +4,7 @@ import { platform } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
 import { tryShowExperimentalRateScoreModal } from '@/modules/rating/ratingPrompt';
 import { removeFromMyScores } from '@/modules/score/scoreActions';
-import { share } from '@/modules/score/scoreExport';
+import { shareScoreLink } from '@/modules/score/scoreExport';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { addIntoSet } from '@/modules/sets/setEntries';
 import { isScoreInSongbook } from '@/modules/songbook/songbookStoreChunk';
@@ -100,7 +100,7 @@ function ScoreDetailsAddToSetButton({ score }: Props) {
 }
 
 function ScoreDetailsShareButton({ score }: Props) {
-  const { shareScore } = useActions({ shareScore: share });
+  const { shareScore } = useActions({ shareScore: shareScoreLink });
   if (score.isOfficial || score.isOffline) return null;
   return (
     <ActionButton

@@ -16,7 +16,7 @@ import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
 import { playerHeight } from '../controls/useCoveredHeight';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { ScoreHeaderButtons } from './ScoreHeaderButtons';
-import { useBackFromFullScreen } from './useBackFromFullScreen';
+import { useExitFullScreen } from './useExitFullScreen';
 
 /** In ms. An engine that doesn't answer must not keep the user here. */
 const longestStop = 500;
@@ -69,7 +69,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   });
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
   usePhoneTurned(actions.hidePopovers);
-  const leaveFullScreen = useBackFromFullScreen();
+  const leaveFullScreen = useExitFullScreen();
 
   const isLeaving = useRef(false);
   async function leave() {

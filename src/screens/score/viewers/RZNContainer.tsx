@@ -14,7 +14,7 @@ import {
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { showSoundMissing } from '@/modules/score/soundMissing';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
-import { useActions, useValues, watchPerson } from '@/store';
+import { useActions, useValues, createSameUserCheck } from '@/store';
 import { okay, presentAlert, useAppSafeArea } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportOnScore } from '../reportOnScore';
@@ -91,7 +91,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   useRznEvents(score.id);
   const { handleLoaded, keepPage } = useHandleLoaded(source.uri, lastPageRef);
   const cursorPlacing = useCursorPlacing();
-  const [isSamePerson] = useState(watchPerson);
+  const [isSameUser] = useState(createSameUserCheck);
 
   const settings = useEngineSettings(meta, scrollMode);
   // A new object would load the score anew: later changes go in by their own props.
@@ -141,8 +141,8 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {
           // What was printed for who has left meanwhile concerns nobody else.
-          if (success) void (isSamePerson() ? handOverPdf(path, score.title) : unlink(path));
-          else if (isSamePerson()) showDownloadFailure();
+          if (success) void (isSameUser() ? handOverPdf(path, score.title) : unlink(path));
+          else if (isSameUser()) showDownloadFailure();
         }}
         onSoundFontLoadFailed={showSoundfontFailure}
         onSoundMissing={({ nativeEvent }) => showSoundMissing(nativeEvent)}

@@ -12,7 +12,7 @@ interface Props {
  * The way out of a dialog for who only hears it. Screen readers press the middle of what they have read, so it lies at
  * the window's upper edge, above all else. No stop for Tab, where it would show no ring: a keyboard has Escape.
  */
-export const CloseButton = ({ label = deviceText('device.close'), onPress }: Props) => (
+export const ScreenReaderCloseButton = ({ label = deviceText('device.close'), onPress }: Props) => (
   <button
     type="button"
     tabIndex={-1}
@@ -25,5 +25,5 @@ export const CloseButton = ({ label = deviceText('device.close'), onPress }: Pro
 /** The same for a full screen. As after a dialog, the screen below sees to the focus then. */
 export function FullScreenExit(props: Props) {
   useLayoutEffect(() => () => void document.dispatchEvent(new Event('close')), []);
-  return <CloseButton {...props} />;
+  return <ScreenReaderCloseButton {...props} />;
 }

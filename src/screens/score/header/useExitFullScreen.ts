@@ -8,7 +8,7 @@ import { useScoreExperiment } from '../useScoreExperiment';
  * The back key leaves the full screen before it leaves the score. Answers the same way out for who only hears the
  * screen: nothing tells them that a tap on the page does it.
  */
-export function useBackFromFullScreen() {
+export function useExitFullScreen() {
   const isLandscape = useIsLandscape();
   const isFullScreen = !useScoreExperiment().headerType.visible;
   const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);

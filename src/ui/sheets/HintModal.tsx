@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** Explains how something is done. */
-export const HintCard = ({ isVisible, onClose, title, message, picture, children }: Props) => (
+export const HintModal = ({ isVisible, onClose, title, message, picture, children }: Props) => (
   <CardModal label={title} isVisible={isVisible} onClose={onClose} style={styles.card}>
     <ScrollView>
       <View style={styles.texts}>

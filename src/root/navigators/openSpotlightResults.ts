@@ -7,7 +7,7 @@ const open = (item: string) => store.dispatch(handleOpenDeepLinkURL(item, 'spotl
 let hasOpenedFirst = false;
 
 /** Opens the scores that the user finds with the search of the system. The one that launched the app opens once. */
-export function followSystemSearch() {
+export function openSpotlightResults() {
   if (!hasOpenedFirst) void SearchApi.getInitialSpotlightItem().then((item) => item && open(item));
   hasOpenedFirst = true;
   const subscription = SearchApi.addOnSpotlightItemOpenEventListener(open);
