@@ -93,6 +93,15 @@ test('nor does the row of a list that one comes back to', async ({ page }) => {
   await expect(page.locator(':focus-visible')).toHaveCount(0);
 });
 
+test('in an app opened by a link, a click on a button that disappears leaves no focus ring', async ({ page }) => {
+  await openApp(page, { link: 'vellora://comments?scoreId=1001' });
+  const replies = button(page, '3 replies');
+  await replies.click();
+  await expect(replies).toHaveCount(0);
+  await expect(page.locator('button:focus')).toBeVisible();
+  await expect(page.locator(':focus-visible')).toHaveCount(0);
+});
+
 test('a button that goes away hands the focus to its neighbour', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://comments?scoreId=1009' });

@@ -67,8 +67,8 @@ async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: Score
 }
 
 test('each part of a big orchestra sounds as itself and as loud as it should, here and in an MP3', async ({ page }) => {
-  const { mp3File } = (await runnerImport<typeof files>('platform/engine/files.ts')).module;
-  const mp3 = Buffer.from(await mp3File({ timeline, info })).toString('base64');
+  const { createMp3File } = (await runnerImport<typeof files>('platform/engine/files.ts')).module;
+  const mp3 = Buffer.from(await createMp3File({ timeline, info })).toString('base64');
   await page.goto('/engine/platform/engine/playground.html');
   for (const levels of await page.evaluate(listen, { timeline, info, mp3 })) {
     for (const isDrum of [false, true]) {

@@ -5,7 +5,7 @@ declare module 'react-native' {
   interface ViewProps {
     /** Out of reach for hands, the Tab key and screen readers. */
     inert?: boolean;
-    /** Attributes for style sheets: `focusArea` becomes `data-focus-area`. */
+    /** Attributes for style sheets: `autoFocusArea` becomes `data-focus-area`. */
     dataSet?: Record<string, string>;
     onKeyDown?: (event: { key: string; preventDefault: () => void }) => void;
     /** To show what has the focus, a browser scrolls any view that hides what sticks out of it. */

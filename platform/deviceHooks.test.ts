@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, fail, getCalls, recorded, recordedInterface } from './deviceHooks';
+import { clearCalls, fail, getCalls, recordedMethod, recordedInterface } from './deviceHooks';
 
 beforeEach(clearCalls);
 
@@ -24,8 +24,8 @@ test('calls are on record with what came of them, the newest 5000', async () => 
 
 test('a method fails as often as it is told to, in its own way', async () => {
   const onError = vi.fn();
-  const read = recorded('Files.read', async (_path: string) => 'text');
-  const log = recorded(
+  const read = recordedMethod('Files.read', async (_path: string) => 'text');
+  const log = recordedMethod(
     'Metrics.log',
     (_name: string, _onError: (error: Error) => void) => {},
     (error, _name, report) => report(error),

@@ -62,7 +62,7 @@ export function recordCall(api: string, args: unknown[]): DeviceCall {
  * The same method, with its calls on record and open to `fail`. A failing call rejects;
  * a method that reports errors another way (a callback, an event) says how in `failing`.
  */
-export function recorded<Args extends unknown[], Result>(
+export function recordedMethod<Args extends unknown[], Result>(
   api: string,
   method: (...args: Args) => Result,
   failing?: (error: Error, ...args: Args) => unknown,
@@ -98,6 +98,6 @@ type Methods = Record<string, (...args: never[]) => unknown>;
 export function recordedInterface<Interface extends Methods>(name: string, methods: Interface): Interface {
   const entries = Object.entries(methods) as [string, (...args: unknown[]) => unknown][];
   return Object.fromEntries(
-    entries.map(([key, method]) => [key, recorded(`${name}.${key}`, method)]),
+    entries.map(([key, method]) => [key, recordedMethod(`${name}.${key}`, method)]),
   ) as unknown as Interface;
 }

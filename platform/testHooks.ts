@@ -17,8 +17,8 @@ import { answerNextSignIn } from './partners/signIn';
 import { offerUpdate } from './partners/updateService';
 import { setAppState } from './reactNative/appState';
 import { pressBack } from './reactNative/backHandler';
-import { setKeyboard } from './reactNative/keyboard';
-import { openFromOutside } from './reactNative/linking';
+import { setKeyboardHeight } from './reactNative/keyboard';
+import { simulateIncomingLink } from './reactNative/linking';
 import { startParameters } from './startParameters';
 import { fileControls } from './storage/fileSystem';
 
@@ -42,7 +42,7 @@ export const testHooks = {
 
   back: pressBack,
   key: releaseKey,
-  keyboard: setKeyboard,
+  keyboard: setKeyboardHeight,
   turn: turnDevice,
   appState: setAppState,
   network: setNetwork,
@@ -55,7 +55,7 @@ export const testHooks = {
     fire: fireNotification,
     tap: tapLocalNotification,
   },
-  link: openFromOutside,
+  link: simulateIncomingLink,
   deepLink: reportDeepLink,
   conversion: reportConversion,
   searchItem: tapSearchItem,

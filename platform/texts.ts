@@ -55,10 +55,10 @@ export type DeviceText = keyof typeof deviceTexts;
 export type DeviceTexts = Partial<Record<DeviceText, string>>;
 
 let translated: DeviceTexts = {};
-export const translateDevice = (texts: DeviceTexts = {}) => void (translated = texts);
+export const setDeviceTexts = (texts: DeviceTexts = {}) => void (translated = texts);
 
 /** A text in the language of the app, with its values. */
-export function deviceText(key: DeviceText, values: Record<string, string | number> = {}) {
+export function getDeviceText(key: DeviceText, values: Record<string, string | number> = {}) {
   const text = translated[key] ?? deviceTexts[key];
   return text.replaceAll(/%\{(\w+)\}/g, (_, name: string) => String(values[name]));
 }

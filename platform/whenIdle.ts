@@ -4,7 +4,7 @@ const rest = 400;
 const patience = 10_000;
 
 /** Runs work that would make a list stutter, once nothing scrolls any more. */
-export function whenStill(work: () => void) {
+export function whenScrollingStops(work: () => void) {
   const options = { capture: true, passive: true };
   const latest = setTimeout(finish, patience);
   let next = setTimeout(finish, rest);

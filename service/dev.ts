@@ -2,11 +2,15 @@
 
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
-import { devAssets } from './files/appFiles';
+import { serveDevAssets } from './files/appFiles';
 import { createService } from './service';
 
-/** The paths that the service answers; all others belong to the app. */
-export const servicePaths = /^\/(v2|assets|files|thumbs|static|legal|user|consent|fonts|__test)\//;
-
 openDatabase();
-export const service = createService(readConfig(), devAssets());
+export const service = createService(readConfig(), serveDevAssets());
+
+/** Such as "v2" and "files". */
+const firstSegments = new Set(service.routes.map(({ path }) => path.split('/')[1]));
+firstSegments.delete('*'); // middleware for all paths
+
+/** Matches the paths that the service answers; all others belong to the app. */
+export const servicePaths = new RegExp(`^/(${[...firstSegments].join('|')})([/?]|$)`);

@@ -1,7 +1,7 @@
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
-import { devAssets } from './files/appFiles';
-import { requestKey } from './http/access';
+import { serveDevAssets } from './files/appFiles';
+import { createApiKey } from './http/access';
 import type { SentRequest } from './http/requestLog';
 import { createService } from './service';
 
@@ -9,7 +9,7 @@ import { createService } from './service';
 
 /** All in memory. */
 export const database = openDatabase();
-export const service = createService(readConfig({ TEST_CONTROLS: '1' }), devAssets());
+export const service = createService(readConfig({ TEST_CONTROLS: '1' }), serveDevAssets());
 
 export type Fields = Record<string, string | number>;
 
@@ -24,7 +24,7 @@ export const apiKeyHeaders = (clientId = 'test-client') => ({
   'X-VL-CLIENT-ID': clientId,
   // Read with each request: the hour may end in the middle of a test.
   get 'X-VL-API-KEY'() {
-    return requestKey(clientId);
+    return createApiKey(clientId);
   },
 });
 
@@ -44,7 +44,7 @@ export async function send(
 }
 
 /** Uses a test control: with a body it posts, else it gets. */
-export async function control(path: string, body?: object) {
+export async function callTestControl(path: string, body?: object) {
   const headers = { 'Content-Type': 'application/json' };
   return read(
     await service.request(`/__test/${path}`, body && { method: 'POST', headers, body: JSON.stringify(body) }),
@@ -52,14 +52,15 @@ export async function control(path: string, body?: object) {
 }
 
 /** Signs a user in. */
-export const tokenOf = async (user: number): Promise<string> => (await control('session', { user })).body.token;
+export const createUserToken = async (user: number): Promise<string> =>
+  (await callTestControl('session', { user })).body.token;
 
 /** What clients have sent there since the last reset: "/v2/score/info", "/files/*". */
 export const getRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
-  (await control(`requests?path=${path}&method=${method}`)).body.requests;
+  (await callTestControl(`requests?path=${path}&method=${method}`)).body.requests;
 
 /** The fields of each such request, "GET /score/info", from its query and its form. */
-export async function getSent(call: string) {
+export async function getSentFields(call: string) {
   const [method, path] = call.split(' ');
   return (await getRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));
 }

@@ -1,16 +1,16 @@
 import { session } from './api/accounts/accounts';
 import { findUser } from './api/objects';
 import { resetDatabase } from './database/open';
-import { forgetCounts } from './http/bounds';
-import { pathFits, type Rule, pendingFaults } from './http/faultRules';
+import { matchesPath, type Rule, pendingFaults } from './http/faultRules';
+import { resetAllRateLimits } from './http/rateLimits';
 import { badParams, Refusal } from './http/refusals';
-import { type Call, router } from './http/request';
-import { events, requests } from './http/requestLog';
-import { forgetGivenKey } from './http/tokens';
+import { type Call, createRouter } from './http/request';
+import { recentEvents, recentRequests } from './http/requestLog';
+import { ignoreConfiguredTokenKey } from './http/tokens';
 import { resetSettings, settings } from './settings';
 
 /** For tests: faults on demand, and what the client sent. */
-export const testControls = router();
+export const testControlRoutes = createRouter();
 
 /** A JSON body without fields that nobody reads: a typing error must not make a fault that never comes. */
 async function readBody<T extends object>(c: Call, known: (keyof T & string)[]): Promise<Partial<T>> {
@@ -22,14 +22,14 @@ async function readBody<T extends object>(c: Call, known: (keyof T & string)[]):
 }
 
 // No foreign web page can send this content type unasked.
-testControls.post('*', async (c, next) => {
+testControlRoutes.post('*', async (c, next) => {
   if (!c.req.header('Content-Type')?.startsWith('application/json')) throw new Refusal(415, 'Send application/json');
   await next();
 });
 
-testControls.get('/next', (c) => c.json({ rules: pendingFaults }));
+testControlRoutes.get('/next', (c) => c.json({ rules: pendingFaults }));
 
-testControls.post('/next', async (c) => {
+testControlRoutes.post('/next', async (c) => {
   const rule = await readBody<Rule>(c, [
     'method',
     'path',
@@ -49,44 +49,44 @@ testControls.post('/next', async (c) => {
   return c.json({});
 });
 
-testControls.get('/requests', (c) => {
+testControlRoutes.get('/requests', (c) => {
   const { params } = c.var;
   const path = params.text('path') ?? '*';
   const method = params.text('method')?.toUpperCase();
   const after = params.number('after') ?? 0;
   return c.json({
-    requests: requests.filter(
-      (request) => request.n > after && pathFits(path, request.path) && (!method || method === request.method),
+    requests: recentRequests.filter(
+      (request) => request.n > after && matchesPath(path, request.path) && (!method || method === request.method),
     ),
   });
 });
 
-testControls.get('/events', (c) => {
+testControlRoutes.get('/events', (c) => {
   const title = c.var.params.text('title');
   const after = c.var.params.number('after') ?? 0;
   return c.json({
-    events: events.filter(
+    events: recentEvents.filter(
       ({ n, record }) => n > after && (!title || (record as { event?: string } | null)?.event === title),
     ),
   });
 });
 
-testControls.post('/reset', (c) => {
+testControlRoutes.post('/reset', (c) => {
   resetDatabase();
   resetSettings();
-  forgetGivenKey();
-  forgetCounts();
-  for (const list of [pendingFaults, requests, events]) list.length = 0;
+  ignoreConfiguredTokenKey();
+  resetAllRateLimits();
+  for (const list of [pendingFaults, recentRequests, recentEvents]) list.length = 0;
   return c.json({});
 });
 
-testControls.post('/session', async (c) => {
+testControlRoutes.post('/session', async (c) => {
   type Wish = { user: number; access_s: number; refresh_s: number };
   const { user, ...lives } = await readBody<Wish>(c, ['user', 'access_s', 'refresh_s']);
   return c.json(session(c, findUser(Number(user)), { lives }));
 });
 
-testControls.post('/settings', async (c) => {
+testControlRoutes.post('/settings', async (c) => {
   type Settings = typeof settings;
   const { switches, experiments, rt_analytics, ...rest } = await readBody<Settings>(
     c,

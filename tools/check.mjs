@@ -1,7 +1,9 @@
 // npm run check: all that can be told of the code without running it.
 
+import { installPackages } from './setup.mjs';
 import { runSideBySide } from './sideBySide.mjs';
 
+await installPackages();
 await runSideBySide({
   Types: 'tsc',
   Lint: 'oxlint --type-aware --deny-warnings',

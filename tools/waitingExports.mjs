@@ -20,7 +20,7 @@ const waiting = {
     getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus getHasMoreFeedPages getHasUsedHQSoundStatus
     getLastTimeNotificationDialogShown getNotificationModalState getNotificationModalStatusByName getOrientation
     getSoundfontServerData getSoundfontSize getSoundfontToastVisibilityStatus hasOldLocalNotificationsUpdated
-    replaceFeed reportFunnelStep resetRecentlyEvents saveFeed setAppStateMaximizeCallback setAppStateNoAuth
+    replaceFeed reportFunnelStep resetRecentlyViewedEvents saveFeed setAppStateMaximizeCallback setAppStateNoAuth
     setAuthModalAction setUpdateNotificationsDate`,
 
   'A request to another service is put together from the parts of the client': `

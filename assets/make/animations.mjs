@@ -1,16 +1,25 @@
-import { palette } from './drawing.mjs';
-import { animation, block, drawn, fill, group, outlines, oval, stroke } from './lottie.mjs';
-import { sign } from './signs.mjs';
+import { pictureColors } from './drawing.mjs';
+import { getIconPaths } from './iconPaths.mjs';
+import {
+  createAnimation,
+  createRectangle,
+  createTrim,
+  createFill,
+  createGroup,
+  createPaths,
+  createEllipse,
+  createStroke,
+} from './lottie.mjs';
 
-const { amber, coral, lavender, night, violet, white } = palette;
+const { amber, coral, lavender, night, violet, white } = pictureColors;
 
 /** A wave passes behind the mark. */
 const staffLine = (row) => {
   const y = 390 + row * 16;
   const began = row * 0.02;
-  return group([
-    outlines(`M-20 ${y}C80 ${y - 50} 130 ${y - 40} 195 ${y}S310 ${y + 40} 410 ${y}`),
-    drawn(
+  return createGroup([
+    createPaths(`M-20 ${y}C80 ${y - 50} 130 ${y - 40} 195 ${y}S310 ${y + 40} 410 ${y}`),
+    createTrim(
       [
         [began, 0],
         [began + 0.34, 100],
@@ -20,13 +29,13 @@ const staffLine = (row) => {
         [began + 0.5, 100],
       ],
     ),
-    stroke(violet, 2),
+    createStroke(violet, 2),
   ]);
 };
 
 /** The app opens. It begins and ends with the mark as `index.html` draws it, and covers that one. */
 const start = () =>
-  animation(390, 844, 0.6, [
+  createAnimation(390, 844, 0.6, [
     {
       position: [195, 422],
       scale: [
@@ -36,14 +45,14 @@ const start = () =>
       ],
       // Each part has its own fill: where they overlap, one fill for all would leave holes.
       parts: [
-        group(
-          sign('logo').map((part) => group([outlines(part), fill(white)])),
+        createGroup(
+          getIconPaths('logo').map((part) => createGroup([createPaths(part), createFill(white)])),
           { position: [-12, -12] },
         ),
       ],
     },
     { parts: [0, 1, 2, 3, 4].map(staffLine) },
-    { position: [195, 422], parts: [group([block([390, 844], 0), fill(night)])] },
+    { position: [195, 422], parts: [createGroup([createRectangle([390, 844], 0), createFill(night)])] },
   ]);
 
 const ring = (time) => ({
@@ -57,29 +66,32 @@ const ring = (time) => ({
     [time + 0.2, 70],
     [time + 1.3, 0],
   ],
-  parts: [group([oval(160), stroke(violet, 3)])],
+  parts: [createGroup([createEllipse(160), createStroke(violet, 3)])],
 });
 
 /** How loud it is, bar by bar: five swings of each. */
 const level = (x, heights, color) => ({
   position: [x, 150],
   parts: [
-    group([
-      block([[0, [8, 8]], ...heights.map((height, index) => [0.4 + index * 0.45, [8, height]]), [2.9, [8, 8]]], 4),
-      fill(color),
+    createGroup([
+      createRectangle(
+        [[0, [8, 8]], ...heights.map((height, index) => [0.4 + index * 0.45, [8, height]]), [2.9, [8, 8]]],
+        4,
+      ),
+      createFill(color),
     ]),
   ],
 });
 
 /** The microphone listens. */
 const soundcheck = () =>
-  animation(300, 300, 3, [
+  createAnimation(300, 300, 3, [
     {
       position: [150, 150],
       scale: [260, 260],
-      parts: [group([sign('mic').map(outlines), stroke(white, 1.6)], { position: [-12, -12] })],
+      parts: [createGroup([getIconPaths('mic').map(createPaths), createStroke(white, 1.6)], { position: [-12, -12] })],
     },
-    { position: [150, 150], parts: [group([oval(110), fill(violet)])] },
+    { position: [150, 150], parts: [createGroup([createEllipse(110), createFill(violet)])] },
     ring(0.4),
     ring(0.9),
     ring(1.4),

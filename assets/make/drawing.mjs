@@ -2,13 +2,13 @@
 
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { sign } from './signs.mjs';
+import { getIconPaths } from './iconPaths.mjs';
 import { brandColors, colors, ink } from './tokens.mjs';
 
 const require = createRequire(import.meta.url);
 const { parse } = require('opentype.js');
 
-export const palette = {
+export const pictureColors = {
   ink,
   violet: brandColors.accentBrand,
   lilac: brandColors.additionalDefaultSubdued,
@@ -20,19 +20,19 @@ export const palette = {
   night: brandColors.splash,
 };
 
-export const picture = (width, height, ...parts) =>
+export const createSvg = (width, height, ...parts) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${parts.flat(9).join('')}</svg>`;
 
-export const at = (x, y, parts, { scale = 1, turn = 0 } = {}) =>
+export const placeShapes = (x, y, parts, { scale = 1, turn = 0 } = {}) =>
   `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${[parts].flat(9).join('')}</g>`;
 
-export const box = (x, y, width, height, fill, radius = 0) =>
+export const drawRectangle = (x, y, width, height, fill, radius = 0) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`;
 
-export const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`;
+export const drawCircle = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`;
 
 /** Five lines that swing like a ribbon. */
-export function staff({
+export function drawStaff({
   from = 0,
   to,
   y,
@@ -40,7 +40,7 @@ export function staff({
   swing = 0,
   wave = 400,
   phase = 0,
-  color = palette.lavender,
+  color = pictureColors.lavender,
   weight = 1.5,
 }) {
   const height = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
@@ -52,11 +52,11 @@ export function staff({
 }
 
 /** A note whose head is at the given place. Heights are in heads. */
-export function note(x, y, size, color = palette.ink, { flag = false, up = true } = {}) {
+export function drawMusicNote(x, y, size, color = pictureColors.ink, { flag = false, up = true } = {}) {
   const stemX = up ? 1.05 : -1.05;
   const end = up ? -6.2 : 6.2;
   const curve = up ? 'c.3 2 2.6 2.4 2 5' : 'c.3-2 2.6-2.4 2-5';
-  return at(
+  return placeShapes(
     x,
     y,
     [
@@ -68,17 +68,17 @@ export function note(x, y, size, color = palette.ink, { flag = false, up = true 
 }
 
 /** A sign of the icons' family, centred. */
-export function bigSign(name, x, y, size, color = palette.ink, weight = 1.5) {
-  const paths = sign(name).map((d) => `<path d="${d}"/>`);
+export function drawCenteredIcon(name, x, y, size, color = pictureColors.ink, weight = 1.5) {
+  const paths = getIconPaths(name).map((d) => `<path d="${d}"/>`);
   const scale = size / 24;
   return `<g transform="translate(${x - size / 2} ${y - size / 2}) scale(${scale})" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round">${paths.join('')}</g>`;
 }
 
-export const logo = (x, y, size, color) =>
-  at(
+export const drawLogo = (x, y, size, color) =>
+  placeShapes(
     x,
     y,
-    sign('logo').map((d) => `<path d="${d}" fill="${color}"/>`),
+    getIconPaths('logo').map((d) => `<path d="${d}" fill="${color}"/>`),
     { scale: size / 24 },
   );
 
@@ -99,12 +99,12 @@ const outline = (text, x, y, size) =>
     .join('');
 
 /** The app's name as path data, its baseline at `y`. */
-export const nameOutline = (x, y, size) => outline('Vellora', x, y, size);
+export const getAppNamePath = (x, y, size) => outline('Vellora', x, y, size);
 
 /** A line in the display face, centred on `x`. */
-export function lettering(text, x, y, size, color) {
+export function drawText(text, x, y, size, color) {
   const width = glyphsOf(text).reduce((sum, glyph) => sum + advance(glyph, size), 0);
   // Drawn in the face's own units: the outlines' rounding fails on some fractions.
   const path = `<path d="${outline(text, 0, 0, displayFace.unitsPerEm)}" fill="${color}"/>`;
-  return at(x - width / 2, y, path, { scale: size / displayFace.unitsPerEm });
+  return placeShapes(x - width / 2, y, path, { scale: size / displayFace.unitsPerEm });
 }

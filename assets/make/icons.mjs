@@ -1,6 +1,6 @@
 // Icons in one colour, on a clear ground, since the app tints them. File by file: the sign, and how it is drawn.
 
-import { sign } from './signs.mjs';
+import { getIconPaths } from './iconPaths.mjs';
 import { brandColors, colors, ink } from './tokens.mjs';
 
 const line = (name, options) => ({ name, ...options });
@@ -159,7 +159,7 @@ export function drawIcon({ name, filled, area, color = ink, weight = 1.75, size 
   const [width, height] = box;
   const scale = box[0] === 24 ? size / 24 : 2;
   const paint = `fill="${filled ? color : 'none'}" ${area ? '' : `stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"`}`;
-  const paths = sign(name)
+  const paths = getIconPaths(name)
     .map((d) => `<path d="${d}" fill-rule="evenodd"/>`)
     .join('');
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * scale * DENSITY}" height="${height * scale * DENSITY}"><g ${paint}>${paths}</g></svg>`;

@@ -23,8 +23,8 @@ const transform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn 
 
 const rgb = (hex) => [1, 3, 5].map((start) => parseInt(hex.slice(start, start + 2), 16) / 255);
 
-export const fill = (color) => ({ ty: 'fl', c: still([...rgb(color), 1]), o: still(100), r: 1 });
-export const stroke = (color, width) => ({
+export const createFill = (color) => ({ ty: 'fl', c: still([...rgb(color), 1]), o: still(100), r: 1 });
+export const createStroke = (color, width) => ({
   ty: 'st',
   c: still([...rgb(color), 1]),
   o: still(100),
@@ -32,13 +32,13 @@ export const stroke = (color, width) => ({
   lc: 2,
   lj: 2,
 });
-export const oval = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
-export const block = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
+export const createEllipse = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
+export const createRectangle = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
 /** Which part of the outlines before it is drawn, in percent. */
-export const drawn = (end, start = 0) => ({ ty: 'tm', s: property(start), e: property(end), o: still(0), m: 1 });
+export const createTrim = (end, start = 0) => ({ ty: 'tm', s: property(start), e: property(end), o: still(0), m: 1 });
 
 /** Path data as outlines. */
-export function outlines(data) {
+export function createPaths(data) {
   const curves = [];
   let pen = [0, 0];
   let curve;
@@ -71,13 +71,13 @@ export function outlines(data) {
   return curves.map((shape) => ({ ty: 'sh', ks: still(shape) }));
 }
 
-export const group = (parts, placing) => {
+export const createGroup = (parts, placing) => {
   const { a, p, s, r, o } = transform(placing);
   return { ty: 'gr', it: [...parts.flat(2), { ty: 'tr', a, p, s, r, o }] };
 };
 
 /** The first layer lies on top. */
-export const animation = (width, height, seconds, layers) =>
+export const createAnimation = (width, height, seconds, layers) =>
   JSON.stringify(
     {
       v: '5.7.0',

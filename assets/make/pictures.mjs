@@ -1,9 +1,21 @@
 // Pictures, composed from the app's colours: each gives the drawing and the density it is kept in.
 
-import { at, bigSign, box, disc, lettering, logo, nameOutline, note, palette, picture, staff } from './drawing.mjs';
-import { scoreWall } from './scoreWall.mjs';
+import {
+  placeShapes,
+  drawCenteredIcon,
+  drawRectangle,
+  drawCircle,
+  drawText,
+  drawLogo,
+  getAppNamePath,
+  drawMusicNote,
+  pictureColors,
+  createSvg,
+  drawStaff,
+} from './drawing.mjs';
+import { drawScoreWall } from './scoreWall.mjs';
 
-const { amber, coral, ink, lavender, lilac, mint, night, violet, white } = palette;
+const { amber, coral, ink, lavender, lilac, mint, night, violet, white } = pictureColors;
 
 const hubs = {
   'hub_for_you.png': ['sparkles', lavender],
@@ -31,7 +43,7 @@ const hubs = {
 
 const hub = ([name, ground]) => ({
   density: 3,
-  svg: picture(64, 64, disc(32, 32, 32, ground), bigSign(name, 32, 32, 34, ink, 1.6)),
+  svg: createSvg(64, 64, drawCircle(32, 32, 32, ground), drawCenteredIcon(name, 32, 32, 34, ink, 1.6)),
 });
 
 /** A sign on a card before swinging staves: how the app pictures one idea. */
@@ -39,12 +51,12 @@ function idea(width, height, name, ground, { backdrop } = {}) {
   const size = Math.min(width, height);
   const [x, y] = [width / 2, height / 2];
   const card = size * 0.42;
-  return picture(
+  return createSvg(
     width,
     height,
-    backdrop && box(0, 0, width, height, backdrop),
-    disc(x, y, size * 0.4, ground),
-    staff({
+    backdrop && drawRectangle(0, 0, width, height, backdrop),
+    drawCircle(x, y, size * 0.4, ground),
+    drawStaff({
       to: width,
       y: y - size * 0.07,
       gap: size * 0.035,
@@ -53,18 +65,18 @@ function idea(width, height, name, ground, { backdrop } = {}) {
       color: violet,
       weight: size * 0.005,
     }),
-    note(x - size * 0.4, y - size * 0.02, size * 0.028, ink, { flag: true }),
-    note(x + size * 0.36, y + size * 0.08, size * 0.028, ink),
-    note(x + size * 0.43, y - size * 0.02, size * 0.028, violet, { flag: true }),
-    box(x - card / 2 + 3, y - card / 2 + 8, card, card, '#18003618', card * 0.2),
-    box(x - card / 2, y - card / 2, card, card, white, card * 0.2),
-    bigSign(name, x, y, card * 0.6, ink, 1.4),
+    drawMusicNote(x - size * 0.4, y - size * 0.02, size * 0.028, ink, { flag: true }),
+    drawMusicNote(x + size * 0.36, y + size * 0.08, size * 0.028, ink),
+    drawMusicNote(x + size * 0.43, y - size * 0.02, size * 0.028, violet, { flag: true }),
+    drawRectangle(x - card / 2 + 3, y - card / 2 + 8, card, card, `${ink}18`, card * 0.2),
+    drawRectangle(x - card / 2, y - card / 2, card, card, white, card * 0.2),
+    drawCenteredIcon(name, x, y, card * 0.6, ink, 1.4),
   );
 }
 
 const ribbons = (width, height, color) =>
   [0.1, 0.44, 0.78].map((place, index) =>
-    staff({
+    drawStaff({
       from: -10,
       to: width + 10,
       y: height * place,
@@ -77,10 +89,10 @@ const ribbons = (width, height, color) =>
   );
 
 const calm = (width, height) =>
-  picture(
+  createSvg(
     width,
     height,
-    box(0, 0, width, height, white),
+    drawRectangle(0, 0, width, height, white),
     ribbons(width, height, '#ECE8FF'),
     [
       [0.16, 0.17, lavender],
@@ -89,14 +101,14 @@ const calm = (width, height) =>
       [0.74, 0.47, lavender],
       [0.55, 0.84, amber],
       [0.1, 0.87, lavender],
-    ].map(([x, y, color], index) => note(width * x, height * y, 9, color, { flag: index % 2 === 0 })),
+    ].map(([x, y, color], index) => drawMusicNote(width * x, height * y, 9, color, { flag: index % 2 === 0 })),
   );
 
 const heads = (width, height) =>
-  picture(
+  createSvg(
     width,
     height,
-    staff({
+    drawStaff({
       from: 4,
       to: width - 4,
       y: height * 0.28,
@@ -113,34 +125,36 @@ const heads = (width, height) =>
       [0.6, 0.44, ink],
       [0.76, 0.56, mint],
       [0.9, 0.4, violet],
-    ].map(([x, y, color], index) => note(width * x, height * y, height * 0.055, color, { flag: index % 3 === 0 })),
+    ].map(([x, y, color], index) =>
+      drawMusicNote(width * x, height * y, height * 0.055, color, { flag: index % 3 === 0 }),
+    ),
   );
 
 /** A notification whose message is a few notes, in any language. */
 const notice = (x, y, color, sign, steps) =>
-  at(x, y, [
-    box(2, 5, 268, 68, '#18003614', 18),
-    box(0, 0, 268, 68, white, 18),
-    box(14, 14, 40, 40, color, 11),
-    sign ? bigSign(sign, 34, 34, 23, ink, 1.8) : logo(21, 21, 26, white),
-    staff({ from: 68, to: 250, y: 20, gap: 7, color: lavender, weight: 1 }),
+  placeShapes(x, y, [
+    drawRectangle(2, 5, 268, 68, `${ink}14`, 18),
+    drawRectangle(0, 0, 268, 68, white, 18),
+    drawRectangle(14, 14, 40, 40, color, 11),
+    sign ? drawCenteredIcon(sign, 34, 34, 23, ink, 1.8) : drawLogo(21, 21, 26, white),
+    drawStaff({ from: 68, to: 250, y: 20, gap: 7, color: lavender, weight: 1 }),
     steps.map((step, index) =>
-      note(86 + index * 29, 48 - step * 3.5, 3.8, index === 5 ? violet : ink, { up: step < 4 }),
+      drawMusicNote(86 + index * 29, 48 - step * 3.5, 3.8, index === 5 ? violet : ink, { up: step < 4 }),
     ),
   ]);
 
 /** The phone stands in the middle, so that a screen of any shape may cut the sides off. */
 function phoneWithNotices(width, height) {
   const [x, y] = [width / 2 - 120, height * 0.16];
-  return picture(
+  return createSvg(
     width,
     height,
-    box(0, 0, width, height, lilac),
+    drawRectangle(0, 0, width, height, lilac),
     ribbons(width, height, lavender),
-    box(x, y, 240, height, ink, 38),
-    box(x + 7, y + 7, 226, height, violet, 32),
-    box(x + 88, y + 18, 64, 16, ink, 8),
-    lettering('19:00', width / 2, y + 98, 60, white),
+    drawRectangle(x, y, 240, height, ink, 38),
+    drawRectangle(x + 7, y + 7, 226, height, violet, 32),
+    drawRectangle(x + 88, y + 18, 64, 16, ink, 8),
+    drawText('19:00', width / 2, y + 98, 60, white),
     notice(x - 44, y + 122, amber, 'bell-ring', [0, 2, 4, 7, 4, 2]),
     notice(x + 16, y + 202, violet, undefined, [5, 5, 6, 7, 7, 6]),
     notice(x - 44, y + 282, mint, 'sparkles', [1, 3, 2, 5, 3, 6]),
@@ -158,7 +172,7 @@ function books(width, height) {
     [lavender, 48, 214],
   ];
   let x = width - 34;
-  return picture(
+  return createSvg(
     width,
     height,
     spines.map(([color, thickness, tall], index) => {
@@ -166,10 +180,10 @@ function books(width, height) {
       const y = height - tall;
       const light = color === night || color === violet;
       return [
-        box(x, y, thickness, tall + 20, color, 5),
-        box(x + 8, y + 24, thickness - 16, 5, light ? white : ink, 2.5),
-        box(x + 8, y + 35, thickness - 16, 3, light ? white : ink, 1.5),
-        bigSign(
+        drawRectangle(x, y, thickness, tall + 20, color, 5),
+        drawRectangle(x + 8, y + 24, thickness - 16, 5, light ? white : ink, 2.5),
+        drawRectangle(x + 8, y + 35, thickness - 16, 3, light ? white : ink, 1.5),
+        drawCenteredIcon(
           ['music', 'piano', 'violin', 'guitar', 'trumpet', 'drum'][index],
           x + thickness / 2,
           height - 52,
@@ -182,50 +196,50 @@ function books(width, height) {
 }
 
 const wave = (width, height) =>
-  picture(
+  createSvg(
     width,
     height,
     `<path d="M0 ${height * 0.62}C${width * 0.3} ${height * 0.42} ${width * 0.46} ${height * 0.66} ${width * 0.7} ${height * 0.4}S${width * 0.9} ${height * 0.1} ${width} ${height * 0.06}V${height}H0z" fill="${lilac}"/>`,
     `<path d="M0 ${height * 0.8}C${width * 0.34} ${height * 0.6} ${width * 0.5} ${height * 0.8} ${width * 0.74} ${height * 0.56}S${width * 0.94} ${height * 0.32} ${width} ${height * 0.3}V${height}H0z" fill="${lavender}"/>`,
   );
 
-const thanks = picture(
+const thanks = createSvg(
   669,
   824,
-  disc(334, 390, 300, '#ECE4FF'),
-  disc(334, 390, 210, white),
+  drawCircle(334, 390, 300, '#ECE4FF'),
+  drawCircle(334, 390, 210, white),
   `<g transform="translate(184 246) scale(12.5)"><path d="M2 9.5a5.5 5.5 0 0 1 9.6-3.7.56.56 0 0 0 .8 0A5.5 5.5 0 0 1 22 9.5c0 2.3-1.5 4-3 5.5l-5.5 5.3a2 2 0 0 1-3 0L5 15c-1.5-1.5-3-3.2-3-5.5" fill="${violet}"/></g>`,
-  logo(286, 332, 96, white),
+  drawLogo(286, 332, 96, white),
   [
     [96, 230, coral, true],
     [580, 250, ink, true],
     [120, 590, mint, false],
     [560, 560, amber, true],
     [330, 730, violet, true],
-  ].map(([x, y, color, flag]) => note(x, y, 15, color, { flag })),
+  ].map(([x, y, color, flag]) => drawMusicNote(x, y, 15, color, { flag })),
 );
 
 /** The way to the switch in the system's settings. */
-const storageSwitch = picture(
+const storageSwitch = createSvg(
   280,
   150,
-  box(2, 5, 276, 140, '#18003614', 18),
-  box(0, 0, 276, 140, white, 18),
-  box(18, 20, 96, 9, '#D5D0DC', 4.5),
+  drawRectangle(2, 5, 276, 140, `${ink}14`, 18),
+  drawRectangle(0, 0, 276, 140, white, 18),
+  drawRectangle(18, 20, 96, 9, '#D5D0DC', 4.5),
   [52, 98].map((y, index) => [
-    box(18, y - 2, 30, 30, index ? lavender : mint, 8),
-    bigSign(index ? 'folder' : 'bell', 33, y + 13, 18),
-    box(60, y + 8, index ? 110 : 74, 9, ink, 4.5),
-    box(218, y + 1, 42, 24, index ? violet : '#D5D0DC', 12),
-    disc(index ? 248 : 230, y + 13, 9, white),
+    drawRectangle(18, y - 2, 30, 30, index ? lavender : mint, 8),
+    drawCenteredIcon(index ? 'folder' : 'bell', 33, y + 13, 18),
+    drawRectangle(60, y + 8, index ? 110 : 74, 9, ink, 4.5),
+    drawRectangle(218, y + 1, 42, 24, index ? violet : '#D5D0DC', 12),
+    drawCircle(index ? 248 : 230, y + 13, 9, white),
   ]),
-  box(8, 88, 260, 46, 'none', 12).replace('/>', ` stroke="${violet}" stroke-width="2"/>`),
+  drawRectangle(8, 88, 260, 46, 'none', 12).replace('/>', ` stroke="${violet}" stroke-width="2"/>`),
 );
 
 const wordmark = (color) =>
-  picture(145, 28, logo(0, 1, 27, violet), `<path d="${nameOutline(32, 23.5, 31)}" fill="${color}"/>`);
+  createSvg(145, 28, drawLogo(0, 1, 27, violet), `<path d="${getAppNamePath(32, 23.5, 31)}" fill="${color}"/>`);
 
-export const appIcon = picture(64, 64, box(0, 0, 64, 64, violet, 15), logo(10, 9, 44, white));
+export const appIcon = createSvg(64, 64, drawRectangle(0, 0, 64, 64, violet, 15), drawLogo(10, 9, 44, white));
 
 export const pictures = {
   ...Object.fromEntries(Object.entries(hubs).map(([file, drawing]) => [file, hub(drawing)])),
@@ -233,8 +247,8 @@ export const pictures = {
   'vellora_2.png': { density: 4, svg: wordmark(ink) },
   'vellora_logo.png': { density: 6, svg: wordmark(ink) },
 
-  'tour_first_step.png': { density: 2, svg: scoreWall(lavender) },
-  'tour_first_step_experimental.png': { density: 2, svg: scoreWall('#18003630') },
+  'tour_first_step.png': { density: 2, svg: drawScoreWall(lavender) },
+  'tour_first_step_experimental.png': { density: 2, svg: drawScoreWall(`${ink}30`) },
   'animation-background.jpg': { density: 2, svg: calm(390, 844) },
   'animation-background-tablet.jpg': { density: 2, svg: calm(1024, 768) },
   'fancyNoteHeads.png': { density: 3, svg: heads(340, 220) },

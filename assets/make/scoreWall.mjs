@@ -2,9 +2,18 @@
 
 import { VerovioToolkit } from 'verovio/esm';
 import createModule from 'verovio/wasm';
-import { at, bigSign, box, disc, lettering, palette, picture, staff } from './drawing.mjs';
+import {
+  placeShapes,
+  drawCenteredIcon,
+  drawRectangle,
+  drawCircle,
+  drawText,
+  pictureColors,
+  createSvg,
+  drawStaff,
+} from './drawing.mjs';
 
-const { amber, coral, ink, lavender, mint, night, violet, white } = palette;
+const { amber, coral, ink, lavender, mint, night, violet, white } = pictureColors;
 const engraver = new VerovioToolkit(await createModule());
 
 /** Tunes that belong to everybody: composer, metre, unit, key, and the notes in ABC. */
@@ -78,10 +87,10 @@ function engrave([, metre, unit, key, notes], width, height) {
 const score = (title) => ({
   height: 262,
   draw: () => [
-    box(0, 0, cardWidth, 262, white, radius),
-    lettering(title, cardWidth / 2, 32, 20, ink),
-    lettering(tunes[title][0], cardWidth / 2, 45, 10, violet),
-    at(13, 52, engrave(tunes[title], cardWidth - 26, 200)),
+    drawRectangle(0, 0, cardWidth, 262, white, radius),
+    drawText(title, cardWidth / 2, 32, 20, ink),
+    drawText(tunes[title][0], cardWidth / 2, 45, 10, violet),
+    placeShapes(13, 52, engrave(tunes[title], cardWidth - 26, 200)),
   ],
 });
 
@@ -90,8 +99,8 @@ const instrument = (name, height, ground) => ({
   draw: () => {
     const [x, y, isDark] = [cardWidth / 2, height / 2, ground === night];
     return [
-      box(0, 0, cardWidth, height, ground, radius),
-      staff({
+      drawRectangle(0, 0, cardWidth, height, ground, radius),
+      drawStaff({
         to: cardWidth,
         y: y - 16,
         gap: 8,
@@ -101,8 +110,8 @@ const instrument = (name, height, ground) => ({
         color: isDark ? violet : white,
         weight: 1.2,
       }),
-      disc(x, y, height * 0.34, isDark ? violet : white),
-      bigSign(name, x, y, height * 0.44, isDark ? white : ink, 1.3),
+      drawCircle(x, y, height * 0.34, isDark ? violet : white),
+      drawCenteredIcon(name, x, y, height * 0.44, isDark ? white : ink, 1.3),
     ];
   },
 });
@@ -110,9 +119,11 @@ const instrument = (name, height, ground) => ({
 const keys = {
   height: 148,
   draw: () => [
-    box(0, 0, cardWidth, 148, night, radius),
-    [0, 1, 2, 3, 4, 5, 6].map((key) => box(13 + key * 23, 14, 21.5, 120, [0, 2, 4].includes(key) ? amber : white, 4)),
-    [1, 2, 4, 5, 6].map((key) => box(5.2 + key * 23, 10, 14, 76, night, 3)),
+    drawRectangle(0, 0, cardWidth, 148, night, radius),
+    [0, 1, 2, 3, 4, 5, 6].map((key) =>
+      drawRectangle(13 + key * 23, 14, 21.5, 120, [0, 2, 4].includes(key) ? amber : white, 4),
+    ),
+    [1, 2, 4, 5, 6].map((key) => drawRectangle(5.2 + key * 23, 10, 14, 76, night, 3)),
   ],
 };
 
@@ -128,8 +139,8 @@ const columns = [
   ],
 ];
 
-export const scoreWall = (shadow) =>
-  picture(
+export const drawScoreWall = (shadow) =>
+  createSvg(
     600,
     900,
     columns.map((cards, column) => {
@@ -137,7 +148,10 @@ export const scoreWall = (shadow) =>
       return cards.map(({ height, draw }) => {
         const top = bottom + gap;
         bottom = top + height;
-        return at(gap / 2 + column * (cardWidth + gap), top, [box(0, 3, cardWidth, height, shadow, radius), draw()]);
+        return placeShapes(gap / 2 + column * (cardWidth + gap), top, [
+          drawRectangle(0, 3, cardWidth, height, shadow, radius),
+          draw(),
+        ]);
       });
     }),
   );

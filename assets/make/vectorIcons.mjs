@@ -1,16 +1,16 @@
 // The kit's vector icons: writes their path data into the registry that draws them.
 
 import { writeFileSync } from 'node:fs';
-import { sign } from './signs.mjs';
+import { getIconPaths } from './iconPaths.mjs';
 
 /** Colours by their names in the app's tables, which the registry reads. */
 const ink = 'brandColors.contentPrimary';
 const quiet = 'brandColors.contentTertiary';
 const brand = 'brandColors.accentBrand';
 
-const outline = (name, color = ink) => sign(name).map((d) => ({ d, stroke: color }));
-const area = (name, color = ink) => sign(name).map((d) => ({ d, fill: color }));
-const filled = (name, color = ink) => sign(name).map((d) => ({ d, fill: color, stroke: color }));
+const outline = (name, color = ink) => getIconPaths(name).map((d) => ({ d, stroke: color }));
+const area = (name, color = ink) => getIconPaths(name).map((d) => ({ d, fill: color }));
+const filled = (name, color = ink) => getIconPaths(name).map((d) => ({ d, fill: color, stroke: color }));
 
 const icons = {
   ic_bell: outline('bell'),

@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { takeTurn, tellUse } from './audioSession';
+import { claimAudioFocus, startAudioSession } from './audioSession';
 
 test('who begins to sound pauses who did before, and never itself', () => {
   const [score, lesson] = [{ pause: vi.fn() }, { pause: vi.fn() }];
-  for (const sounding of [score, lesson, lesson]) takeTurn(sounding);
+  for (const sounding of [score, lesson, lesson]) claimAudioFocus(sounding);
   expect([score, lesson].map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0]);
 });
 
@@ -12,9 +12,9 @@ test('an iPhone hears what the page does with its sound, and when that is over',
   vi.stubGlobal('navigator', { audioSession });
   onTestFinished(() => void vi.unstubAllGlobals());
   const heard = [];
-  const endPractice = tellUse('play-and-record');
+  const endPractice = startAudioSession('play-and-record');
   heard.push(audioSession.type);
-  const endPlaying = tellUse('playback');
+  const endPlaying = startAudioSession('playback');
   heard.push(audioSession.type);
   endPractice();
   heard.push(audioSession.type);

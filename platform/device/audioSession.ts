@@ -7,7 +7,7 @@ interface Sounding {
 let last: Sounding | undefined;
 
 /** One thing sounds at a time: whoever begins pauses what sounded before. */
-export function takeTurn(sounding: Sounding) {
+export function claimAudioFocus(sounding: Sounding) {
   const before = last;
   last = sounding;
   if (before !== sounding) before?.pause();
@@ -24,7 +24,7 @@ let usual = '';
  * An iPhone's mute switch silences the music of a page that doesn't tell what it does. Other apps' music stops for one that
  * tells, so what comes back ends it.
  */
-export function tellUse(use: Use): () => void {
+export function startAudioSession(use: Use): () => void {
   const { audioSession } = navigator as Device;
   if (!audioSession) return () => {};
   const tell = () => (audioSession.type = uses.find((other) => other === 'play-and-record') ?? uses[0] ?? usual);

@@ -1,8 +1,8 @@
 import { randomId } from '../ids';
 import { startParameters } from '../startParameters';
-import { keptByDevice } from '../storage/storage';
-import { type DeviceTexts, translateDevice } from '../texts';
-import { windowSize } from './windowSize';
+import { getOrCreateDeviceValue } from '../storage/storage';
+import { type DeviceTexts, setDeviceTexts } from '../texts';
+import { getWindowSize } from './windowSize';
 
 const { platform, system, tablet } = startParameters;
 const isIos = platform === 'ios';
@@ -10,7 +10,7 @@ const isIos = platform === 'ios';
 const apiVersions: Record<string, number> = { 9: 28, 10: 29, 11: 30, 12: 31, 13: 33, 14: 34 };
 const gibibyte = 2 ** 30;
 
-const shortSide = Math.min(...Object.values(windowSize()));
+const shortSide = Math.min(...Object.values(getWindowSize()));
 const { screen, matchMedia } = globalThis as Partial<typeof globalThis>;
 /** A big screen that no finger works on. */
 const isDesktop =
@@ -18,7 +18,7 @@ const isDesktop =
   !!screen &&
   Math.min(screen.width, screen.height) >= 600 &&
   !matchMedia?.('(pointer: coarse)').matches;
-const installedAt = keptByDevice('installedAt', Date.now);
+const installedAt = getOrCreateDeviceValue('installedAt', Date.now);
 
 const make = isIos
   ? { model: startParameters.mac ? 'Mac' : 'iPhone 14', id: 'iPhone14,7', brand: 'Apple', deviceManufacturer: 'Apple' }
@@ -38,7 +38,7 @@ export async function readDiskSize() {
 /** What the device tells of itself. Fields are read once, functions ask each time. */
 export const device = {
   ...make,
-  uniqueId: keptByDevice('uniqueId', randomId),
+  uniqueId: getOrCreateDeviceValue('uniqueId', randomId),
   systemName: isIos ? 'iOS' : 'Android',
   systemVersion: system,
   apiVersion: isIos ? parseInt(system, 10) : (apiVersions[parseInt(system, 10)] ?? 33),
@@ -72,7 +72,7 @@ export const Localization = {
   /** Tells screen readers and the choice of fonts which language the app speaks, "zh-CN", and its words to the phone. */
   setLanguage(tag: string, texts?: DeviceTexts) {
     globalThis.document?.documentElement.setAttribute('lang', tag);
-    translateDevice(texts);
+    setDeviceTexts(texts);
   },
   /** Asked for when needed: the first answer takes 20 ms. */
   get timeZone() {

@@ -1,8 +1,8 @@
 import { recordCall, takeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
-import { untilPageStays } from './pageEnd';
+import { createIdleTimeout } from './idleTimeout';
+import { waitWhilePageUnloads } from './pageUnload';
 import { readBody } from './readBody';
-import { limitSilence } from './silence';
 
 export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
   body?: string | FormData | URLSearchParams | Blob | null;
@@ -19,7 +19,7 @@ function sizeOf(body: HttpOptions['body']) {
 }
 
 /** In the words that the app knows. */
-export const toNetworkError = (signal?: AbortSignal | null) =>
+export const createNetworkError = (signal?: AbortSignal | null) =>
   signal?.aborted
     ? Object.assign(new Error('Aborted'), { name: 'AbortError' })
     : new TypeError('Network request failed');
@@ -43,7 +43,7 @@ export const http = {
     const { method = 'GET', body } = options;
     const controller = new AbortController();
     const { signal } = controller;
-    const silence = limitSilence(timeout, () => controller.abort());
+    const silence = createIdleTimeout(timeout, () => controller.abort());
     // Bodies, headers and queries hold passwords and tokens: they stay out of the record.
     const call = recordCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
     const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && sizeOf(body) < longestKeptAlive);
@@ -56,8 +56,8 @@ export const http = {
       call.result = response.status;
       return response;
     } catch {
-      await untilPageStays();
-      call.error = toNetworkError(signal);
+      await waitWhilePageUnloads();
+      call.error = createNetworkError(signal);
       throw call.error;
     } finally {
       silence.end();

@@ -1,8 +1,8 @@
 import { recordedInterface } from '../deviceHooks';
 import { randomId, toHex } from '../ids';
-import { keptByDevice } from '../storage/storage';
+import { getOrCreateDeviceValue } from '../storage/storage';
 
-const clientId = () => keptByDevice('clientId', randomId);
+const clientId = () => getOrCreateDeviceValue('clientId', randomId);
 
 /** Hashing takes its time on another thread. Requests that share one answer leave in the order in which they were made. */
 let last: { input: string; hash: Promise<string> } | undefined;

@@ -1,7 +1,7 @@
-import { recorded } from '../deviceHooks';
+import { recordedMethod } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { device } from './device';
-import { windowShape } from './windowShape';
+import { windowOrientation } from './windowOrientation';
 
 type OrientationName =
   | 'PORTRAIT'
@@ -14,7 +14,7 @@ type OrientationName =
 
 type Listener = (orientation: OrientationName) => void;
 
-const shape = (): OrientationName => (windowShape.isLandscape() ? 'LANDSCAPE-LEFT' : 'PORTRAIT');
+const shape = (): OrientationName => (windowOrientation.isLandscape() ? 'LANDSCAPE-LEFT' : 'PORTRAIT');
 
 function createChannel() {
   const listeners = createListeners<[orientation: OrientationName]>();
@@ -63,14 +63,14 @@ function setLock(orientation: OrientationName) {
   else if (!device.isTablet) draw(orientation);
 }
 
-windowShape.onTurn(() => turnDevice(shape()));
+windowOrientation.onTurn(() => turnDevice(shape()));
 
 export const Orientation = {
   getOrientation: (callback: Listener) => callback(drawn),
   isLocked: () => lock !== 'UNKNOWN',
-  lockToPortrait: recorded('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
-  lockToLandscape: recorded('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),
-  unlockAllOrientations: recorded('Orientation.unlockAllOrientations', () => setLock('UNKNOWN')),
+  lockToPortrait: recordedMethod('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
+  lockToLandscape: recordedMethod('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),
+  unlockAllOrientations: recordedMethod('Orientation.unlockAllOrientations', () => setLock('UNKNOWN')),
   addOrientationListener: interfaceChannel.add,
   removeOrientationListener: interfaceChannel.remove,
   addDeviceOrientationListener: deviceChannel.add,

@@ -42,16 +42,16 @@ async function showBrowserPrompt(name: Permission): Promise<PermissionState> {
 }
 
 /** Whether the app may. Everything that asks for permissions, asks here. */
-export const permissionState = async (name: Permission) => forced.get(name)?.state ?? browserState(name);
+export const getPermissionState = async (name: Permission) => forced.get(name)?.state ?? browserState(name);
 
 /** Asks the user where that is still open. A prompt closed without an answer leaves it open. */
 export async function askPermission(name: Permission): Promise<PermissionState> {
-  const state = await permissionState(name);
+  const state = await getPermissionState(name);
   if (state !== 'prompt') return state;
   const rule = forced.get(name);
   if (!rule) return showBrowserPrompt(name);
   if (rule.answer && rule.answer !== 'closed') setPermission(name, rule.answer);
-  return permissionState(name);
+  return getPermissionState(name);
 }
 
 const PERMISSIONS = {
@@ -88,7 +88,7 @@ export const permissions = {
   ...PERMISSIONS,
   ...recordedInterface('permissions', {
     check: async (name: RuntimePermission): Promise<PermissionStatus> =>
-      statuses[await permissionState(subjectOf(name))],
+      statuses[await getPermissionState(subjectOf(name))],
     request: (name: RuntimePermission) => request(subjectOf(name)),
     openSettings: () => showSettingsHint(),
   }),
@@ -100,7 +100,7 @@ export const PermissionsAndroid = {
   PERMISSIONS,
   RESULTS: { GRANTED: results.granted, DENIED: results.prompt, NEVER_ASK_AGAIN: results.denied },
   ...recordedInterface('PermissionsAndroid', {
-    check: async (name: string) => (await permissionState(subjectOf(name))) === 'granted',
+    check: async (name: string) => (await getPermissionState(subjectOf(name))) === 'granted',
     request: async (name: string, _rationale?: unknown) => results[await askPermission(subjectOf(name))],
   }),
 };

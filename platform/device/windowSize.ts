@@ -1,2 +1,2 @@
 /** The window as it stands; without one, that of a phone. */
-export const windowSize = () => ({ width: globalThis.innerWidth ?? 390, height: globalThis.innerHeight ?? 844 });
+export const getWindowSize = () => ({ width: globalThis.innerWidth ?? 390, height: globalThis.innerHeight ?? 844 });

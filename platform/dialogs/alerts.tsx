@@ -1,7 +1,7 @@
 import { useId, useState } from 'react';
 import type { AlertButton, AlertOptions } from 'react-native';
-import { recorded, recordedInterface } from '../deviceHooks';
-import { deviceText } from '../texts';
+import { recordedMethod, recordedInterface } from '../deviceHooks';
+import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
 export type AlertButtonStyle = 'default' | 'cancel' | 'destructive';
@@ -81,7 +81,7 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
 const openAlerts: (() => void)[] = [];
 
 /** Lets `dismissTopPresented` leave an alert until it is answered. */
-export function offerToLeave(leave: () => void, answered: Promise<unknown>) {
+export function registerDismissibleAlert(leave: () => void, answered: Promise<unknown>) {
   openAlerts.push(leave);
   void answered.then(() => openAlerts.splice(openAlerts.indexOf(leave), 1));
 }
@@ -103,7 +103,7 @@ export const BaseAlert = recordedInterface('BaseAlert', {
         />
       );
     });
-    offerToLeave(leave, answered);
+    registerDismissibleAlert(leave, answered);
     void answered.then(({ id, values }) => {
       if (isPrompt) callback(id, values);
       else callback(id);
@@ -115,7 +115,7 @@ export const BaseAlert = recordedInterface('BaseAlert', {
 
 /** React Native's own alert: closed by its buttons only, unless it is `cancelable`. */
 export const Alert = {
-  alert: recorded(
+  alert: recordedMethod(
     'Alert.alert',
     (title: string, message?: string, given: AlertButton[] = [], options: AlertOptions = {}) => {
       const buttons = given.length ? given : [{}];
@@ -123,7 +123,7 @@ export const Alert = {
         <AlertDialog
           title={title}
           message={message}
-          buttons={buttons.map(({ text = deviceText('device.ok'), style }, index) => ({
+          buttons={buttons.map(({ text = getDeviceText('device.ok'), style }, index) => ({
             id: String(index),
             text,
             style,

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react';
 import { Image } from 'react-native';
 import { recordedInterface } from '../deviceHooks';
-import { deviceText } from '../texts';
-import { type AlertButtonStyle, offerToLeave } from './alerts';
+import { getDeviceText } from '../texts';
+import { type AlertButtonStyle, registerDismissibleAlert } from './alerts';
 import { Dialog, openDialog } from './dialog';
 
 interface SheetAlertText {
@@ -36,7 +36,7 @@ export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
       return (
         <Dialog
           kind="sheet-alert"
-          label={title?.text ?? message?.text ?? deviceText('device.choose')}
+          label={title?.text ?? message?.text ?? getDeviceText('device.choose')}
           shape="sheet"
           theme={theme}
           onBack={leave}
@@ -61,7 +61,7 @@ export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
         </Dialog>
       );
     });
-    offerToLeave(leave, answered);
+    registerDismissibleAlert(leave, answered);
     void answered.then(callback);
   },
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import { Dialog } from './dialog';
-import { atTime, toTimeText } from './timeText';
+import { setTimeOfDay, toTimeText } from './timeText';
 
 interface DateTimePickerProps {
   mode: 'time';
@@ -24,27 +24,27 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
 
   if (!isOpen) return null;
   return (
-    <Dialog kind="time" label={deviceText('device.choose_time')} onBack={() => answer()}>
-      <h2>{deviceText('device.choose_time')}</h2>
+    <Dialog kind="time" label={getDeviceText('device.choose_time')} onBack={() => answer()}>
+      <h2>{getDeviceText('device.choose_time')}</h2>
       <form
         onSubmit={(event) => {
           event.preventDefault();
-          answer(atTime(value, time));
+          answer(setTimeOfDay(value, time));
         }}
       >
         <input
           type="time"
-          aria-label={deviceText('device.time')}
+          aria-label={getDeviceText('device.time')}
           data-testid={testID}
           value={time}
           onChange={(event) => setTime(event.target.value)}
         />
         <div className="device-buttons">
           <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
-            {deviceText('device.cancel')}
+            {getDeviceText('device.cancel')}
           </button>
           <button type="submit" data-testid="device-time-ok" disabled={!time}>
-            {deviceText('device.ok')}
+            {getDeviceText('device.ok')}
           </button>
         </div>
       </form>

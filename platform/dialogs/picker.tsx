@@ -1,5 +1,5 @@
 import { useImperativeHandle, useState, type Ref } from 'react';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import { Dialog } from './dialog';
 
 interface PickerItem {
@@ -42,8 +42,8 @@ export function Picker({ items, selectedValue, enabled = true, onValueChange, on
 
   if (!isOpen) return null;
   return (
-    <Dialog kind="picker" label={deviceText('device.choose')} onBack={blur}>
-      <div role="listbox" aria-label={deviceText('device.choices')} className="device-rows">
+    <Dialog kind="picker" label={getDeviceText('device.choose')} onBack={blur}>
+      <div role="listbox" aria-label={getDeviceText('device.choices')} className="device-rows">
         {items.map(({ label, value }, index) => (
           <button
             key={value}

@@ -2,7 +2,7 @@ import { createRef } from 'react';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test, vi } from 'vitest';
-import { fill } from '../../tools/testHands';
+import { fillField } from '../../tools/fillField';
 import { pressBack } from '../reactNative/backHandler';
 import { DateTimePicker } from './dateTimePicker';
 import { Picker, type PickerHandle } from './picker';
@@ -10,7 +10,7 @@ import { TimeWheel } from './timeWheel';
 
 const user = userEvent.setup();
 const seven = new Date(2026, 2, 5, 7, 5, 30);
-const typeTime = (time: string) => fill(screen.getByLabelText('Time'), time);
+const typeTime = (time: string) => fillField(screen.getByLabelText('Time'), time);
 
 describe('DateTimePicker', () => {
   test.each([

@@ -1,7 +1,7 @@
 import { Clipboard } from '../device/clipboard';
 import { recordedInterface } from '../deviceHooks';
-import { handOver, openDocument } from '../storage/saveDocuments';
-import { deviceText } from '../texts';
+import { saveAsDownload, readDocument } from '../storage/saveDocuments';
+import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
 interface ShareOptions {
@@ -28,7 +28,7 @@ interface Content {
 const isFileUrl = (url: string) => /^(file:|data:|\/)/.test(url);
 
 async function openSharedFile(url: string, { filename, title = 'file' }: ShareOptions) {
-  if (!url.startsWith('data:')) return openDocument(url);
+  if (!url.startsWith('data:')) return readDocument(url);
   const blob = await (await fetch(url)).blob();
   return new File([blob], filename ?? title, { type: blob.type });
 }
@@ -48,7 +48,7 @@ interface ShareDialogProps {
   onEnd: (isShared: boolean) => void;
 }
 
-function ShareDialog({ content: { title = deviceText('device.share'), text, files }, onEnd }: ShareDialogProps) {
+function ShareDialog({ content: { title = getDeviceText('device.share'), text, files }, onEnd }: ShareDialogProps) {
   const shared = { title, text: text || undefined, files: files.length ? files : undefined };
 
   return (
@@ -68,7 +68,7 @@ function ShareDialog({ content: { title = deviceText('device.share'), text, file
               onEnd(true);
             }}
           >
-            {deviceText('device.copy')}
+            {getDeviceText('device.copy')}
           </button>
         )}
         {files.length > 0 && (
@@ -76,11 +76,11 @@ function ShareDialog({ content: { title = deviceText('device.share'), text, file
             type="button"
             data-testid="device-share-save"
             onClick={() => {
-              files.forEach(handOver);
+              files.forEach(saveAsDownload);
               onEnd(true);
             }}
           >
-            {deviceText('device.save')}
+            {getDeviceText('device.save')}
           </button>
         )}
         {navigator.canShare?.(shared) && (
@@ -95,11 +95,11 @@ function ShareDialog({ content: { title = deviceText('device.share'), text, file
               )
             }
           >
-            {deviceText('device.more')}
+            {getDeviceText('device.more')}
           </button>
         )}
         <button type="button" data-style="cancel" data-testid="device-share-cancel" onClick={() => onEnd(false)}>
-          {deviceText('device.cancel')}
+          {getDeviceText('device.cancel')}
         </button>
       </div>
     </Dialog>

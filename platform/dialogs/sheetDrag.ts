@@ -22,7 +22,7 @@ function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolea
 }
 
 /** Lets a finger or the mouse pull a sheet down. Gives back what ends it. */
-export function followDrag(sheet: HTMLElement, { onMove, onRelease }: SheetDrag) {
+export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: SheetDrag) {
   let start: PointerEvent | undefined;
   let last = { y: 0, time: 0, speed: 0 };
   let isDragging = false;

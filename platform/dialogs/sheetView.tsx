@@ -3,7 +3,7 @@ import { useCallback, useEffect, useImperativeHandle, useRef, type ReactNode, ty
 import { Modal } from 'react-native';
 import { recordCall } from '../deviceHooks';
 import { isSecondPress } from '../reactNative/secondPress';
-import { followDrag } from './sheetDrag';
+import { enableSheetDrag } from './sheetDrag';
 
 export interface SheetViewParams {
   /** The user may close the sheet. */
@@ -67,7 +67,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   useEffect(() => {
     const [box, dimming, around] = [sheet.current, backdrop.current, layer.current];
     if (!dismissible || !box || !dimming || !around) return undefined;
-    return followDrag(box, {
+    return enableSheetDrag(box, {
       onMove(distance) {
         around.classList.add('device-dragged');
         dimming.style.opacity = String(1 - distance / box.offsetHeight);

@@ -1,7 +1,7 @@
 import './timeWheel.css';
 import { useState } from 'react';
-import { deviceText } from '../texts';
-import { atTime, toTimeText } from './timeText';
+import { getDeviceText } from '../texts';
+import { setTimeOfDay, toTimeText } from './timeText';
 
 interface TimeWheelProps {
   value: Date;
@@ -16,13 +16,13 @@ export function TimeWheel({ value, onChange }: TimeWheelProps) {
 
   function change(text: string) {
     setIncomplete(!text);
-    if (text && text !== current) onChange(atTime(value, text));
+    if (text && text !== current) onChange(setTimeOfDay(value, text));
   }
 
   return (
     <input
       type="time"
-      aria-label={deviceText('device.time')}
+      aria-label={getDeviceText('device.time')}
       className="device-time-wheel"
       value={isIncomplete ? '' : current}
       onChange={(event) => change(event.target.value)}

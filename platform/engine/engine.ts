@@ -1,8 +1,8 @@
 /** What all views of the engine share: notation in a worker, sound on the audio thread, and who listens to playback. */
 
 import { createListeners } from '../listeners';
-import { startNotation } from './drawing/notationClient';
-import { withSpare } from './drawing/spareNotation';
+import { createNotationClient } from './drawing/notationClient';
+import { withSpareWorker } from './drawing/spareNotation';
 import type { PlaybackStatus } from './sound/player';
 import { type Sound, startSound } from './sound/sound';
 import type { TimelineNote } from './sound/timeline';
@@ -18,7 +18,7 @@ export const engine = {
   /** Once started. */
   sound: undefined as Sound | undefined,
 
-  notation: withSpare(startNotation(), startNotation()),
+  notation: withSpareWorker(createNotationClient(), createNotationClient()),
 
   /** Gives nothing when the device has no sound: a score can be read without, and the next one tries again. */
   startSound(): Promise<Sound | undefined> {
@@ -40,4 +40,4 @@ export const engine = {
 };
 
 /** For a score that is about to open: its notes come first. Of a failure that score tells. */
-export const startNotes = () => void engine.notation('warmUp').catch(() => {});
+export const warmUpNotation = () => void engine.notation('warmUp').catch(() => {});

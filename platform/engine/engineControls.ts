@@ -15,12 +15,12 @@ interface CalibrationOutcome {
 }
 
 /** What a test has decided beforehand, without a microphone. Each holds once. */
-export const planned: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
+export const presetOutcomes: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
 
 /** For tests. Apart from the engine, whose code only comes after the first screen. */
 export const engineControls = {
   /** Reaches a place without waiting for it. */
   seek: async (sec: number) => (await import('./engine')).engine.sound?.player.seek(sec),
-  take: (outcome: TakeOutcome) => void (planned.take = outcome),
-  calibration: (outcome: CalibrationOutcome) => void (planned.calibration = outcome),
+  take: (outcome: TakeOutcome) => void (presetOutcomes.take = outcome),
+  calibration: (outcome: CalibrationOutcome) => void (presetOutcomes.calibration = outcome),
 };

@@ -1,12 +1,12 @@
 import { BasicMIDI } from 'spessasynth_core';
 import { expect, test } from 'vitest';
-import { engrave, mp3File, midiFile, pdfFile, wavFile } from './files';
-import { sampleScore } from './score/sampleScore';
+import { engrave, createMp3File, createMidiFile, createPdfFile, createWavFile } from './files';
+import { createSampleScore } from './score/sampleScore';
 
 const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
 
 test('a score gives all the files of the catalogue', async () => {
-  const score = await engrave(sampleScore({ title: 'Čaj &amp; Toast', bars: 60 }));
+  const score = await engrave(createSampleScore({ title: 'Čaj &amp; Toast', bars: 60 }));
   expect(score).toMatchObject({
     measures: 60,
     duration: 120,
@@ -14,26 +14,26 @@ test('a score gives all the files of the catalogue', async () => {
   });
   expect(score.pages.length).toBeGreaterThan(1);
 
-  const pdf = text(await pdfFile(score), Infinity);
+  const pdf = text(await createPdfFile(score), Infinity);
   expect(pdf).toMatch(/^%PDF-/);
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
   expect(pdf, 'a title beyond Latin-1 brings its letters along').toMatch(/\/FontFile2\b/);
 
-  const midi = BasicMIDI.fromArrayBuffer(midiFile(score).buffer);
+  const midi = BasicMIDI.fromArrayBuffer(createMidiFile(score).buffer);
   expect(midi.duration).toBeCloseTo(120);
   expect(midi.tracks[1]!.events.filter(({ statusByte }) => statusByte >> 4 === 9)).toHaveLength(
     score.timeline.notes.length,
   );
 
-  const wav = await wavFile(score, { to: 2 });
+  const wav = await createWavFile(score, { to: 2 });
   expect(text(wav)).toBe('RIFF');
   expect(new Int16Array(wav.buffer, 44).reduce((a, b) => Math.max(a, b))).toBeGreaterThan(20000);
-  const mp3 = await mp3File(score, { to: 2 });
+  const mp3 = await createMp3File(score, { to: 2 });
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
 });
 
 test('a drawing is the same every time', async () => {
-  const xml = sampleScore({ bars: 4 });
+  const xml = createSampleScore({ bars: 4 });
   const [first] = (await engrave(xml)).pages;
   expect((await engrave(xml)).pages[0]).toBe(first);
 });

@@ -2,7 +2,7 @@
  * The engine's interface for programs without a screen: the catalogue service makes its files here.
  *
  *     const score = await engrave(xml);
- *     writeScoreFile(xml); score.pages[0]; midiFile(score); await mp3File(score);
+ *     writeScoreFile(xml); score.pages[0]; createMidiFile(score); await mp3File(score);
  */
 
 import { readFile } from 'node:fs/promises';
@@ -13,7 +13,7 @@ import { Notation } from './drawing/notation';
 import { writeMidi } from './export/midiFile';
 import { writeMp3 } from './export/mp3File';
 import { writePdf } from './export/pdf';
-import { musicSigns } from './export/pdfTexts';
+import { findMusicSigns } from './export/pdfTexts';
 import { renderAudio, type RenderOptions } from './export/renderAudio';
 import { writeWav } from './export/wavFile';
 import { readScore } from './score/score';
@@ -55,19 +55,19 @@ export async function engrave(xml: string, layout: Partial<Layout> = {}): Promis
 }
 
 /** On A4, with the pages as `engrave` draws them by default. */
-export async function pdfFile({ pages }: Engraving) {
+export async function createPdfFile({ pages }: Engraving) {
   const notation = await startNotation();
-  return writePdf(pages, notation.glyphs(musicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
+  return writePdf(pages, notation.glyphs(findMusicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
 }
 
 type Sounding = Pick<Engraving, 'timeline' | 'info'>;
 
-export const midiFile = ({ timeline, info }: Sounding) => writeMidi(timeline, info);
+export const createMidiFile = ({ timeline, info }: Sounding) => writeMidi(timeline, info);
 
 /** `options.to` ends it after so many seconds of the score. */
-export const mp3File = async (score: Sounding, options?: RenderOptions) => writeMp3(await audio(score, options));
+export const createMp3File = async (score: Sounding, options?: RenderOptions) => writeMp3(await audio(score, options));
 
-export const wavFile = async (score: Sounding, options?: RenderOptions) => writeWav(await audio(score, options));
+export const createWavFile = async (score: Sounding, options?: RenderOptions) => writeWav(await audio(score, options));
 
 async function audio({ timeline, info }: Sounding, options?: RenderOptions) {
   const soundfont = await readFile('assets/default_font.sf2');

@@ -8,8 +8,8 @@ import { startParameters } from '../startParameters';
 import { whenIdle } from '../whenIdle';
 import { loadAdditionalFonts } from './drawing/fonts';
 import { engine } from './engine';
-import { calibrate, setLatency } from './practice/calibration';
-import { cancelOpening, recordTake } from './practice/take';
+import { calibrateLatency, setLatency } from './practice/calibration';
+import { cancelTakeStart, recordTake } from './practice/take';
 import { ScoreSession } from './scoreSession';
 import type { TimelineNote } from './sound/timeline';
 
@@ -22,16 +22,16 @@ const ASSESS = 1;
 const operations = {
   async play(mode: number, recordPath: string) {
     if (mode === ASSESS) return recordTake(recordPath);
-    cancelOpening();
+    cancelTakeStart();
     await (session() ?? player())?.play();
   },
   async pause() {
-    cancelOpening();
+    cancelTakeStart();
     session()?.cancelPlay();
     player()?.pause();
   },
   async stop() {
-    cancelOpening();
+    cancelTakeStart();
     session()?.cancelPlay();
     player()?.stop();
   },
@@ -54,7 +54,7 @@ const operations = {
   },
   tryLoadingAdditionalFonts: loadAdditionalFonts,
 
-  calibrateZeq: calibrate,
+  calibrateZeq: calibrateLatency,
   setZeqLatency: async (latency: number) => setLatency(latency),
   hideZeqMistakes: async () => session()?.practice.showMistakes([]),
   setRangeSelectionFromSec: async (start: number, end: number) => session()?.practice.selectRange(start, end),

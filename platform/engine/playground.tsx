@@ -6,14 +6,14 @@
 import { type ChangeEvent, useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { takeTurn } from '../device/audioSession';
+import { claimAudioFocus } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import '../testHooks';
 import { openPdf } from '../views/pdfDocument';
 import { engine } from './engine';
 import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
-import { QUARTET, sampleScore } from './score/sampleScore';
+import { QUARTET, createSampleScore } from './score/sampleScore';
 import { writeScoreFile } from './score/scoreFile';
 import { unpackNotes } from './sound/packedNotes';
 import { Player } from './sound/player';
@@ -25,7 +25,7 @@ const samples = {
   long: { title: 'Long', bars: 300, parts: QUARTET },
   longest: { title: 'Longest', bars: 1500, parts: QUARTET, hasSlurs: true },
 };
-const sampleFile = (name: keyof typeof samples) => writeScoreFile(sampleScore(samples[name]));
+const sampleFile = (name: keyof typeof samples) => writeScoreFile(createSampleScore(samples[name]));
 
 const events: { name: string; payload: unknown; at: number }[] = [];
 const note = (name: string, payload: unknown) => void events.push({ name, payload, at: performance.now() });
@@ -66,7 +66,7 @@ const playground = {
   module: RznModule,
   Player,
   Synth,
-  takeTurn,
+  takeTurn: claimAudioFocus,
   unpackNotes,
   sampleFile,
   /** To see what is printed. */

@@ -1,23 +1,23 @@
 /** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
 
-import { takeTurn, tellUse } from '../device/audioSession';
+import { claimAudioFocus, startAudioSession } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import { BarRegion, type Region } from './drawing/barRegion';
 import { listenToGestures } from './drawing/gestures';
-import { largestNoteSize, type Layout, NOTE_SIZE, ScrollMode } from './drawing/layout';
+import { getMaxNoteSize, type Layout, NOTE_SIZE, ScrollMode } from './drawing/layout';
 import { Layouts } from './drawing/layouts';
 import { ScoreView } from './drawing/scoreView';
-import { transposedKeys } from './drawing/transposition';
+import { getTransposedKeys } from './drawing/transposition';
 import { engine } from './engine';
 import { writeScorePdf } from './export/scorePdf';
 import { Practice } from './practice/practice';
 import { MAX_SCORE_SIZE } from './score/scoreFile';
 import type { ScoreInfo } from './score/scoreInfo';
-import { lastAt } from './sorted';
+import { findLastUpTo } from './sorted';
 import { NoSoundError } from './sound/noSound';
 import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
-import { quarterToSec, secToQuarter, spanOf, type Timeline, type TimelineNote } from './sound/timeline';
+import { quarterToSec, secToQuarter, getPassageTimes, type Timeline, type TimelineNote } from './sound/timeline';
 import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
 
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
@@ -111,9 +111,9 @@ export class ScoreSession {
     const isOld = () => load !== this.loads;
     // Another part of the same score is practised from the same place.
     const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
-    const bar = position && lastAt(this.score?.timeline.bars ?? [], 'sec', position)?.index;
+    const bar = position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
-    if (source.configuration?.loadScoreToZeq) this.onClose(tellUse('play-and-record'));
+    if (source.configuration?.loadScoreToZeq) this.onClose(startAudioSession('play-and-record'));
     this.transpose = 0;
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE.usual;
     this.unload(bar);
@@ -209,7 +209,7 @@ export class ScoreSession {
     const play = ++this.plays;
     const isWaiting = () => play === this.plays && ScoreSession.current === this;
     // What begins to sound meanwhile was asked for later.
-    takeTurn({ pause: () => isWaiting() && this.giveWay() });
+    claimAudioFocus({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
     const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
     const failure = await ready.catch((error: NoSoundError) => error);
@@ -289,7 +289,7 @@ export class ScoreSession {
   }
 
   private possibleSize(size: number): number {
-    return Math.max(NOTE_SIZE.min, Math.min(largestNoteSize(this.view.size().width), size));
+    return Math.max(NOTE_SIZE.min, Math.min(getMaxNoteSize(this.view.size().width), size));
   }
 
   private tellNoteSize() {
@@ -339,14 +339,14 @@ export class ScoreSession {
   private switchLoop(isOn: boolean) {
     this.isLooping = isOn;
     const bars = this.score?.timeline.bars ?? [];
-    const first = lastAt(bars, 'sec', this.player?.now() ?? 0)?.index ?? 0;
+    const first = findLastUpTo(bars, 'sec', this.player?.now() ?? 0)?.index ?? 0;
     const last = Math.min(first + LOOP_BARS, new Set(bars.map(({ index }) => index)).size) - 1;
     this.loopOver(isOn ? { first, last } : undefined);
   }
 
   private loopOver(region?: Region) {
     this.loop.show(region);
-    this.player?.setLoop(region && this.score && spanOf(this.score.timeline, region));
+    this.player?.setLoop(region && this.score && getPassageTimes(this.score.timeline, region));
   }
 
   showPosition(follow = true) {
@@ -423,7 +423,7 @@ export class ScoreSession {
       composer,
       arranger,
       key,
-      transposedKeys: transposedKeys(info),
+      transposedKeys: getTransposedKeys(info),
       duration,
       name: composer || title,
       fileName: this.source?.uri.split('/').at(-1) ?? '',
@@ -432,7 +432,7 @@ export class ScoreSession {
       totalPages: this.view.pageNumber.total,
       noteSize: this.layout().noteSize,
       minNoteSize: NOTE_SIZE.min,
-      maxNoteSize: largestNoteSize(this.view.size().width),
+      maxNoteSize: getMaxNoteSize(this.view.size().width),
     };
   }
 }

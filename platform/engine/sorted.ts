@@ -3,7 +3,7 @@
 type Keyed<K extends string> = Record<K, number>;
 
 /** Index of the first entry whose `key` is at least `value`. */
-export function firstFrom<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
+export function findFirstIndexFrom<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
   let low = 0;
   let high = list.length;
   while (low < high) {
@@ -15,10 +15,14 @@ export function firstFrom<K extends string>(list: readonly Keyed<K>[], key: K, v
 }
 
 /** Index of the last entry that has begun at `value`, or 0. */
-export function lastIndexAt<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
-  return Math.max(0, firstFrom(list, key, value + 2e-6) - 1);
+export function findLastIndexUpTo<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
+  return Math.max(0, findFirstIndexFrom(list, key, value + 2e-6) - 1);
 }
 
-export function lastAt<K extends string, T extends Keyed<K>>(list: readonly T[], key: K, value: number): T | undefined {
-  return list[lastIndexAt(list, key, value)];
+export function findLastUpTo<K extends string, T extends Keyed<K>>(
+  list: readonly T[],
+  key: K,
+  value: number,
+): T | undefined {
+  return list[findLastIndexUpTo(list, key, value)];
 }

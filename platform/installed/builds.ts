@@ -14,7 +14,7 @@ function openWorkers() {
 const workers = openWorkers();
 
 /** For when the first screen stands: fetches the whole app, or a newer build of it. What fails, the next start tries again. */
-export function keepAppOnDevice() {
+export function registerServiceWorker() {
   whenIdle(() => void workers?.register('/serviceWorker.js').catch(() => {}));
 }
 

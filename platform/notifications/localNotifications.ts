@@ -1,5 +1,5 @@
-import { permissionState } from '../device/permissions';
-import { inOneTab } from '../installed/tabs';
+import { getPermissionState } from '../device/permissions';
+import { runInOneTab } from '../installed/runInOneTab';
 import { createListeners } from '../listeners';
 import { AppState } from '../reactNative/appState';
 import { deviceStorage } from '../storage/storage';
@@ -41,7 +41,7 @@ const day = 24 * 60 * minute;
 const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, week: 7 };
 
 /** The repeat after this moment, at the first one's time of day. When the clocks leave that out, only this one is late. */
-export function nextDate(start: number, repeatType: RepeatType, now: number): number {
+export function getNextRepeatTime(start: number, repeatType: RepeatType, now: number): number {
   if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;
   const getRepeat = (count: number) => {
     const date = new Date(start);
@@ -75,7 +75,7 @@ function getDate({ start, repeatType, seen }: Stored) {
   // Reminders of yesterday help nobody.
   const today = new Date(now).setHours(0, -1, 0, 0);
   const hasClockRunAhead = seen > now + minute;
-  return nextDate(first, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
+  return getNextRepeatTime(first, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
 }
 
 const isDue = (entry: Stored) => getDate(entry) <= Date.now();
@@ -107,13 +107,13 @@ function take(isWanted: (entry: Stored) => boolean) {
 
 async function showDue() {
   if (!getSchedule().some(isDue)) return awaitNext();
-  const due = await inOneTab('notifications', async () => take(isDue));
+  const due = await runInOneTab('notifications', async () => take(isDue));
   await Promise.all(due.map(show));
 }
 
 async function show({ start: _start, seen: _seen, ...entry }: Stored) {
   if (entry.ignoreInForeground && AppState.currentState === 'active') return;
-  const visible = (await permissionState('notifications')) === 'granted';
+  const visible = (await getPermissionState('notifications')) === 'granted';
   shown.push({ ...entry, at: Date.now(), visible });
   if (visible) await present(entry);
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setPermission } from '../device/permissions';
 import { AppRegistry } from '../reactNative/appRegistry';
-import { fireNotification, getShownNotifications, nextDate, tapLocalNotification } from './localNotifications';
+import { fireNotification, getShownNotifications, getNextRepeatTime, tapLocalNotification } from './localNotifications';
 import { fcm, PushNotification, pushControls } from './push';
 
 const now = new Date(2024, 2, 30, 12, 0);
@@ -25,7 +25,7 @@ test.each([
   ['day', new Date(2024, 2, 29, 12, 0), new Date(2024, 2, 31, 12, 0)],
   ['week', new Date(2024, 2, 30, 12, 0), new Date(2024, 3, 6, 12, 0)],
 ] as const)('a reminder of each %s goes on from %s to %s', (repeatType, date, next) => {
-  expect(new Date(nextDate(date.getTime(), repeatType, now.getTime()))).toEqual(next);
+  expect(new Date(getNextRepeatTime(date.getTime(), repeatType, now.getTime()))).toEqual(next);
 });
 
 test('a due notification is shown and repeats; a new one with its id takes its place', async () => {

@@ -1,10 +1,10 @@
-import { askPermission, permissionState } from '../device/permissions';
-import { recorded, recordedInterface } from '../deviceHooks';
+import { askPermission, getPermissionState } from '../device/permissions';
+import { recordedMethod, recordedInterface } from '../deviceHooks';
 import { randomId } from '../ids';
 import { createListeners } from '../listeners';
 import { runHeadlessTask } from '../reactNative/appRegistry';
 import { startParameters } from '../startParameters';
-import { deviceStorage, keptByDevice } from '../storage/storage';
+import { deviceStorage, getOrCreateDeviceValue } from '../storage/storage';
 import {
   cancelNotification,
   getScheduledNotifications,
@@ -62,7 +62,7 @@ let launching = startParameters.push as PushPayload | undefined;
 const opened =
   createListeners<[message: { notification: { title: string; body: string }; data: ReceivedNotification['data'] }]>();
 
-const getToken = () => keptByDevice('pushToken', randomId);
+const getToken = () => getOrCreateDeviceValue('pushToken', randomId);
 
 onLocalNotificationTap(({ userInfo, ...notification }) =>
   options.onNotification?.({ ...notification, data: userInfo, foreground: true, userInteraction: true }),
@@ -101,7 +101,7 @@ export const PushNotification = recordedInterface('PushNotification', {
     launching = undefined;
   },
   checkPermissions: (callback: (permissions: { alert: boolean }) => void) =>
-    void permissionState('notifications').then((state) => callback({ alert: state === 'granted' })),
+    void getPermissionState('notifications').then((state) => callback({ alert: state === 'granted' })),
   requestPermissions: async () => ({ alert: (await askPermission('notifications')) === 'granted' }),
   localNotificationSchedule: (notification: LocalNotification) => scheduleNotification(notification),
   getScheduledLocalNotifications: (callback: (list: ReturnType<typeof getScheduledNotifications>) => void) =>
@@ -112,10 +112,15 @@ export const PushNotification = recordedInterface('PushNotification', {
 const authorisation = { granted: 1, prompt: -1, denied: 0 } as const;
 
 const messaging = {
-  getToken: recorded('fcm.getToken', async () => getToken()),
-  getAPNSToken: recorded('fcm.getAPNSToken', async () => (startParameters.platform === 'ios' ? getToken() : null)),
+  getToken: recordedMethod('fcm.getToken', async () => getToken()),
+  getAPNSToken: recordedMethod('fcm.getAPNSToken', async () =>
+    startParameters.platform === 'ios' ? getToken() : null,
+  ),
   /** 1 allowed, 0 refused, -1 not asked yet. */
-  hasPermission: recorded('fcm.hasPermission', async () => authorisation[await permissionState('notifications')]),
+  hasPermission: recordedMethod(
+    'fcm.hasPermission',
+    async () => authorisation[await getPermissionState('notifications')],
+  ),
   /** Gives back what ends it. */
   onNotificationOpenedApp: opened.add,
 };

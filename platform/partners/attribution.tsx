@@ -1,9 +1,9 @@
-import { recorded, recordedInterface } from '../deviceHooks';
+import { recordedMethod, recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
-import { keptByDevice } from '../storage/storage';
-import { deviceText } from '../texts';
+import { getOrCreateDeviceValue } from '../storage/storage';
+import { getDeviceText } from '../texts';
 
 export interface DeepLinkResult {
   deepLinkStatus: 'FOUND' | 'NOT_FOUND' | 'ERROR';
@@ -48,7 +48,7 @@ const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as Faile
 
 /** Every callback comes, after the call has returned: the next step of the app hangs on it. */
 export const AppsFlyer = {
-  initSdk: recorded(
+  initSdk: recordedMethod(
     'AppsFlyer.initSdk',
     (_options: object, done: Done, _failed: Failed) =>
       queueMicrotask(() => {
@@ -57,13 +57,13 @@ export const AppsFlyer = {
       }),
     failCallback,
   ),
-  getAppsFlyerUID: recorded(
+  getAppsFlyerUID: recordedMethod(
     'AppsFlyer.getAppsFlyerUID',
     (callback: (error: Error | null, id?: string) => void) =>
       queueMicrotask(() =>
         callback(
           null,
-          keptByDevice('attributionId', () => crypto.randomUUID()),
+          getOrCreateDeviceValue('attributionId', () => crypto.randomUUID()),
         ),
       ),
     (error, callback) => callback(error),
@@ -72,7 +72,7 @@ export const AppsFlyer = {
     setCustomerUserId: (_id: string, done: Done) => queueMicrotask(done),
     updateServerUninstallToken: (_token: string, done: Done) => queueMicrotask(done),
   }),
-  logEvent: recorded(
+  logEvent: recordedMethod(
     'AppsFlyer.logEvent',
     (_name: string, _values: object, done?: Done, _failed?: Failed) => queueMicrotask(() => done?.('ok')),
     (error, _name, _values, _done, failed) => failed?.(error),
@@ -88,7 +88,7 @@ export const AppsFlyer = {
     return deepLinks.add(listener);
   },
   /** Reads a link that the app was opened with. One without a target reports nothing. */
-  performOnAppAttribution: recorded(
+  performOnAppAttribution: recordedMethod(
     'AppsFlyer.performOnAppAttribution',
     (url: string, done: Done, _failed: Failed) => {
       const query = new URLSearchParams(url.split('?')[1]);
@@ -102,25 +102,25 @@ export const AppsFlyer = {
   ),
 };
 
-export const getAdvertisingInfo = recorded('getAdvertisingInfo', () =>
+export const getAdvertisingInfo = recordedMethod('getAdvertisingInfo', () =>
   Promise.resolve({ id: '', isAdTrackingLimited: true }),
 );
 
 type TrackingPermission = 'unavailable' | 'authorized' | 'denied';
 
-export const requestTrackingPermission = recorded(
+export const requestTrackingPermission = recordedMethod(
   'requestTrackingPermission',
   async (): Promise<TrackingPermission> => {
     if (startParameters.platform === 'android') return 'unavailable';
     return openDialog<TrackingPermission>((answer) => (
-      <Dialog kind="tracking" role="alertdialog" label={deviceText('device.tracking_title')}>
-        <h2>{deviceText('device.tracking_question')}</h2>
+      <Dialog kind="tracking" role="alertdialog" label={getDeviceText('device.tracking_title')}>
+        <h2>{getDeviceText('device.tracking_question')}</h2>
         <div className="device-buttons device-stacked">
           <button type="button" data-testid="device-tracking-denied" onClick={() => answer('denied')}>
-            {deviceText('device.tracking_refuse')}
+            {getDeviceText('device.tracking_refuse')}
           </button>
           <button type="button" data-testid="device-tracking-authorized" onClick={() => answer('authorized')}>
-            {deviceText('device.allow')}
+            {getDeviceText('device.allow')}
           </button>
         </div>
       </Dialog>

@@ -1,6 +1,6 @@
 import { recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
-import { type DeviceText, deviceText } from '../texts';
+import { type DeviceText, getDeviceText } from '../texts';
 
 export interface SupportIdentity {
   email: string;
@@ -14,15 +14,15 @@ let identity: SupportIdentity | undefined;
 const getKnownName = () => identity?.email ?? (identity?.customFields['username'] as string | undefined);
 
 async function showPage(kind: string, titleKey: DeviceText) {
-  const title = deviceText(titleKey);
+  const title = getDeviceText(titleKey);
   const name = getKnownName();
   void openDialog<void>((answer) => (
     <Dialog kind={kind} label={title} shape="page" onBack={() => answer()}>
       <h2>{title}</h2>
-      <p>{name ? deviceText('device.support_email', { email: name }) : deviceText('device.support_guest')}</p>
+      <p>{name ? getDeviceText('device.support_email', { email: name }) : getDeviceText('device.support_guest')}</p>
       <div className="device-buttons">
         <button type="button" data-testid={`device-${kind}-close`} onClick={() => answer()}>
-          {deviceText('device.close')}
+          {getDeviceText('device.close')}
         </button>
       </div>
     </Dialog>

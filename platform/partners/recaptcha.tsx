@@ -1,6 +1,6 @@
 import { useImperativeHandle, useState, type ReactNode, type Ref } from 'react';
 import { Dialog } from '../dialogs/dialog';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 
 export interface RecaptchaHandle {
   open(): void;
@@ -34,27 +34,27 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
   return (
     <Dialog
       kind="captcha"
-      label={deviceText('device.captcha_title')}
+      label={getDeviceText('device.captcha_title')}
       shape="page"
       theme="dark"
       onBack={end(onBackRequest)}
     >
       {headerComponent}
-      <h2>{deviceText('device.captcha_title')}</h2>
-      <p>{deviceText('device.captcha_hint')}</p>
+      <h2>{getDeviceText('device.captcha_title')}</h2>
+      <p>{getDeviceText('device.captcha_hint')}</p>
       <div className="device-buttons device-stacked">
         <button type="button" data-testid="device-captcha-solve" onClick={end(() => onVerify('solved'))}>
-          {deviceText('device.captcha_solve')}
+          {getDeviceText('device.captcha_solve')}
         </button>
         <button type="button" data-testid="device-captcha-expire" onClick={onExpire}>
-          {deviceText('device.captcha_expire')}
+          {getDeviceText('device.captcha_expire')}
         </button>
         <button
           type="button"
           data-testid="device-captcha-fail"
           onClick={end(() => onError?.(new Error('The challenge failed')))}
         >
-          {deviceText('device.captcha_fail')}
+          {getDeviceText('device.captcha_fail')}
         </button>
       </div>
     </Dialog>

@@ -3,7 +3,7 @@ import { recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { startParameters } from '../startParameters';
 import { deviceStorage } from '../storage/storage';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 
 type SignInProvider = 'google' | 'apple' | 'facebook';
 
@@ -38,7 +38,7 @@ interface AccountDialogProps {
 
 const CancelButton = ({ onChoose }: Pick<AccountDialogProps, 'onChoose'>) => (
   <button type="button" data-style="cancel" data-testid="device-signin-cancel" onClick={() => onChoose()}>
-    {deviceText('device.cancel')}
+    {getDeviceText('device.cancel')}
   </button>
 );
 
@@ -52,11 +52,11 @@ function KnownAccounts({ provider, onChoose, onOther }: AccountDialogProps & { o
           data-testid={`device-signin-${account.id}`}
           onClick={() => onChoose(account)}
         >
-          {account.email ?? (account.name || deviceText('device.sign_in_unnamed'))}
+          {account.email ?? (account.name || getDeviceText('device.sign_in_unnamed'))}
         </button>
       ))}
       <button type="button" data-testid="device-signin-other" onClick={onOther}>
-        {deviceText('device.sign_in_other')}
+        {getDeviceText('device.sign_in_other')}
       </button>
       <CancelButton onChoose={onChoose} />
     </div>
@@ -80,8 +80,8 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
       }}
     >
       <input
-        aria-label={deviceText('device.name')}
-        placeholder={deviceText('device.name')}
+        aria-label={getDeviceText('device.name')}
+        placeholder={getDeviceText('device.name')}
         autoComplete="name"
         value={name}
         onChange={(event) => setName(event.target.value)}
@@ -89,19 +89,19 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
       <input
         required
         type="email"
-        aria-label={deviceText('device.email')}
-        placeholder={deviceText('device.email')}
+        aria-label={getDeviceText('device.email')}
+        placeholder={getDeviceText('device.email')}
         autoComplete="email"
         value={email}
         onChange={(event) => setEmail(event.target.value)}
       />
       <div className="device-buttons device-stacked">
         <button type="submit" data-testid="device-signin-new">
-          {deviceText('device.sign_in_use')}
+          {getDeviceText('device.sign_in_use')}
         </button>
         {provider === 'facebook' && (
           <button type="button" data-testid="device-signin-without-email" onClick={() => create()}>
-            {deviceText('device.sign_in_without_email')}
+            {getDeviceText('device.sign_in_without_email')}
           </button>
         )}
         <CancelButton onChoose={onChoose} />
@@ -113,9 +113,9 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
 function AccountDialog({ provider, onChoose }: AccountDialogProps) {
   const [isNew, setNew] = useState(() => usedAccounts(provider).length === 0);
   return (
-    <Dialog kind="signin" label={deviceText('device.sign_in_title')} onBack={() => onChoose()}>
-      <h2>{deviceText('device.sign_in_title')}</h2>
-      <p>{deviceText('device.sign_in_provider', { provider: titles[provider] })}</p>
+    <Dialog kind="signin" label={getDeviceText('device.sign_in_title')} onBack={() => onChoose()}>
+      <h2>{getDeviceText('device.sign_in_title')}</h2>
+      <p>{getDeviceText('device.sign_in_provider', { provider: titles[provider] })}</p>
       {isNew ? (
         <NewAccount provider={provider} onChoose={onChoose} />
       ) : (

@@ -1,5 +1,5 @@
 import { device } from '../device/device';
-import { recorded, recordedInterface } from '../deviceHooks';
+import { recordedMethod, recordedInterface } from '../deviceHooks';
 import { findWaitingBuild } from '../installed/builds';
 import { AppState } from '../reactNative/appState';
 import { startParameters } from '../startParameters';
@@ -49,7 +49,7 @@ function currentOffer() {
   return (told ? JSON.parse(told) : startParameters.update) as UpdateOffer | null | undefined;
 }
 
-export const reloadApp = recorded('reloadApp', () => globalThis.location?.reload());
+export const reloadApp = recordedMethod('reloadApp', () => globalThis.location?.reload());
 
 function install({ description }: UpdatePackage) {
   tab?.setItem(installedKey, description);
@@ -93,7 +93,9 @@ export const UpdateService = recordedInterface('UpdateService', {
     return {
       description,
       isMandatory,
-      download: recorded('UpdateService.download', async () => (download === 'fail' ? undefined : { description })),
+      download: recordedMethod('UpdateService.download', async () =>
+        download === 'fail' ? undefined : { description },
+      ),
     };
   },
   install: async (update: UpdatePackage, _installMode: 'immediate') => install(update),

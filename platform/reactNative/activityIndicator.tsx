@@ -1,8 +1,8 @@
 import type { ActivityIndicatorProps } from 'react-native';
 import { ActivityIndicator as WebActivityIndicator } from 'react-native-web';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 
 /** A phone's screen reader has a word of its own for a spinner; a browser's has none. */
 export const ActivityIndicator = (props: ActivityIndicatorProps) => (
-  <WebActivityIndicator aria-label={props.accessibilityLabel ?? deviceText('device.loading')} {...props} />
+  <WebActivityIndicator aria-label={props.accessibilityLabel ?? getDeviceText('device.loading')} {...props} />
 );

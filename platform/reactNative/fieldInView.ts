@@ -7,7 +7,7 @@ function reveal(field: Element, view: Element) {
 }
 
 /** A phone's scroll view that gets lower, as above a keyboard, keeps the field that has the focus in view. */
-export function keepInView(field: Element) {
+export function keepFieldInView(field: Element) {
   const heights = new Map<Element, number>();
   const observer = new ResizeObserver((changes) => {
     if (document.activeElement !== field) return observer.disconnect();

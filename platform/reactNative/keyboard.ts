@@ -2,7 +2,7 @@ import type { KeyboardEvent, KeyboardEventName } from 'react-native';
 import { Dimensions } from 'react-native-web';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
-import { keepInView } from './fieldInView';
+import { keepFieldInView } from './fieldInView';
 import { isTextField } from './textFields';
 
 const channels = new Map<KeyboardEventName, ReturnType<typeof createListeners<[event: KeyboardEvent]>>>();
@@ -36,7 +36,7 @@ function emit(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
 }
 
 /** An on-screen keyboard of this height; 0 takes it away. */
-export const setKeyboard = (height: number) => emit(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
+export const setKeyboardHeight = (height: number) => emit(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
 
 function followFocus() {
   let hiding: ReturnType<typeof setTimeout> | undefined;
@@ -47,7 +47,7 @@ function followFocus() {
     clearTimeout(hiding);
     // It hides nothing: the page makes room for it.
     emit('keyboardDidShow', 0);
-    keepInView(target);
+    keepFieldInView(target);
   });
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { Linking, openFromOutside } from './linking';
+import { Linking, simulateIncomingLink } from './linking';
 
 test.each([
   ['https://vellora.example/scores/1', true],
@@ -18,8 +18,8 @@ test('each listener hears a link once, and removing one leaves its twin', () => 
   const listen = () => Linking.addEventListener('url', ({ url }) => heard(url));
   const first = listen();
   listen();
-  openFromOutside('vellora://score/1');
+  simulateIncomingLink('vellora://score/1');
   first.remove();
-  openFromOutside('vellora://score/2');
+  simulateIncomingLink('vellora://score/2');
   expect(heard.mock.calls.flat()).toEqual(['vellora://score/1', 'vellora://score/1', 'vellora://score/2']);
 });

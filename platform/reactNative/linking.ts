@@ -1,4 +1,4 @@
-import { recorded } from '../deviceHooks';
+import { recordedMethod } from '../deviceHooks';
 import { showSettingsHint } from '../dialogs/settingsHint';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
@@ -6,7 +6,7 @@ import { startParameters } from '../startParameters';
 const listeners = createListeners<[event: { url: string }]>();
 
 /** A link opened from outside while the app runs. */
-export const openFromOutside = (url: string) => listeners.emit({ url });
+export const simulateIncomingLink = (url: string) => listeners.emit({ url });
 
 const openTab = (url: string) => void globalThis.window?.open(url, '_blank', 'noopener');
 
@@ -32,7 +32,7 @@ export const Linking = {
     remove: listeners.add(listener),
   }),
   canOpenURL: async (url: string) => !!openerOf(url),
-  openURL: recorded('Linking.openURL', async (url: string) => {
+  openURL: recordedMethod('Linking.openURL', async (url: string) => {
     const open = openerOf(url);
     if (!open) throw new Error(`Could not open ${url}`);
     open(url);
@@ -42,7 +42,7 @@ export const Linking = {
 
 /** Pages beside the app: on a phone above it, here in a tab of their own. */
 export const InAppBrowser = {
-  open: recorded('InAppBrowser.open', async (url: string, _options?: object) => {
+  open: recordedMethod('InAppBrowser.open', async (url: string, _options?: object) => {
     if (!/^https?:/i.test(url)) throw new Error(`Could not open ${url}`);
     openTab(url);
   }),

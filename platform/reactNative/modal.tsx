@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { ModalProps } from 'react-native';
 import { Modal as WebModal } from 'react-native-web';
 import { onModalBackPress } from './backHandler';
-import { coverPage } from './coveredPage';
+import { makePageBelowInert } from './inertPage';
 import { ScreenReaderCloseButton } from './screenReaderCloseButton';
 
 /** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
@@ -17,7 +17,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
 
   const content = useRef<HTMLDivElement>(null);
   // After the library has noted what has the focus, to give it back: a covered page loses it.
-  useEffect(() => (visible ? coverPage(content.current!) : undefined), [visible]);
+  useEffect(() => (visible ? makePageBelowInert(content.current!) : undefined), [visible]);
 
   const isComingIn = useRef(true);
   // Until this one has come in, a modal below still holds the focus, and would take it from a field that is used at once.

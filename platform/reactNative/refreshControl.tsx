@@ -2,7 +2,7 @@ import './refreshControl.css';
 import { type PointerEvent, type ReactNode, type TouchEvent, useRef, useState } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { View } from 'react-native-web';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import { ActivityIndicator } from './activityIndicator';
 
 /** How far the finger pulls before a release refreshes, and how far the sign follows. */
@@ -79,7 +79,7 @@ export function RefreshControl({
           data-near={isMouseNear || undefined}
           onClick={() => onRefresh?.()}
         >
-          {deviceText('device.refresh')}
+          {getDeviceText('device.refresh')}
         </button>
       )}
     </View>

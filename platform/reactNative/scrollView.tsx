@@ -13,7 +13,7 @@ import { ScrollView as WebScrollView } from 'react-native-web';
 import { isTextField } from './textFields';
 
 /** A scroll view counts as moving until it has stood still for that long. */
-export const restAfter = 150;
+export const scrollEndDelay = 150;
 
 function scrollEvent(view: HTMLElement) {
   const nativeEvent = {
@@ -40,7 +40,7 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
       moving = setTimeout(() => {
         moving = undefined;
         end(element);
-      }, restAfter);
+      }, scrollEndDelay);
     }
 
     element.addEventListener('scroll', onScroll, { passive: true });
@@ -55,7 +55,7 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
  * A press in a browser takes the focus before it counts as a press, and what is open only while a field
  * has the focus is gone by then. So here a button leaves the focus alone. A press beside all buttons ends the typing.
  */
-export function keepFocus(event: MouseEvent) {
+export function keepFocusOnPress(event: MouseEvent) {
   const target = event.target as Element;
   if (isTextField(target) || target.matches('select, input[type=range]')) return;
   const button = target.closest('a[href], button, [tabindex]');
@@ -82,7 +82,7 @@ function PhoneScrollView({ ref, ...props }: Props) {
 
   const keepsFocus = ['handled', 'always', true].includes(props.keyboardShouldPersistTaps ?? 'never');
   const { onMomentumScrollBegin: _begin, onMomentumScrollEnd: _end, ...rest } = props;
-  const web = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocus }) };
+  const web = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocusOnPress }) };
   const shelf = props.horizontal && !props.pagingEnabled && { dataSet: { shelf: '' } };
   return <WebScrollView {...web} {...shelf} ref={view} />;
 }

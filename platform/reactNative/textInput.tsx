@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { TextInput as WebTextInput } from 'react-native-web';
-import { ownPress } from './ownPress';
+import { isolatedPressProps } from './isolatedPress';
 import { isComposing, isTextField } from './textFields';
 
 const { State } = WebTextInput as unknown as {
@@ -17,7 +17,7 @@ function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextI
   const press: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
   };
-  return <WebTextInput {...ownPress} {...props} onKeyPress={press} />;
+  return <WebTextInput {...isolatedPressProps} {...props} onKeyPress={press} />;
 }
 
 export const TextInput = Object.assign(PhoneTextInput, { State });

@@ -104,7 +104,7 @@ async function open(): Promise<Disk> {
 export const getDisk = () => (opened ??= open());
 
 /** For what is to stay: a browser that was full may have room again. Then what has come into memory meanwhile moves there. */
-export async function getDiskWithRoom(): Promise<Disk> {
+export async function reopenDiskIfFull(): Promise<Disk> {
   const memory = await getDisk();
   if (memory.loss !== 'full') return memory;
   const disk = await open();

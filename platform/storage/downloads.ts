@@ -1,7 +1,7 @@
-import { toNetworkError } from '../device/http';
-import { untilPageStays } from '../device/pageEnd';
+import { createNetworkError } from '../device/http';
+import { createIdleTimeout } from '../device/idleTimeout';
+import { waitWhilePageUnloads } from '../device/pageUnload';
 import { readBody } from '../device/readBody';
-import { limitSilence } from '../device/silence';
 import { putFile } from './fileTree';
 
 export interface DownloadOptions {
@@ -41,7 +41,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
   const controller = new AbortController();
   const { signal } = controller;
   running.set(jobId, controller);
-  const silence = limitSilence(connectionTimeout, () => controller.abort());
+  const silence = createIdleTimeout(connectionTimeout, () => controller.abort());
 
   try {
     const response = await fetch(fromUrl, { headers, signal });
@@ -63,8 +63,8 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     report();
     return { jobId, statusCode: response.status, bytesWritten, path: toFile };
   } catch (error) {
-    await untilPageStays();
-    throw signal.aborted || error instanceof TypeError ? toNetworkError(signal) : error;
+    await waitWhilePageUnloads();
+    throw signal.aborted || error instanceof TypeError ? createNetworkError(signal) : error;
   } finally {
     silence.end();
     running.delete(jobId);

@@ -1,7 +1,7 @@
-import { recorded, recordedInterface } from '../deviceHooks';
+import { recordedMethod, recordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { toHex } from '../ids';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import { devicePaths } from './devicePaths';
 import { fileSystem } from './fileSystem';
 
@@ -9,14 +9,14 @@ import { fileSystem } from './fileSystem';
 function waitForPress(): Promise<boolean> {
   if (navigator.userActivation?.isActive ?? true) return Promise.resolve(true);
   return openDialog<boolean>((answer) => (
-    <Dialog kind="files" label={deviceText('device.choose_file')} onBack={() => answer(false)}>
-      <h2>{deviceText('device.choose_file')}</h2>
+    <Dialog kind="files" label={getDeviceText('device.choose_file')} onBack={() => answer(false)}>
+      <h2>{getDeviceText('device.choose_file')}</h2>
       <div className="device-buttons">
         <button type="button" data-style="cancel" data-testid="device-files-cancel" onClick={() => answer(false)}>
-          {deviceText('device.cancel')}
+          {getDeviceText('device.cancel')}
         </button>
         <button type="button" data-testid="device-files-browse" onClick={() => answer(true)}>
-          {deviceText('device.browse')}
+          {getDeviceText('device.browse')}
         </button>
       </div>
     </Dialog>
@@ -56,7 +56,7 @@ export const setFileManagerResponseHandler = (handler: ResponseHandler) => void 
 const answer = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
 
 /** Always answers, with null when nothing was chosen or it failed: until then the app asks no second time. */
-export const openFileManager = recorded(
+export const openFileManager = recordedMethod(
   'GeneralModule.openFileManager',
   async (_directory?: string) => answer(await pickFile().catch(() => null)),
   (_error, _directory?: string) => answer(null),

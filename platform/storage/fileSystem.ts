@@ -1,8 +1,8 @@
 import type { UnzipFileInfo, Unzipped } from 'fflate';
-import { recorded, recordedInterface, takeFailure } from '../deviceHooks';
+import { recordedMethod, recordedInterface, takeFailure } from '../deviceHooks';
 import { toHex } from '../ids';
 import { devicePaths } from './devicePaths';
-import { getDiskWithRoom } from './disk';
+import { reopenDiskIfFull } from './disk';
 import { downloadFile, stopDownload } from './downloads';
 import {
   getEntry,
@@ -13,7 +13,7 @@ import {
   onFileChange,
   putFile,
   removeEntry,
-  removeOlder,
+  removeFilesOlderThan,
   touchFile,
 } from './fileTree';
 import { NotKeptError } from './notKept';
@@ -108,7 +108,7 @@ function url(path: string): Promise<string> {
 async function askToKeep() {
   // Only browsers have this flag; elsewhere memory is all that anybody expects.
   if (!globalThis.isSecureContext) return;
-  const { loss } = await getDiskWithRoom();
+  const { loss } = await reopenDiskIfFull();
   if (loss) throw new NotKeptError(loss);
   // Else the browser may drop the files when room is short. Some ask the user, who may take their time.
   navigator.storage?.persist?.().catch(() => {});
@@ -139,7 +139,7 @@ export const fileSystem = {
     copyFile,
     moveFile,
     delete: removeEntry,
-    deleteOlder: removeOlder,
+    deleteOlder: removeFilesOlderThan,
     unzipFile,
     askToKeep,
     async copyAsset(name: string, to: string) {
@@ -149,7 +149,7 @@ export const fileSystem = {
     },
     stopDownload,
   }),
-  downloadFile: recorded('fileSystem.downloadFile', downloadFile),
+  downloadFile: recordedMethod('fileSystem.downloadFile', downloadFile),
 };
 
 /** For tests: the files as they lie there. */

@@ -108,7 +108,7 @@ export const touchFile = (path: string) =>
  * Removes the files in a folder that nobody has written or touched since that time, and folders without a file, but
  * nothing in `kept`. It is one step: what somebody takes up meanwhile stays.
  */
-export async function removeOlder(folder: string, time: number, kept?: string): Promise<void> {
+export async function removeFilesOlderThan(folder: string, time: number, kept?: string): Promise<void> {
   const gone: string[] = [];
   await change(gone, async (records) => {
     const entries = await records.inside(normalize(folder));

@@ -28,7 +28,7 @@ beforeEach(() => {
 });
 
 test('values come back as new objects, and each instance clears only its own', async () => {
-  const { createStorage, keptByDevice } = await load();
+  const { createStorage, getOrCreateDeviceValue: keptByDevice } = await load();
   const [mine, other] = [createStorage('7-persist'), createStorage('8-persist')];
   keptByDevice('uniqueId', () => 'abc');
   mine.set('auth', { user: { id: 7 } });

@@ -1,7 +1,7 @@
 import './mediaVolume.css';
 import { recordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 
 /** A page can't set the phone's volume: this is that of all our videos. */
 let volume = 1;
@@ -30,7 +30,7 @@ function showSlider() {
     type: 'range',
     max: '1',
     step: '0.01',
-    ariaLabel: deviceText('device.volume'),
+    ariaLabel: getDeviceText('device.volume'),
     value: String(volume),
   });
   layer.append(slider);

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, type CSSProperties } from 'react';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import type { PdfDocument } from './pdfDocument';
 
 /** How long a page's size must rest before the page is drawn anew for it, in ms. */
@@ -60,7 +60,7 @@ export function PdfPage({ pdf, number, onDrawn }: Props) {
 
   return (
     <div className="device-pdf-page" data-page={number} style={{ '--ratio': pdf.ratios[number - 1] } as CSSProperties}>
-      <canvas ref={canvas} role="img" aria-label={deviceText('device.page', { number })} />
+      <canvas ref={canvas} role="img" aria-label={getDeviceText('device.page', { number })} />
     </div>
   );
 }

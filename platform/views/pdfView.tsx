@@ -14,10 +14,10 @@ import {
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { createWheelHandler } from '../device/wheel';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import { openPdf, type PdfDocument } from './pdfDocument';
 import { PdfPage } from './pdfPage';
-import { zoomByPinch } from './pinchZoom';
+import { enablePinchZoom } from './pinchZoom';
 
 export interface PdfViewHandle {
   /** Turns to a page, or will open there. They count from 1. */
@@ -211,7 +211,7 @@ export function PdfView(props: PdfViewProps) {
   }
 
   useEffect(
-    () => (scroller.current ? zoomByPinch(scroller.current, minScale, maxScale) : undefined),
+    () => (scroller.current ? enablePinchZoom(scroller.current, minScale, maxScale) : undefined),
     [minScale, maxScale],
   );
 
@@ -238,7 +238,7 @@ export function PdfView(props: PdfViewProps) {
         // Not every browser lets the keyboard reach what scrolls.
         tabIndex={0}
         role="group"
-        aria-label={deviceText('device.sheet_music')}
+        aria-label={getDeviceText('device.sheet_music')}
         className={names.filter(Boolean).join(' ')}
         style={{ gap: spacing, '--covered': `${coveredHeight}px` } as CSSProperties}
         onScroll={followScroll}

@@ -32,7 +32,7 @@ function followPinch(element: HTMLElement, onPinch: Pinch) {
  * Magnifies what a scrolling view holds, around the fingers. The content takes its size from the variable `--zoom`.
  * Gives back what ends it.
  */
-export function zoomByPinch(view: HTMLElement, least: number, most: number) {
+export function enablePinchZoom(view: HTMLElement, least: number, most: number) {
   let zoom = 1;
   return followPinch(view, (factor, x, y) => {
     const before = zoom;

@@ -4,7 +4,7 @@ import { LegendList, type LegendListProps, type LegendListRef } from '@legendapp
 import { View } from 'react-native-web';
 import { Keyboard } from '../reactNative/keyboard';
 import { RefreshControl } from '../reactNative/refreshControl';
-import { keepFocus, restAfter } from '../reactNative/scrollView';
+import { keepFocusOnPress, scrollEndDelay } from '../reactNative/scrollView';
 import './recyclingList.css';
 
 export type RecyclingListHandle = LegendListRef;
@@ -37,7 +37,7 @@ function useGlide(onGlideChange?: (isGliding: boolean) => void) {
     resting.current = setTimeout(() => {
       resting.current = undefined;
       onGlideChange?.(false);
-    }, restAfter);
+    }, scrollEndDelay);
   }
   function onScrollCapture() {
     if (!resting.current) return;
@@ -57,7 +57,7 @@ function useSwipe(onSwipe?: () => void) {
       hasMoved.current = true;
     },
     onWheel({ timeStamp }: WheelEvent) {
-      if (timeStamp - lastTurn.current > restAfter) onSwipe?.();
+      if (timeStamp - lastTurn.current > scrollEndDelay) onSwipe?.();
       lastTurn.current = timeStamp;
     },
   };
@@ -88,7 +88,7 @@ export function RecyclingList<Item>({
       swipe.onTouchMove();
       if (keyboardDismissMode === 'on-drag') Keyboard.dismiss();
     },
-    onMouseDown: keyboardShouldPersistTaps === 'never' ? undefined : keepFocus,
+    onMouseDown: keyboardShouldPersistTaps === 'never' ? undefined : keepFocusOnPress,
     'data-testid': testID,
     'data-list': props.horizontal ? 'horizontal' : 'vertical',
     style: { flex: '1 1 auto', minHeight: 0, ...(!scrollEnabled && { overflowX: 'hidden', overflowY: 'hidden' }) },

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 import { LinearGradient } from './linearGradient';
 
 interface SimpleViewProps {
@@ -44,7 +44,7 @@ export function SimpleView({
     <View style={[{ width }, style]}>
       <View
         role="progressbar"
-        aria-label={deviceText('device.progress')}
+        aria-label={getDeviceText('device.progress')}
         aria-valuenow={percent}
         style={[styles.track, { height, borderRadius: height / 2 }]}
       >

@@ -9,7 +9,7 @@ import {
   useState,
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
-import { takeTurn } from '../device/audioSession';
+import { claimAudioFocus } from '../device/audioSession';
 import { recordCall } from '../deviceHooks';
 import { openStream, type Stream } from './hlsStream';
 import { getVolume, onVolumeChange } from './mediaVolume';
@@ -153,7 +153,7 @@ export function Video(props: VideoProps) {
   }
 
   function followOwnChange(video: HTMLVideoElement) {
-    if (!video.paused) takeTurn(video);
+    if (!video.paused) claimAudioFocus(video);
     if (video.ended || video.paused === paused) return;
     events.onPlaybackStateChanged?.({ isPlaying: !video.paused });
     // Whoever doesn't agree leaves `paused` as it is: it holds.

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { pressBack } from '../reactNative/backHandler';
-import { deviceText } from '../texts';
+import { getDeviceText } from '../texts';
 
 interface WebViewProps {
   source?: { uri?: string };
@@ -27,7 +27,7 @@ export function WebView({ source, onLoadEnd, style }: WebViewProps) {
       {source?.uri && (
         <iframe
           ref={frame}
-          title={deviceText('device.web_page')}
+          title={getDeviceText('device.web_page')}
           src={source.uri}
           sandbox="allow-scripts allow-forms allow-popups allow-presentation"
           allow="fullscreen; encrypted-media"

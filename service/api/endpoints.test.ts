@@ -1,8 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { api } from '.';
-import { all, db } from '../database/database';
+import { apiRoutes } from '.';
+import { queryRows, db } from '../database/database';
 import { type Tables, tables } from '../database/schema';
-import { control, database, type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
+import { callTestControl, database, type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
 
 const number = expect.any(Number);
 const text = expect.any(String);
@@ -735,13 +735,13 @@ const without = (fields: Fields, name: string) =>
 
 let anna: string;
 beforeEach(async () => {
-  await control('reset', {});
-  anna = await tokenOf(1);
+  await callTestControl('reset', {});
+  anna = await createUserToken(1);
 });
 
 test('every endpoint has its row', () => {
   const calls = new Set([...rows.map(({ call }) => call), ...sentOtherwise]);
-  const endpoints = api.routes.map(({ method, path }) => `${method} ${path}`);
+  const endpoints = apiRoutes.routes.map(({ method, path }) => `${method} ${path}`);
   expect(endpoints.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
 });
 
@@ -752,7 +752,7 @@ test.each(rows)('$call answers', async ({ call, sent, reply }) => {
 
 /** Every row of every table. */
 const everything = () =>
-  JSON.stringify(Object.keys(tables).map((table) => all(db.selectFrom(table as keyof Tables).selectAll())));
+  JSON.stringify(Object.keys(tables).map((table) => queryRows(db.selectFrom(table as keyof Tables).selectAll())));
 
 const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
   send(call, sent, token, { ...apiKeyHeaders(), 'Idempotency-Key': '"a"' });
@@ -767,7 +767,7 @@ test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
     expect(everything() === before).toBe(true);
     if (before === untouched) return;
     expect(second.body).toEqual(first.body);
-    expect(all(db.selectFrom('answers').select('id'))).toHaveLength(1);
+    expect(queryRows(db.selectFrom('answers').select('id'))).toHaveLength(1);
   },
 );
 
@@ -775,7 +775,7 @@ test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call,
   const before = everything();
   await sendKeyed(call, sent, anna);
   const isChange = everything() !== before;
-  await control('reset', {});
+  await callTestControl('reset', {});
 
   database.exec('PRAGMA query_only = 1');
   const log = vi.spyOn(console, 'error').mockReturnValue();
@@ -784,7 +784,7 @@ test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call,
     log.mockRestore();
   });
   const untouched = everything();
-  const { status } = await sendKeyed(call, sent, await tokenOf(1));
+  const { status } = await sendKeyed(call, sent, await createUserToken(1));
   expect(everything() === untouched).toBe(true);
   if (!isChange) return;
   expect(status).toBe(call.startsWith('GET') ? 200 : 500);

@@ -5,7 +5,7 @@ import type { Choice } from '../seed/choices';
 export type Facet<T> = { choices: Choice[]; fits: (entry: T, id: string) => boolean };
 
 /** Within a group any of the chosen ones will do; the groups all apply. */
-export function filterBy<T>(entries: T[], facets: Record<string, Facet<T>>, params: Params) {
+export function filterByFacets<T>(entries: T[], facets: Record<string, Facet<T>>, params: Params) {
   const chosen = Object.entries(facets).map(([name, { fits }]) => ({ name, fits, ids: params.list(name, 100) }));
   const passing = (exceptFor?: string) =>
     entries.filter((entry) =>

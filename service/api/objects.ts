@@ -1,16 +1,16 @@
 import { sql } from 'kysely';
 import { catalogue } from '../catalogue';
-import { anyOf, db, first, prepare } from '../database/database';
+import { toSqlList, db, queryFirstRow, prepareQuery } from '../database/database';
 import type { Comment, Row, User } from '../database/schema';
 import { notFound } from '../http/refusals';
-import { type Asker, askerId } from '../http/request';
+import { type Asker, getCurrentUserId } from '../http/request';
 import type { SeedScore } from '../records';
-import { fileNameOf } from './scoreFileNames';
+import { getScoreFileBaseName } from './scoreFileNames';
 
 /** The objects that many replies share, as this asker may see them. */
 
 export function findUser(id: number): User {
-  const user = first(db.selectFrom('users').selectAll().where('id', '=', id));
+  const user = queryFirstRow(db.selectFrom('users').selectAll().where('id', '=', id));
   if (!user) throw notFound('User');
   return user;
 }
@@ -23,7 +23,7 @@ const picture = ({ id, hasPictures }: Pictured, kind: 'avatars' | 'covers', { or
 export const avatar = (user: Pictured, asker: Asker) => picture(user, 'avatars', asker);
 
 /** A user's sets, the newest first. Private ones are the owner's alone. */
-export const setsOf = (owner: number, asker: number) =>
+export const selectUserSets = (owner: number, asker: number) =>
   db
     .selectFrom('sets')
     .selectAll()
@@ -31,7 +31,7 @@ export const setsOf = (owner: number, asker: number) =>
     .where((set) => set.or([set('isPrivate', '=', 0), set('owner', '=', asker)]))
     .orderBy('id', 'desc');
 
-const userSeenBy = prepare((asker: number, id: number) =>
+const userSeenBy = prepareQuery((asker: number, id: number) =>
   db
     .selectFrom('users')
     .selectAll()
@@ -39,7 +39,7 @@ const userSeenBy = prepare((asker: number, id: number) =>
       own
         .exists(own.selectFrom('follows').select('date').where('follower', '=', asker).where('followed', '=', id))
         .as('isFollowed'),
-      setsOf(id, asker)
+      selectUserSets(id, asker)
         .clearSelect()
         .clearOrderBy()
         .select(({ fn }) => fn.countAll<number>().as('count'))
@@ -60,7 +60,7 @@ export function toUser(id: number, asker: Asker) {
 }
 
 function describeUser(id: number, asker: Asker) {
-  const [user] = userSeenBy(askerId(asker), id);
+  const [user] = userSeenBy(getCurrentUserId(asker), id);
   if (!user) throw notFound('User');
   const image = avatar(user, asker);
   return {
@@ -100,14 +100,14 @@ const scoresSeenBy = (asker: number) =>
     .innerJoin('users', 'users.id', 'scores.author')
     .selectAll('scores')
     .select(['users.name as authorName', 'favourites.date as dateKept', 'scoreRatings.stars as ownStars']);
-const allScores = prepare(scoresSeenBy);
-const someScores = prepare((asker: number, ids: readonly number[]) =>
-  scoresSeenBy(asker).where('scores.id', 'in', anyOf(ids)),
+const allScores = prepareQuery(scoresSeenBy);
+const someScores = prepareQuery((asker: number, ids: readonly number[]) =>
+  scoresSeenBy(asker).where('scores.id', 'in', toSqlList(ids)),
 );
 
 /** All scores that the asker may know of, or those of a list; ids that are gone are left out. */
-export function visibleScores(asker: Asker, ids?: readonly number[]): Score[] {
-  const own = askerId(asker);
+export function getVisibleScores(asker: Asker, ids?: readonly number[]): Score[] {
+  const own = getCurrentUserId(asker);
   const scores = (ids ? someScores(own, ids) : allScores(own)).flatMap((row) => {
     const score = catalogue.scores.get(row.id);
     return score && (!score.isPrivate || score.author === own) ? [{ ...score, ...row }] : [];
@@ -118,12 +118,12 @@ export function visibleScores(asker: Asker, ids?: readonly number[]): Score[] {
 }
 
 export function findScore(id: number, asker: Asker): Score {
-  const [score] = visibleScores(asker, [id]);
+  const [score] = getVisibleScores(asker, [id]);
   if (!score) throw notFound('Score');
   return score;
 }
 
-export const ratingOf = ({ ratings, ratingSum }: Score) => ({
+export const getScoreRating = ({ ratings, ratingSum }: Score) => ({
   rating: ratings && Math.round((ratingSum / ratings) * 100) / 100,
   count: ratings,
 });
@@ -137,7 +137,7 @@ export const scoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}
 
 export function toScore(score: Score, asker: Asker) {
   const { id, description, music, publisher } = score;
-  const thumbnail = (size: string) => `${asker.origin}/thumbs/${fileNameOf(score)}@${size}?v=${revision}`;
+  const thumbnail = (size: string) => `${asker.origin}/thumbs/${getScoreFileBaseName(score)}@${size}?v=${revision}`;
   const artist = score.artist && catalogue.artists.get(score.artist);
   const composition = score.composition && catalogue.compositions.get(score.composition);
   return {
@@ -152,7 +152,7 @@ export function toScore(score: Score, asker: Asker) {
     date_created: score.dateCreated,
     date_updated: score.dateUpdated,
     user: toUser(score.author, asker),
-    rating: { ...ratingOf(score), user_rating: score.ownStars },
+    rating: { ...getScoreRating(score), user_rating: score.ownStars },
     thumbnails: { ...(!score.lacksThumbnail && { small: thumbnail('180x252') }), large: thumbnail('360x504') },
     license: score.license,
     is_private: Number(Boolean(score.isPrivate)),
@@ -186,7 +186,7 @@ export function toScore(score: Score, asker: Asker) {
 const LONGEST_FIRST_WORD = 500;
 
 /** The opening comment that most people like. */
-const firstWord = prepare((score: number) =>
+const firstWord = prepareQuery((score: number) =>
   db
     .selectFrom('comments')
     .innerJoin('users', 'users.id', 'author')
@@ -223,7 +223,7 @@ export const toSet = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
   is_private: isPrivate,
 });
 
-const likesOf = prepare((review: number, user: number) =>
+const likesOf = prepareQuery((review: number, user: number) =>
   db.selectFrom('reviewLikes').select('user').where('review', '=', review).where('user', '=', user),
 );
 
@@ -232,6 +232,6 @@ export const toReview = (review: Row<'reviews'>, asker: Asker) => ({
   body: review.body,
   date_created: review.dateCreated,
   likes_count: review.likes,
-  is_liked: likesOf(review.id, askerId(asker)).length > 0,
+  is_liked: likesOf(review.id, getCurrentUserId(asker)).length > 0,
   user: toUser(review.author, asker),
 });

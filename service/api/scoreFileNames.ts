@@ -2,17 +2,17 @@
 
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import { catalogue } from '../catalogue';
-import { db, first, secret } from '../database/database';
+import { db, queryFirstRow, getSecret } from '../database/database';
 import type { SeedScore } from '../records';
 
-export function fileNameOf({ id, isPrivate }: Pick<SeedScore, 'id' | 'isPrivate'>): string {
+export function getScoreFileBaseName({ id, isPrivate }: Pick<SeedScore, 'id' | 'isPrivate'>): string {
   if (!isPrivate) return String(id);
-  return `${id}_${createHmac('sha256', secret('files')).update(String(id)).digest('hex').slice(0, 32)}`;
+  return `${id}_${createHmac('sha256', getSecret('files')).update(String(id)).digest('hex').slice(0, 32)}`;
 }
 
-export function scoreNamed(name: string): Readonly<SeedScore> | undefined {
+export function findScoreByFileName(name: string): Readonly<SeedScore> | undefined {
   const id = Number.parseInt(name);
-  const score = first(db.selectFrom('scores').select('id').where('id', '=', id)) && catalogue.scores.get(id);
-  const [given, right] = [Buffer.from(name), Buffer.from(score ? fileNameOf(score) : '')];
+  const score = queryFirstRow(db.selectFrom('scores').select('id').where('id', '=', id)) && catalogue.scores.get(id);
+  const [given, right] = [Buffer.from(name), Buffer.from(score ? getScoreFileBaseName(score) : '')];
   return given.length === right.length && timingSafeEqual(given, right) ? score : undefined;
 }

@@ -1,11 +1,11 @@
-import { db, first, run } from '../database/database';
-import type { User } from '../database/schema';
+import { db, queryFirstRow, executeUpdate } from '../database/database';
+import type { Tables, User } from '../database/schema';
 import type { Call } from '../http/request';
 
 /** Whoever asks, with an account or without. Guests are known by the ids of their clients. */
-export const guest = (c: Call) => `client/${c.var.clientId}`;
+export const getGuestKey = (c: Call) => `client/${c.var.clientId}`;
 const member = ({ id }: User) => `user/${id}`;
-export const visitor = (c: Call) => (c.var.user ? member(c.var.user) : guest(c));
+export const getVisitorKey = (c: Call) => (c.var.user ? member(c.var.user) : getGuestKey(c));
 
 const MOST_GUESTS = 5000;
 
@@ -13,9 +13,9 @@ const MOST_GUESTS = 5000;
  * To be called before something is kept for a visitor. Guests have no account that anybody could delete, so the newest
  * take the place of the oldest.
  */
-export function keepVisitor(name: string): string {
+export function registerVisitor(name: string): string {
   const user = name.startsWith('user/') ? Number(name.slice(5)) : null;
-  const isNew = run(
+  const isNew = executeUpdate(
     db
       .insertInto('visitors')
       .values({ name, user })
@@ -23,34 +23,46 @@ export function keepVisitor(name: string): string {
   );
   if (isNew && user === null) {
     const guests = db.selectFrom('visitors').select('id').where('user', 'is', null);
-    run(db.deleteFrom('visitors').where('id', 'in', guests.orderBy('id', 'desc').limit(-1).offset(MOST_GUESTS)));
+    executeUpdate(
+      db.deleteFrom('visitors').where('id', 'in', guests.orderBy('id', 'desc').limit(-1).offset(MOST_GUESTS)),
+    );
   }
   return name;
 }
 
-/**
- * What a guest has left goes along into their account, and whoever uses the client next starts with nothing. An account
- * that has answered the quiz keeps its own answers. The variations stay: they are the client's, whoever is signed in.
- */
-export function takeAlong(c: Call, user: User) {
-  const from = guest(c);
-  if (!first(db.selectFrom('visitors').select('id').where('name', '=', from))) return;
-  const to = keepVisitor(member(user));
-  const answers = db.selectFrom('quizAnswers').where('visitor', '=', from);
-  const opened = db.selectFrom('openedSongbooks').where('visitor', '=', from);
-  run(
-    db
-      .insertInto('quizAnswers')
-      .orIgnore()
-      .columns(['visitor', 'quiz', 'answers'])
-      .expression(answers.select((rows) => [rows.val(to).as('visitor'), 'quiz', 'answers'])),
-  );
-  run(
-    db
-      .replaceInto('openedSongbooks')
-      .columns(['visitor', 'songbook'])
-      .expression(opened.select((rows) => [rows.val(to).as('visitor'), 'songbook']).orderBy('id')),
-  );
-  run(db.deleteFrom('quizAnswers').where('visitor', '=', from));
-  run(db.deleteFrom('openedSongbooks').where('visitor', '=', from));
+/** A table with a `visitor` column. */
+type VisitorTable = { [Name in keyof Tables]: 'visitor' extends keyof Tables[Name] ? Name : never }[keyof Tables];
+
+/** How a guest's rows of each table move into their account. With "stay", the client keeps them, whoever signs in. */
+const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) => void)> = {
+  quizAnswers(from, to) {
+    const answers = db.selectFrom('quizAnswers').where('visitor', '=', from);
+    executeUpdate(
+      db
+        .insertInto('quizAnswers')
+        .orIgnore() // an account that has answered the quiz keeps its own answers
+        .columns(['visitor', 'quiz', 'answers'])
+        .expression(answers.select((rows) => [rows.val(to).as('visitor'), 'quiz', 'answers'])),
+    );
+    executeUpdate(db.deleteFrom('quizAnswers').where('visitor', '=', from));
+  },
+  openedSongbooks(from, to) {
+    const opened = db.selectFrom('openedSongbooks').where('visitor', '=', from);
+    executeUpdate(
+      db
+        .replaceInto('openedSongbooks')
+        .columns(['visitor', 'songbook'])
+        .expression(opened.select((rows) => [rows.val(to).as('visitor'), 'songbook']).orderBy('id')),
+    );
+    executeUpdate(db.deleteFrom('openedSongbooks').where('visitor', '=', from));
+  },
+  variations: 'stay',
+};
+
+/** Moves what a guest has left into their account, so that the client's next guest starts with nothing. */
+export function moveGuestDataToAccount(c: Call, user: User) {
+  const from = getGuestKey(c);
+  if (!queryFirstRow(db.selectFrom('visitors').select('id').where('name', '=', from))) return;
+  const to = registerVisitor(member(user));
+  for (const move of Object.values(movesAtSignIn)) if (move !== 'stay') move(from, to);
 }

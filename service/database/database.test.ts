@@ -14,8 +14,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
-import { all, db, run, transaction } from './database';
+import { type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
+import { queryRows, db, executeUpdate, runInTransaction } from './database';
 import { openDatabase } from './open';
 
 const root = mkdtempSync(join(tmpdir(), 'database-'));
@@ -98,7 +98,7 @@ test('a spent token is forgotten once it has expired', async () => {
   for (let renewal = 0; renewal < 4; renewal++) {
     vi.setSystemTime(Date.now() + 12 * days);
     ({ refresh_token } = (await send('POST /auth/refresh', { refresh_token })).body);
-    counts.push(all(db.selectFrom('spentTokens').select('id')).length);
+    counts.push(queryRows(db.selectFrom('spentTokens').select('id')).length);
   }
   expect(counts).toEqual([1, 2, 2, 2]);
 });
@@ -109,7 +109,7 @@ test('new tokens that nobody has come for are forgotten once the old one has exp
   for (const name of ['erik', 'nora']) {
     const { refresh_token } = await signUp(name);
     await send('POST /auth/refresh', { refresh_token });
-    expect(all(db.selectFrom('unusedPairs').select('id'))).toHaveLength(1);
+    expect(queryRows(db.selectFrom('unusedPairs').select('id'))).toHaveLength(1);
     vi.setSystemTime(Date.now() + 31 * 24 * 3600_000);
   }
 });
@@ -117,8 +117,8 @@ test('new tokens that nobody has come for are forgotten once the old one has exp
 test('what was deleted stays away, and its id is not given again', async () => {
   const { token, user_id } = await signUp('erik');
   await send('DELETE /user/me', {}, token);
-  await send('DELETE /collection/uploaded', { id: 1005 }, await tokenOf(1));
-  await send('DELETE /user/me', {}, await tokenOf(2));
+  await send('DELETE /collection/uploaded', { id: 1005 }, await createUserToken(1));
+  await send('DELETE /user/me', {}, await createUserToken(2));
   restart();
   expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
   for (const id of [1001, 1005]) expect((await send('GET /score/info', { id })).status).toBe(404);
@@ -137,7 +137,7 @@ test('of a deleted account nothing can be read in the folder any more', async ()
 });
 
 test('a score that is new in the catalogue comes to a folder that was there before', async () => {
-  transaction(() => run(db.deleteFrom('scores').where('id', '=', 1007)));
+  runInTransaction(() => executeUpdate(db.deleteFrom('scores').where('id', '=', 1007)));
   restart();
   expect((await send('GET /score/info', { id: 1007 })).status).toBe(200);
 });
@@ -154,7 +154,7 @@ test('others on the machine read neither the database nor its journal, also in a
 });
 
 test('on a full disk changes are refused in words that help, and all else goes on', async () => {
-  const anna = await tokenOf(1);
+  const anna = await createUserToken(1);
   const { refresh_token } = await signUp('erik');
   const pages = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
   const log = vi.spyOn(console, 'error').mockReturnValue();

@@ -45,7 +45,7 @@ const statements = new Map<string, Libsql.Statement>();
 const MOST_STATEMENTS = 1000;
 
 /** From now on all queries go there. */
-export function connectTo(opened: Connection) {
+export function setConnection(opened: Connection) {
   connection = opened;
   statements.clear();
 }
@@ -64,7 +64,7 @@ function statementFor(query: string, make = (text: string) => connection.sqlite.
 const refusals = /^(SQLITE_(FULL|IOERR|READONLY|CANTOPEN)|E[A-Z]+$)/;
 
 /** Says in our words that the disk refuses. */
-export function onDisk<Result>(file: string | undefined, work: () => Result): Result {
+export function explainDiskErrors<Result>(file: string | undefined, work: () => Result): Result {
   try {
     return work();
   } catch (error) {
@@ -95,18 +95,18 @@ function read<Found>(query: string, values: readonly unknown[]) {
 }
 
 /** All rows that a query finds. */
-export function all<Found>(query: Compilable<Found>): Found[] {
+export function queryRows<Found>(query: Compilable<Found>): Found[] {
   const { sql: text, parameters } = query.compile();
   return read(text, parameters);
 }
 
-export const first = <Found>(query: Compilable<Found>): Found | undefined => all(query)[0];
+export const queryFirstRow = <Found>(query: Compilable<Found>): Found | undefined => queryRows(query)[0];
 
 /**
  * A query that is built once, for whatever one reply asks dozens of times: to build it takes longer than to run it. Its
  * values may only stand where values stand.
  */
-export function prepare<Values extends unknown[], Found>(
+export function prepareQuery<Values extends unknown[], Found>(
   build: (...values: Values) => Compilable<Found>,
 ): (...values: Values) => Found[] {
   const places = Array.from({ length: build.length }, () => Symbol('value'));
@@ -121,35 +121,36 @@ export function prepare<Values extends unknown[], Found>(
 
 function write(query: string, values: readonly unknown[]): number {
   if (!isWriting) throw new Error('Data is changed within a transaction only');
-  const { changes } = onDisk(connection.file, () => statementFor(query).run(values.map(toStored)));
+  const { changes } = explainDiskErrors(connection.file, () => statementFor(query).run(values.map(toStored)));
   isChanged ||= changes > 0;
   return changes;
 }
 
 /** Changes something, and says how many rows. */
-export function run(query: Compilable<unknown>): number {
+export function executeUpdate(query: Compilable<unknown>): number {
   const { sql: text, parameters } = query.compile();
   return write(text, parameters);
 }
 
 /** How many rows a query would find. */
-export const countOf = (query: Query<unknown>): number =>
-  first(db.selectFrom(query.clearOrderBy().as('rows')).select(({ fn }) => fn.countAll<number>().as('count')))!.count;
+export const countRows = (query: Query<unknown>): number =>
+  queryFirstRow(db.selectFrom(query.clearOrderBy().as('rows')).select(({ fn }) => fn.countAll<number>().as('count')))!
+    .count;
 
-/** For `where('id', 'in', anyOf(ids))`: however many there are, it stays one query. */
-export const anyOf = (values: readonly number[]) => sql<number>`(SELECT value FROM json_each(${values}))`;
+/** For `where('id', 'in', toSqlList(ids))`: however many there are, it stays one query. */
+export const toSqlList = (values: readonly number[]) => sql<number>`(SELECT value FROM json_each(${values}))`;
 
 let isWriting = false;
 let isChanged = false;
 
 /** Whether the transaction under way has changed anything. */
-export const hasChanges = () => isWriting && isChanged;
+export const hasUncommittedChanges = () => isWriting && isChanged;
 
 /**
  * Does a piece of work on the data, all or nothing: when the work throws or the disk refuses it, all is as before. It waits
  * for nothing, so nobody else reads or undoes half of it. Within another it is a part of that.
  */
-export function transaction<Result>(work: () => Result): Result {
+export function runInTransaction<Result>(work: () => Result): Result {
   if (isWriting) return work();
   const { sqlite, file } = connection;
   // What lies in memory is all one transaction, which a reset takes back.
@@ -160,7 +161,7 @@ export function transaction<Result>(work: () => Result): Result {
   try {
     sqlite.exec(begin!);
     const result = work();
-    onDisk(file, () => sqlite.exec(commit!));
+    explainDiskErrors(file, () => sqlite.exec(commit!));
     return result;
   } catch (error) {
     // SQLite has taken it back by itself when its disk is full.
@@ -172,10 +173,10 @@ export function transaction<Result>(work: () => Result): Result {
 }
 
 /** For what a reader or a session leaves behind: both go on when the disk refuses it. Within a transaction it is a part of that. */
-export function ifPossible(work: () => void) {
+export function tryTransaction(work: () => void) {
   if (isWriting) return work();
   try {
-    transaction(work);
+    runInTransaction(work);
   } catch (error) {
     if (!(error instanceof DiskRefusal)) throw error;
     console.error(error.message);
@@ -191,14 +192,14 @@ export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow
 }
 
 /** The last id that was given. */
-export const lastId = (): number => first(db.selectFrom('lastId').select('id'))!.id;
+export const getLastId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;
 
 /** An id for anything new, never the same twice. */
-export function newId(): number {
-  run(db.updateTable('lastId').set((last) => ({ id: last('id', '+', 1) })));
-  return lastId();
+export function createId(): number {
+  executeUpdate(db.updateTable('lastId').set((last) => ({ id: last('id', '+', 1) })));
+  return getLastId();
 }
 
 /** A key that only this service knows. */
-export const secret = (name: 'tokens' | 'files'): string =>
-  first(db.selectFrom('secrets').select('value').where('name', '=', name))!.value;
+export const getSecret = (name: 'tokens' | 'files'): string =>
+  queryFirstRow(db.selectFrom('secrets').select('value').where('name', '=', name))!.value;

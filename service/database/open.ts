@@ -5,19 +5,19 @@ import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from 'n
 import { resolve } from 'node:path';
 import Libsql from 'libsql';
 import { daysAgo } from '../seed/dates';
-import { addScores, fill } from '../seed/fill';
-import { ask } from './ask';
-import { connectTo, db, DiskRefusal, onDisk, run, transaction } from './database';
+import { addMissingScores, seedDatabase } from '../seed/seedDatabase';
+import { setConnection, db, DiskRefusal, explainDiskErrors, executeUpdate, runInTransaction } from './database';
+import { queryRawSql } from './queryRawSql';
 import { schema } from './schema';
-import { clean, upgrade, version } from './upgrade/steps';
+import { clean, upgradeDatabase, version } from './upgrade/steps';
 
-const askOne = (sqlite: Libsql.Database, query: string) => ask(sqlite, query)[0]?.[0];
+const askOne = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, query)[0]?.[0];
 
 const utf8 = new TextDecoder('utf-8', { fatal: true });
 
 /** To read a text that isn't UTF-8 would make the library end the process, so all are read as bytes first. */
 function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
-  const tables = ask<[name: string, texts: string]>(
+  const tables = queryRawSql<[name: string, texts: string]>(
     sqlite,
     `SELECT entry.name, group_concat(format('"%w"', field.name))
     FROM sqlite_schema AS entry, pragma_table_info(entry.name) AS field
@@ -83,7 +83,7 @@ function makePrivate(folder: string, file: string) {
 }
 
 const addSecrets = () =>
-  run(
+  executeUpdate(
     db
       .insertInto('secrets')
       .orIgnore()
@@ -93,10 +93,10 @@ const addSecrets = () =>
 function begin(sqlite: Libsql.Database, found: number) {
   if (!found) {
     sqlite.exec(schema);
-    fill();
-  } else if (found < version) upgrade(sqlite, found);
+    seedDatabase();
+  } else if (found < version) upgradeDatabase(sqlite, found);
   addSecrets();
-  addScores();
+  addMissingScores();
   // Written at every start, so that a disk that refuses is known before anybody relies on it.
   sqlite.exec(`PRAGMA user_version = ${version}`);
 }
@@ -107,23 +107,23 @@ let opened: { sqlite: Libsql.Database; folder?: string; day: number };
 /** In memory it is all one transaction, which a reset takes back. */
 function openInMemory() {
   const sqlite = new Libsql(':memory:');
-  connectTo({ sqlite });
+  setConnection({ sqlite });
   sqlite.exec('PRAGMA foreign_keys = ON; BEGIN');
-  transaction(() => begin(sqlite, 0));
+  runInTransaction(() => begin(sqlite, 0));
   sqlite.exec('SAVEPOINT fresh');
   return sqlite;
 }
 
 function openFile(folder: string) {
   const file = resolve(folder, 'catalogue.db');
-  onDisk(file, () => makePrivate(folder, file));
+  explainDiskErrors(file, () => makePrivate(folder, file));
   try {
     const sqlite = new Libsql(file, { timeout: 0 });
     const found = check(sqlite);
-    connectTo({ sqlite, file });
+    setConnection({ sqlite, file });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables.
-    if (found && found < version) onDisk(file, () => clean(sqlite, found));
-    onDisk(file, () => transaction(() => begin(sqlite, found)));
+    if (found && found < version) explainDiskErrors(file, () => clean(sqlite, found));
+    explainDiskErrors(file, () => runInTransaction(() => begin(sqlite, found)));
     sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;
   } catch (error) {
@@ -145,8 +145,8 @@ export function resetDatabase() {
   // The seed counts its dates back from today.
   if (!folder && day === daysAgo(0)) {
     sqlite.exec('ROLLBACK TO fresh');
-    return transaction(() => {
-      run(db.deleteFrom('secrets'));
+    return runInTransaction(() => {
+      executeUpdate(db.deleteFrom('secrets'));
       addSecrets();
     });
   }

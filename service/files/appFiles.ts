@@ -16,7 +16,7 @@ const cutRanges: MiddlewareHandler = async (c, next) => {
 };
 
 /** The built app, packed as the build left it. Files in code/ have a new name whenever they change; others are asked for again. */
-export function builtApp(root: string) {
+export function serveBuiltApp(root: string) {
   return new Hono().get(
     '*',
     async (c, next) => {
@@ -33,7 +33,7 @@ export function builtApp(root: string) {
 }
 
 /** Without a build: its assets/ from where the build would take them, under the names that it gives them. */
-export function devAssets() {
+export function serveDevAssets() {
   const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
   return new Hono()
     .use(cutRanges)

@@ -2,11 +2,11 @@
 
 import { readFile } from 'node:fs/promises';
 import { findMaterial } from '../api/courses/courses';
-import { router } from '../http/request';
-import { missingPage, sendFile } from '../http/sendFile';
-import { scoreFile } from './engraver/workshop';
+import { createRouter } from '../http/request';
+import { sendNotFoundPage, sendFile } from '../http/sendFile';
+import { getScoreFile } from './engraver/scoreFileCache';
 
-export const courseFiles = router();
+export const courseFileRoutes = createRouter();
 
 const VIDEO_SECONDS = 20;
 const PLAYLIST = 'application/vnd.apple.mpegurl';
@@ -28,16 +28,16 @@ function repeated(playlist: string, seconds: number): string {
   return playlist.slice(0, start) + runs.join('#EXT-X-DISCONTINUITY\n') + playlist.slice(end);
 }
 
-courseFiles.get('/files/courses/:material/:file', async (c) => {
+courseFileRoutes.get('/files/courses/:material/:file', async (c) => {
   const { material: id, file } = c.req.param();
   const { material, lesson } = findMaterial(Number(id)) ?? {};
-  if (!material || !lesson) return missingPage(c);
+  if (!material || !lesson) return sendNotFoundPage(c);
   if (material.score) {
-    if (file !== 'file.pdf') return missingPage(c);
-    return sendFile(c, await scoreFile({ id: material.score, file: 'pdf' }), 'application/pdf');
+    if (file !== 'file.pdf') return sendNotFoundPage(c);
+    return sendFile(c, await getScoreFile({ id: material.score, file: 'pdf' }), 'application/pdf');
   }
   if (file === 'index.m3u8') return c.body(levels, 200, { 'Content-Type': PLAYLIST });
-  if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return missingPage(c);
+  if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return sendNotFoundPage(c);
   const bytes = await stored(file);
   if (file.endsWith('.m4s')) return sendFile(c, bytes, 'video/mp4');
   return c.body(repeated(bytes.toString(), lesson.duration), 200, { 'Content-Type': PLAYLIST });

@@ -2,10 +2,10 @@
 
 import { readFile } from 'node:fs/promises';
 import { zipSync } from 'fflate';
-import { router } from '../http/request';
+import { createRouter } from '../http/request';
 import { sendFile } from '../http/sendFile';
 
-export const downloads = router();
+export const downloadRoutes = createRouter();
 
 let archive: Promise<Uint8Array> | undefined;
 
@@ -14,10 +14,10 @@ async function packSoundfont() {
   return zipSync({ 'Vellora_General.sf2': soundfont }, { level: 0, mtime: '2020-01-01T00:00:00' });
 }
 
-downloads.get('/static/vellora/soundfont/original/Vellora_General.sf2.zip', async (c) =>
+downloadRoutes.get('/static/vellora/soundfont/original/Vellora_General.sf2.zip', async (c) =>
   sendFile(c, await (archive ??= packSoundfont()), 'application/zip'),
 );
 
-downloads.get('/fonts/v1/SourceHanSerif-VF.otf.ttc', async (c) =>
+downloadRoutes.get('/fonts/v1/SourceHanSerif-VF.otf.ttc', async (c) =>
   sendFile(c, await readFile('service/seed/fonts/zen-old-mincho-kana.woff2'), 'font/woff2'),
 );

@@ -4,10 +4,10 @@ import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from '../seed/drawThumbnail';
+import { buildScorePiece } from '../seed/scorePiece';
 import { seedScores } from '../seed/scores';
-import { pieceOf } from '../seed/scoreXml';
-import { send, service, tokenOf } from '../testClient';
-import { drawingOf } from './thumbnails';
+import { send, service, createUserToken } from '../testClient';
+import { getThumbnailSvg } from './thumbnails';
 
 const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
@@ -34,7 +34,7 @@ test('a score has one thumbnail for all sizes, drawn from its notes', async () =
     expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
     expect((await sharp(picture).stats()).channels[0], 'ink on paper').toMatchObject({ min: 0, max: 255 });
     // Fails after a change of the notes: node service/seed/makeThumbnails.mjs
-    expect(drawingOf(score.id), score.title).toBe(await drawThumbnail(pieceOf(score)));
+    expect(getThumbnailSvg(score.id), score.title).toBe(await drawThumbnail(buildScorePiece(score)));
   }
 });
 
@@ -92,7 +92,7 @@ test.each([
 });
 
 test("a private score's files are had only by the addresses that its owner is told", async () => {
-  const { body } = await send('GET /score/info', { id: 1006 }, await tokenOf(1));
+  const { body } = await send('GET /score/info', { id: 1006 }, await createUserToken(1));
   for (const address of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
     const guesses = [address.replace(/_\w{32}/, ''), address.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
     const statuses = await Promise.all([address, ...guesses].map(async (url) => (await get(url)).status));

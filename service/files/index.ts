@@ -1,19 +1,19 @@
-import { router } from '../http/request';
-import { courseFiles } from './courseFiles';
-import { downloads } from './downloads';
-import { pages } from './pages';
-import { pictures } from './pictures/pictures';
-import { scoreFiles } from './scoreFiles';
-import { songbookPages } from './songbookPages';
-import { suggestions } from './suggestions';
+import { createRouter } from '../http/request';
+import { courseFileRoutes } from './courseFiles';
+import { downloadRoutes } from './downloads';
+import { pageRoutes } from './pages';
+import { pictureRoutes } from './pictures/pictures';
+import { scoreFileRoutes } from './scoreFiles';
+import { songbookPageRoutes } from './songbookPages';
+import { suggestionRoutes } from './suggestions';
 
 /** Files, pictures and web pages: whatever is asked for by its address alone. */
-export const files = router();
+export const fileRoutes = createRouter();
 
-files.route('/', scoreFiles);
-files.route('/', courseFiles);
-files.route('/', songbookPages);
-files.route('/', pictures);
-files.route('/', downloads);
-files.route('/', suggestions);
-files.route('/', pages);
+fileRoutes.route('/', scoreFileRoutes);
+fileRoutes.route('/', courseFileRoutes);
+fileRoutes.route('/', songbookPageRoutes);
+fileRoutes.route('/', pictureRoutes);
+fileRoutes.route('/', downloadRoutes);
+fileRoutes.route('/', suggestionRoutes);
+fileRoutes.route('/', pageRoutes);

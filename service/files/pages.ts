@@ -1,13 +1,14 @@
 /** What the app shows in a browser, and where shared links lead those who have no app. */
 
 import { html } from 'hono/html';
-import { revision, visibleScores } from '../api/objects';
+import { revision, getVisibleScores } from '../api/objects';
 import { catalogue } from '../catalogue';
-import { db, first } from '../database/database';
-import { type Call, router } from '../http/request';
-import { missingPage } from '../http/sendFile';
+import { db, queryFirstRow } from '../database/database';
+import { type Call, createRouter } from '../http/request';
+import { sendNotFoundPage } from '../http/sendFile';
+import { brandColors } from './brandColors';
 
-export const pages = router();
+export const pageRoutes = createRouter();
 
 const page = (c: Call, title: string, content: unknown) =>
   c.html(
@@ -25,7 +26,7 @@ const page = (c: Call, title: string, content: unknown) =>
             font:
               1rem/1.6 system-ui,
               sans-serif;
-            color: #180036;
+            color: ${brandColors.ink};
           }
           h1 {
             font-size: 1.6rem;
@@ -69,7 +70,7 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
 };
 
 for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
-  pages.get(path, (c) =>
+  pageRoutes.get(path, (c) =>
     page(
       c,
       title,
@@ -78,10 +79,10 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
   );
 }
 
-pages.get('/user/:user/scores/:score', (c) => {
+pageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user, score: id } = c.req.param();
-  const [score] = visibleScores({ user: undefined, origin: c.var.origin }, [Number(id)]);
-  if (!score || score.author !== Number(user)) return missingPage(c);
+  const [score] = getVisibleScores({ user: undefined, origin: c.var.origin }, [Number(id)]);
+  if (!score || score.author !== Number(user)) return sendNotFoundPage(c);
   const image = `/thumbs/${score.id}@360x504?v=${revision}`;
   return page(
     c,
@@ -91,8 +92,8 @@ pages.get('/user/:user/scores/:score', (c) => {
   );
 });
 
-pages.get('/user/:user', (c) => {
-  const user = first(
+pageRoutes.get('/user/:user', (c) => {
+  const user = queryFirstRow(
     db
       .selectFrom('users')
       .select('name')
@@ -100,12 +101,12 @@ pages.get('/user/:user', (c) => {
   );
   return user
     ? page(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`)
-    : missingPage(c);
+    : sendNotFoundPage(c);
 });
 
-pages.get('/static/courses/:id', (c) => {
+pageRoutes.get('/static/courses/:id', (c) => {
   const course = catalogue.courses.get(Number(c.req.param('id')));
-  if (!course) return missingPage(c);
+  if (!course) return sendNotFoundPage(c);
   const units = course.units.map(
     (unit) =>
       html`<h2>${unit.name}</h2>
@@ -122,9 +123,9 @@ pages.get('/static/courses/:id', (c) => {
   );
 });
 
-pages.get('/static/songbooks/:id', (c) => {
+pageRoutes.get('/static/songbooks/:id', (c) => {
   const songbook = catalogue.songbooks.get(Number(c.req.param('id')));
-  if (!songbook) return missingPage(c);
+  if (!songbook) return sendNotFoundPage(c);
   const { id, name, description } = songbook;
   const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;
   return page(

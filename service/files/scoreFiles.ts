@@ -1,12 +1,12 @@
 import { revision } from '../api/objects';
-import { scoreNamed } from '../api/scoreFileNames';
-import { router } from '../http/request';
-import { missingPage, sendFile } from '../http/sendFile';
+import { findScoreByFileName } from '../api/scoreFileNames';
+import { createRouter } from '../http/request';
+import { sendNotFoundPage, sendFile } from '../http/sendFile';
 import type { ScoreFile } from './engraver/engraver';
-import { scoreFile } from './engraver/workshop';
-import { thumbnailOf } from './thumbnails';
+import { getScoreFile } from './engraver/scoreFileCache';
+import { getThumbnailPng } from './thumbnails';
 
-export const scoreFiles = router();
+export const scoreFileRoutes = createRouter();
 
 const types = new Map<string, [file: ScoreFile, type: string]>([
   ['vlpz', ['vlpz', 'application/zip']],
@@ -16,19 +16,19 @@ const types = new Map<string, [file: ScoreFile, type: string]>([
   ['svg', ['sheet', 'image/svg+xml']],
 ]);
 
-scoreFiles.get('/files/scores/:name', async (c) => {
+scoreFileRoutes.get('/files/scores/:name', async (c) => {
   const [, name = '', version, ending = ''] = /^(\w+)-(\d+)\.(\w+)$/.exec(c.req.param('name')) ?? [];
   const found = types.get(ending);
-  const score = scoreNamed(name);
-  if (!found || !score || Number(version) !== revision) return missingPage(c);
+  const score = findScoreByFileName(name);
+  if (!found || !score || Number(version) !== revision) return sendNotFoundPage(c);
   const [file, type] = found;
-  return sendFile(c, await scoreFile({ id: score.id, file }), type, { 'Cache-Control': 'no-store' });
+  return sendFile(c, await getScoreFile({ id: score.id, file }), type, { 'Cache-Control': 'no-store' });
 });
 
 /** One picture for a score, whatever size stands behind the "@". */
-scoreFiles.get('/thumbs/:name', async (c) => {
-  const score = scoreNamed(c.req.param('name').split('@')[0]!);
-  const picture = score && (await thumbnailOf(score.id));
-  if (!picture) return missingPage(c);
+scoreFileRoutes.get('/thumbs/:name', async (c) => {
+  const score = findScoreByFileName(c.req.param('name').split('@')[0]!);
+  const picture = score && (await getThumbnailPng(score.id));
+  if (!picture) return sendNotFoundPage(c);
   return c.body(picture, 200, { 'Content-Type': 'image/png', 'Cache-Control': 'private, max-age=3600' });
 });

@@ -1,10 +1,11 @@
 import { html } from 'hono/html';
-import { revision, visibleScores } from '../api/objects';
+import { revision, getVisibleScores } from '../api/objects';
 import { catalogue } from '../catalogue';
-import { router } from '../http/request';
-import { missingPage } from '../http/sendFile';
+import { createRouter } from '../http/request';
+import { sendNotFoundPage } from '../http/sendFile';
+import { brandColors } from './brandColors';
 
-export const songbookPages = router();
+export const songbookPageRoutes = createRouter();
 
 const style = html`<style>
   html {
@@ -14,7 +15,7 @@ const style = html`<style>
   body {
     margin: 0;
     background: #f4f2f9;
-    color: #180036;
+    color: ${brandColors.ink};
     font:
       1rem/1.5 Georgia,
       'Times New Roman',
@@ -36,7 +37,7 @@ const style = html`<style>
     width: 60%;
     max-width: 18rem;
     border-radius: 0.25rem;
-    box-shadow: 0 0.5rem 1.5rem #18003640;
+    box-shadow: 0 0.5rem 1.5rem ${brandColors.ink}40;
   }
   h1 {
     margin: 1.5rem 0 0;
@@ -81,11 +82,11 @@ const script = html`<script>
 </script>`;
 
 /** The whole book on one long page. Its music is drawn when the reader comes near. */
-songbookPages.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
+songbookPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
   const songbook = catalogue.songbooks.get(Number.parseInt(c.req.param('file')));
-  if (!songbook) return missingPage(c);
+  if (!songbook) return sendNotFoundPage(c);
   const { id, name, composer, description, scores } = songbook;
-  const pieces = visibleScores({ user: undefined, origin: c.var.origin }, scores);
+  const pieces = getVisibleScores({ user: undefined, origin: c.var.origin }, scores);
   return c.html(
     html`<!doctype html>
       <html lang="en">

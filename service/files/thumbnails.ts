@@ -5,7 +5,7 @@ let drawings: Map<number, string> | undefined;
 const pictures = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
 
 /** Drawn beforehand by seed/makeThumbnails.mjs: a list shows many at once, and each takes a tenth of a second. */
-export function drawingOf(score: number): string | undefined {
+export function getThumbnailSvg(score: number): string | undefined {
   drawings ??= new Map(
     brotliDecompressSync(readFileSync('service/seed/thumbnails.br'))
       .toString()
@@ -32,8 +32,8 @@ async function toPng(drawing: string) {
  * The drawing as a PNG. A browser builds and lays out a document for every SVG picture, on the thread that also
  * answers keys and scrolling; pixels are decoded beside it.
  */
-export function thumbnailOf(score: number) {
-  const drawing = drawingOf(score);
+export function getThumbnailPng(score: number) {
+  const drawing = getThumbnailSvg(score);
   if (drawing && !pictures.has(score)) pictures.set(score, toPng(drawing));
   return pictures.get(score);
 }

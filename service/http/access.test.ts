@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
-import { control, apiKeyHeaders, send, tokenOf } from '../testClient';
-import { requestKey } from './access';
+import { callTestControl, apiKeyHeaders, send, createUserToken } from '../testClient';
+import { createApiKey } from './access';
 
 test('the key is the hash of client and hour, without a leading zero', () => {
   const inMarch = Date.UTC(2026, 2, 5, 7, 59);
-  expect(requestKey('client', inMarch)).toBe('4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626');
-  expect(requestKey('client', inMarch + 60_000)).not.toBe(
+  expect(createApiKey('client', inMarch)).toBe('4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626');
+  expect(createApiKey('client', inMarch + 60_000)).not.toBe(
     '4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626',
   );
 });
 
 test('a request is checked for its path, its key, its token, its user, its fields and its object, in this order', async () => {
-  const anna = await tokenOf(1);
+  const anna = await createUserToken(1);
   const fields = { id: 'NaN', rating: 5 };
   const steps: [status: number, ...request: Parameters<typeof send>][] = [
     [404, 'POST /rating/nothing', fields, 'forged', {}],
@@ -29,12 +29,12 @@ test('a request is checked for its path, its key, its token, its user, its field
 });
 
 test('a client learns the hour from the service', async () => {
-  await control('settings', { clock_shift_s: 7200 });
+  await callTestControl('settings', { clock_shift_s: 7200 });
   expect((await send('GET /statistic/statistic', {}, '', apiKeyHeaders())).status).toBe(200);
-  const wrong = { 'X-VL-CLIENT-ID': 'a', 'X-VL-API-KEY': requestKey('a', Date.now()) };
+  const wrong = { 'X-VL-CLIENT-ID': 'a', 'X-VL-API-KEY': createApiKey('a', Date.now()) };
   expect((await send('GET /statistic/statistic', {}, '', wrong)).status).toBe(498);
   const { status, body } = await send('GET /common/hello', {}, 'forged', wrong);
   expect(status).toBe(200);
   expect(body.timestamp - Date.now() / 1000).toBeCloseTo(7200, -1);
-  await control('reset', {});
+  await callTestControl('reset', {});
 });

@@ -1,4 +1,4 @@
-import { fieldsOf } from './params';
+import { toFields } from './params';
 import type { Call } from './request';
 
 /** How to answer a coming request, by the names of the test controls. */
@@ -25,17 +25,17 @@ export type Rule = {
 /** The faults that no request has met yet. */
 export const pendingFaults: Rule[] = [];
 
-export const pathFits = (pattern: string, path: string) =>
+export const matchesPath = (pattern: string, path: string) =>
   pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
 
 /** The oldest rule for this request, which is then used up by one. */
-export function takeRule({ req, var: { query, form } }: Call): Rule | undefined {
-  const fields = fieldsOf([...query, ...form]);
+export function takeMatchingFault({ req, var: { query, form } }: Call): Rule | undefined {
+  const fields = toFields([...query, ...form]);
   const rule = pendingFaults.find((candidate) => {
     const { method, path, where = {} } = candidate;
     const fits =
       (!method || method.toUpperCase() === req.method) &&
-      pathFits(path, req.path) &&
+      matchesPath(path, req.path) &&
       Object.entries(where).every(([name, value]) => fields[name] === String(value));
     if (fits && candidate.skip > 0) {
       candidate.skip--;

@@ -1,26 +1,26 @@
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { control, apiKeyHeaders, send, service, tokenOf } from '../testClient';
+import { callTestControl, apiKeyHeaders, send, service, createUserToken } from '../testClient';
 
-beforeEach(() => control('reset', {}));
+beforeEach(() => callTestControl('reset', {}));
 
 const path = '/v2/score/info';
 const info = (id = 1001) => send('GET /score/info', { id });
 
 test('a rule serves its requests in its turn, and is listed until then', async () => {
-  await control('next', { path, status: 500, skip: 1, times: 2, where: { id: '1001' } });
-  await control('next', { path: '/v2/score/*', status: 429, message: 'Slow down' });
+  await callTestControl('next', { path, status: 500, skip: 1, times: 2, where: { id: '1001' } });
+  await callTestControl('next', { path: '/v2/score/*', status: 429, message: 'Slow down' });
   expect((await info(1002)).body.message).toBe('Slow down');
-  expect((await control('next')).body.rules).toMatchObject([{ status: 500 }]);
+  expect((await callTestControl('next')).body.rules).toMatchObject([{ status: 500 }]);
   const statuses = [];
   for (const id of [1001, 1002, 1001, 1001, 1001]) statuses.push((await info(id)).status);
   expect(statuses).toEqual([200, 200, 500, 500, 200]);
-  expect((await control('next')).body.rules).toEqual([]);
+  expect((await callTestControl('next')).body.rules).toEqual([]);
 });
 
 test('an error or another body comes instead of the work; a lost answer comes after it', async () => {
-  const anna = await tokenOf(1);
+  const anna = await createUserToken(1);
   const where = { method: 'POST', path: '/v2/score/comment' };
   const count = async () => (await info()).body.comments_count;
   const comment = () =>
@@ -31,23 +31,23 @@ test('an error or another body comes instead of the work; a lost answer comes af
     });
   const before = await count();
 
-  await control('next', { ...where, status: 401 });
+  await callTestControl('next', { ...where, status: 401 });
   const refused = await comment();
   expect([refused.status, await refused.json()]).toEqual([401, expect.objectContaining({ code: 'unknown' })]);
-  await control('next', { ...where, body: '<html>' });
+  await callTestControl('next', { ...where, body: '<html>' });
   const page = await comment();
   expect([page.status, await page.text()]).toEqual([200, '<html>']);
-  await control('next', { ...where, drop: 'before' });
+  await callTestControl('next', { ...where, drop: 'before' });
   expect((await comment()).type).toBe('error');
   expect(await count()).toBe(before);
 
-  await control('next', { ...where, drop: 'after' });
+  await callTestControl('next', { ...where, drop: 'after' });
   expect((await comment()).type).toBe('error');
   expect(await count()).toBe(before + 1);
 });
 
 test('a rule with a typing error is refused, and so is what a foreign page could send', async () => {
-  expect((await control('next', { path, state: 500 })).status).toBe(422);
+  expect((await callTestControl('next', { path, state: 500 })).status).toBe(422);
   expect((await service.request('/__test/reset', { method: 'POST' })).status).toBe(415);
 });
 
@@ -82,22 +82,22 @@ describe('over a real connection', () => {
   }
 
   test('an answer is cut off, slowed down or left out', async () => {
-    await control('next', { path, drop: 1000 });
+    await callTestControl('next', { path, drop: 1000 });
     expect(await read()).toMatchObject({
       length: expect.toSatisfy((length) => length > 1500),
       bytes: 1000,
       isWhole: false,
     });
 
-    await control('next', { path, rate: 10_000 });
+    await callTestControl('next', { path, rate: 10_000 });
     const slow = await read();
     expect(slow).toMatchObject({ isWhole: true, took: expect.toSatisfy((took) => took > 90) });
 
     for (const drop of ['before', 'after']) {
-      await control('next', { path, drop });
+      await callTestControl('next', { path, drop });
       expect(await read()).toBe('no answer');
     }
-    const { requests } = (await control('requests')).body;
+    const { requests } = (await callTestControl('requests')).body;
     expect(requests.map(({ status }: { status: number | null }) => status)).toEqual([200, 200, null, null]);
     expect(await read()).toMatchObject({ isWhole: true });
   });

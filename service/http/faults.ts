@@ -2,10 +2,10 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { wait } from '../clock';
-import { takeRule } from './faultRules';
-import { refuse, Refusal } from './refusals';
+import { takeMatchingFault } from './faultRules';
+import { sendErrorResponse, Refusal } from './refusals';
 import type { Call, Env } from './request';
-import { logged } from './requestLog';
+import { logEntries } from './requestLog';
 
 /** Ends without an answer. In a test without a socket, fetch fails on such a response. */
 function hangUp({ env }: Call) {
@@ -38,15 +38,15 @@ async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, en
 }
 
 /** Answers as a test has prepared it. */
-export const meetFaults = createMiddleware<Env>(async (c, next) => {
-  const rule = c.req.path.startsWith('/__test/') ? undefined : takeRule(c);
+export const injectFaults = createMiddleware<Env>(async (c, next) => {
+  const rule = c.req.path.startsWith('/__test/') ? undefined : takeMatchingFault(c);
   if (!rule) return next();
-  logged.get(c)!.fault = { ...rule };
+  logEntries.get(c)!.fault = { ...rule };
   const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = rule;
 
   if (drop !== 'before') {
     if (body !== undefined) c.res = c.html(body, (status ?? 200) as ContentfulStatusCode);
-    else if (status) c.res = refuse(c, new Refusal(status, message, code));
+    else if (status) c.res = sendErrorResponse(c, new Refusal(status, message, code));
     else await next();
   }
   if (delay_ms) await wait(delay_ms);

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, type Fields, apiKeyHeaders, send, tokenOf } from '../testClient';
+import { callTestControl, type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
 
 let anna: string;
 beforeEach(async () => {
-  await control('reset', {});
-  anna = await tokenOf(1);
+  await callTestControl('reset', {});
+  anna = await createUserToken(1);
 });
 
 const withKey = (key: string) => ({ ...apiKeyHeaders(), 'Idempotency-Key': key });
@@ -22,11 +22,11 @@ test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: numbe
   ['after a day', 'a new set', { after: 24 * 3600 }],
 ])('what makes a set and is sent again %s gets %s', async (_how, expected, again) => {
   const first = await sendKeyed('POST /collection/set', fields, anna);
-  await control('settings', { clock_shift_s: again.after ?? 0 });
+  await callTestControl('settings', { clock_shift_s: again.after ?? 0 });
   const { status, body } = await send(
     'POST /collection/set',
     again.fields ?? fields,
-    await tokenOf(again.user ?? 1),
+    await createUserToken(again.user ?? 1),
     withKey(again.key ?? key),
   );
   expect({ status, isFirst: body.id === first.body.id }).toEqual({ status: 200, isFirst: expected !== 'a new set' });

@@ -6,13 +6,13 @@
 
 import { createHmac } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
-import { now } from '../clock';
-import { db, first, hasChanges, type Query, run } from '../database/database';
+import { getUnixTime } from '../clock';
+import { db, queryFirstRow, hasUncommittedChanges, type Query, executeUpdate } from '../database/database';
 import type { NewRow } from '../database/schema';
-import { addressOf, mayDo, newIdBy } from './bounds';
-import { type Call, type Env, signedIn } from './request';
-import { seal, unseal } from './sealed';
-import { subjectOf } from './tokens';
+import { encryptText, decryptText } from './encryption';
+import { getClientAddress, consumeRateLimit, createRateLimitedId } from './rateLimits';
+import { type Call, type Env, requireUser } from './request';
+import { getTokenSubject } from './tokens';
 
 const LIFE = 24 * 3600;
 const MOST = 100_000;
@@ -31,17 +31,17 @@ async function contentOf({ req, var: { query } }: Call) {
 }
 
 function remember(outcome: Omit<NewRow<'answers'>, 'date'>) {
-  run(db.deleteFrom('answers').where('date', '<=', now() - LIFE));
-  run(db.replaceInto('answers').values({ date: now(), ...outcome }));
+  executeUpdate(db.deleteFrom('answers').where('date', '<=', getUnixTime() - LIFE));
+  executeUpdate(db.replaceInto('answers').values({ date: getUnixTime(), ...outcome }));
   const latest = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
-  run(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
+  executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
 }
 
 /** Answers a change that is done. Whoever sends the same again gets this answer, and changes nothing. */
 export function done(c: Call, answer: object = {}) {
   const { keyed, user } = c.var;
-  if (keyed && hasChanges() && mayDo(`answers/${user?.id ?? addressOf(c)}`, MOST_AT_ONCE))
-    remember({ id: keyed.id, answer: seal(JSON.stringify(answer), keyed.secret) });
+  if (keyed && hasUncommittedChanges() && consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MOST_AT_ONCE))
+    remember({ id: keyed.id, answer: encryptText(JSON.stringify(answer), keyed.secret) });
   return c.json(answer);
 }
 
@@ -49,11 +49,11 @@ export function done(c: Call, answer: object = {}) {
  * An id for what the signed-in user makes. They may send it again in other words: then it is the id that they have got
  * already, as long as that stands among `known`, and what stands there gets the new words.
  */
-export function newIdOnce(c: Call, known: Query<{ id: number }>): number {
+export function createIdempotentId(c: Call, known: Query<{ id: number }>): number {
   const { keyed } = c.var;
-  const made = keyed?.made && first(known.where('id', '=', keyed.made));
+  const made = keyed?.made && queryFirstRow(known.where('id', '=', keyed.made));
   if (made) return made.id;
-  const id = newIdBy(signedIn(c).id);
+  const id = createRateLimitedId(requireUser(c).id);
   if (keyed) remember({ id: keyed.id, made: id });
   return id;
 }
@@ -62,7 +62,7 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   const key = c.req.header('Idempotency-Key')?.replace(/^"(.*)"$/, '$1');
   if (!key || !['POST', 'PUT', 'DELETE'].includes(c.req.method)) return next();
   const token = c.var.query.get('token');
-  const person = token ? await subjectOf(token) : '';
+  const person = token ? await getTokenSubject(token) : '';
   if (person === undefined) return next();
 
   const id = hash(key, person).toString('base64');
@@ -71,8 +71,8 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   while (underWay.has(id)) await underWay.get(id);
 
   const remembered = db.selectFrom('answers').selectAll().where('id', '=', id);
-  const known = first(remembered.where('date', '>', now() - LIFE));
-  const answer = known?.answer && unseal(known.answer, secret);
+  const known = queryFirstRow(remembered.where('date', '>', getUnixTime() - LIFE));
+  const answer = known?.answer && decryptText(known.answer, secret);
   if (answer) return c.body(answer, 200, { 'Content-Type': 'application/json' });
 
   c.set('keyed', { id, secret, made: known?.made });

@@ -29,7 +29,7 @@ function isTooDeep(json: string): boolean {
 }
 
 /** For all JSON that comes from outside: to parse a megabyte of brackets takes a fifth of a second. */
-export function readJson(json: string, name: string): unknown {
+export function parseJson(json: string, name: string): unknown {
   if (json.length > longestJson) throw badParams(`${name} is too long`);
   if (isTooDeep(json)) throw badParams(`${name} is too deep`);
   try {
@@ -97,14 +97,14 @@ export class Params {
   }
 
   json(name: string, longest = longestJson): unknown {
-    return readJson(this.needed(name, longest), name);
+    return parseJson(this.needed(name, longest), name);
   }
 }
 
 export type Fields = Record<string, string>;
 
 /** Repeated fields are joined by commas. */
-export function fieldsOf(entries: Iterable<[string, string]>): Fields {
+export function toFields(entries: Iterable<[string, string]>): Fields {
   const fields: Fields = {};
   for (const [name, value] of entries) fields[name] = name in fields ? `${fields[name]},${value}` : value;
   return fields;

@@ -23,6 +23,6 @@ export const badParams = (message: string) => new Refusal(422, message);
 export const forbidden = (message = 'You may not do this') => new Refusal(403, message);
 export const notFound = (what: string) => new Refusal(404, `${what} not found`);
 
-export function refuse(c: Context, { status, code, message }: Refusal) {
+export function sendErrorResponse(c: Context, { status, code, message }: Refusal) {
   return c.json({ code, message, error: { message } }, status as ContentfulStatusCode);
 }

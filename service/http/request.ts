@@ -2,7 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { createMiddleware } from 'hono/factory';
-import { all, countOf, type Query } from '../database/database';
+import { queryRows, countRows, type Query } from '../database/database';
 import type { User } from '../database/schema';
 import { Params } from './params';
 import { forbidden, Refusal } from './refusals';
@@ -30,7 +30,7 @@ export type Call = Context<Env>;
 /** Who asks, and from where: replies differ by both. */
 export type Asker = Pick<Env['Variables'], 'user' | 'origin'>;
 
-export const router = () => new Hono<Env>();
+export const createRouter = () => new Hono<Env>();
 
 const tooBig = () => new Refusal(413, 'The request is too big');
 
@@ -69,26 +69,26 @@ export const readRequest = createMiddleware<Env>(async (c, next) => {
 });
 
 /** To look for what belongs to the asker: guests have nothing, and nobody's id is 0. */
-export const askerId = ({ user }: Pick<Asker, 'user'>): number => user?.id ?? 0;
+export const getCurrentUserId = ({ user }: Pick<Asker, 'user'>): number => user?.id ?? 0;
 
-export function signedIn(c: Call): User {
+export function requireUser(c: Call): User {
   if (!c.var.user) throw forbidden('Sign in first');
   return c.var.user;
 }
 
 /** The page of a list, or of what a query finds, that the request asks for; beyond the end it is empty. */
-export function paged<T>(c: Call, list: T[] | Query<T>, usual = 20, most = 100) {
+export function paginate<T>(c: Call, list: T[] | Query<T>, usual = 20, most = 100) {
   const { params } = c.var;
   const perPage = params.whole('per-page', 1, most) ?? usual;
   const currentPage = params.whole('page', 1) ?? 1;
-  const totalCount = Array.isArray(list) ? list.length : countOf(list);
+  const totalCount = Array.isArray(list) ? list.length : countRows(list);
   const pageCount = Math.max(1, Math.ceil(totalCount / perPage));
   const start = (currentPage - 1) * perPage;
   c.header('X-Pagination-Current-Page', String(currentPage));
   c.header('X-Pagination-Page-Count', String(pageCount));
   c.header('X-Pagination-Total-Count', String(totalCount));
   return {
-    items: Array.isArray(list) ? list.slice(start, start + perPage) : all(list.limit(perPage).offset(start)),
+    items: Array.isArray(list) ? list.slice(start, start + perPage) : queryRows(list.limit(perPage).offset(start)),
     _meta: { currentPage, pageCount, perPage, totalCount },
   };
 }

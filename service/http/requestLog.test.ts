@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, apiKeyHeaders, send, service, tokenOf } from '../testClient';
+import { callTestControl, apiKeyHeaders, send, service, createUserToken } from '../testClient';
 
-beforeEach(() => control('reset', {}));
+beforeEach(() => callTestControl('reset', {}));
 
 test('tests can read what was sent, but no secret', async () => {
-  const anna = await tokenOf(1);
+  const anna = await createUserToken(1);
   await send('PUT /auth/login', { field: 'anna', password: 'practice-1', capcha: 'solved' });
   await send('GET /score/info', { id: 'NaN' }, anna);
   await send('POST /auth/refresh', { refresh_token: anna });
 
-  const { requests } = (await control('requests')).body;
+  const { requests } = (await callTestControl('requests')).body;
   expect(requests).toMatchObject([
     {
       n: 1,
@@ -34,7 +34,7 @@ test('tests can read what was sent, but no secret', async () => {
   for (const secret of [anna, 'practice-1', apiKeyHeaders()['X-VL-API-KEY']]) expect(everything).not.toContain(secret);
 
   const found = (query: string) =>
-    control(`requests?${query}`).then(({ body }) => body.requests.map(({ n }: { n: number }) => n));
+    callTestControl(`requests?${query}`).then(({ body }) => body.requests.map(({ n }: { n: number }) => n));
   expect(await found('after=1')).toEqual([2, 3]);
   expect(await found('method=put')).toEqual([1]);
   expect(await found('path=/v2/auth/*')).toEqual([1, 3]);
@@ -50,8 +50,8 @@ test('analytics events arrive as JSON, whatever the header says', async () => {
   expect((await post('[{"event":"App start"},{"event":"Score Click"}]')).status).toBe(200);
   expect((await post('[]')).status).toBe(200);
   expect((await post('{"event":"x"}')).status).toBe(422);
-  expect((await control('events')).body.events).toHaveLength(2);
-  expect((await control('events?title=Score Click')).body).toEqual({
+  expect((await callTestControl('events')).body.events).toHaveLength(2);
+  expect((await callTestControl('events?title=Score Click')).body).toEqual({
     events: [{ n: 2, record: { event: 'Score Click' } }],
   });
 });

@@ -1,7 +1,7 @@
 import { createMiddleware } from 'hono/factory';
-import { now } from '../clock';
+import { getUnixTime } from '../clock';
 import type { Rule } from './faultRules';
-import { type Fields, fieldsOf } from './params';
+import { type Fields, toFields } from './params';
 import type { Call, Env } from './request';
 
 /** What tests may read about a request. */
@@ -21,28 +21,28 @@ export type SentRequest = {
 };
 
 /** The latest requests, the newest last. */
-export const requests: SentRequest[] = [];
+export const recentRequests: SentRequest[] = [];
 
 /** The latest analytics events. */
-export const events: { n: number; record: unknown }[] = [];
+export const recentEvents: { n: number; record: unknown }[] = [];
 
 /** The entry of a request that is being answered. */
-export const logged = new WeakMap<Call, SentRequest>();
+export const logEntries = new WeakMap<Call, SentRequest>();
 
 const kept = { requests: 2000, events: 5000 };
 const secret = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
 
 const masked = (entries: Iterable<[string, string]>) =>
   Object.fromEntries(
-    Object.entries(fieldsOf(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]),
+    Object.entries(toFields(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]),
   );
 
 export const logRequests = createMiddleware<Env>(async (c, next) => {
   const { method, path } = c.req;
   if (path.startsWith('/__test/')) return next();
   const entry: SentRequest = {
-    n: (requests.at(-1)?.n ?? 0) + 1,
-    time: now(),
+    n: (recentRequests.at(-1)?.n ?? 0) + 1,
+    time: getUnixTime(),
     method,
     path,
     query: masked(c.var.query),
@@ -52,17 +52,18 @@ export const logRequests = createMiddleware<Env>(async (c, next) => {
     status: null,
     fault: null,
   };
-  requests.push(entry);
-  requests.splice(0, requests.length - kept.requests);
-  logged.set(c, entry);
+  recentRequests.push(entry);
+  recentRequests.splice(0, recentRequests.length - kept.requests);
+  logEntries.set(c, entry);
   await next();
   entry.user = c.var.user?.id ?? null;
   entry.status = typeof entry.fault?.drop === 'string' ? null : c.res.status;
 });
 
-export const logEvents = createMiddleware<Env>(async (c, next) => {
+export const logAnalyticsEvents = createMiddleware<Env>(async (c, next) => {
   await next();
   if (!c.res.ok) return;
-  for (const record of (await c.req.json()) as unknown[]) events.push({ n: (events.at(-1)?.n ?? 0) + 1, record });
-  events.splice(0, events.length - kept.events);
+  for (const record of (await c.req.json()) as unknown[])
+    recentEvents.push({ n: (recentEvents.at(-1)?.n ?? 0) + 1, record });
+  recentEvents.splice(0, recentEvents.length - kept.events);
 });

@@ -36,7 +36,7 @@ export function sendFile(
 }
 
 /** For paths that people may open in a browser. */
-export const missingPage = (c: Call) =>
+export const sendNotFoundPage = (c: Call) =>
   c.html(
     '<!doctype html><meta charset="utf-8"><title>Not found</title><h1>Nothing here</h1><p>This page has left the stand.</p>',
     404,

@@ -1,6 +1,6 @@
 import type { Notes } from './music/buildPiece';
 import { isInstrument } from './music/instruments';
-import { fail } from './music/pitch';
+import { throwError } from './music/pitch';
 
 type Arrangement = { title: string; notes: Notes; description: string };
 
@@ -197,7 +197,7 @@ Frère Jacques for Four Clarinets | frere-jacques | clarinet, clarinet, clarinet
 Blue Danube for Accordion | blue-danube | accordion | C major | | New Year’s morning, slippers, coffee.
 `;
 
-const instrumentNamed = (name: string) => (isInstrument(name) ? name : fail(`no such instrument: ${name}`));
+const instrumentNamed = (name: string) => (isInstrument(name) ? name : throwError(`no such instrument: ${name}`));
 
 export const arrangements = rows
   .trim()

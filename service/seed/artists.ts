@@ -1,5 +1,5 @@
 import type { Artist, Composition } from '../records';
-import { pieceHead, pieceNames } from './music/pieces';
+import { getPieceHeader, getPieceNames } from './music/pieces';
 
 const artist = (id: number, name: string, bio = '', websites: string[] = []): Artist => ({ id, name, bio, websites });
 const composition = (id: number, name: string, of: number, bio = ''): Composition => ({
@@ -69,7 +69,7 @@ const artistIds = new Map(seedArtists.map(({ id, name }) => [name, id]));
 /** Every piece by somebody known is a composition, however many arrangements there are of it. */
 function knownWorks(): Composition[] {
   const works = new Map<string, Composition>();
-  for (const { title, composer, description } of pieceNames().map(pieceHead)) {
+  for (const { title, composer, description } of getPieceNames().map(getPieceHeader)) {
     const of = artistIds.get(composer);
     if (of && of >= 10 && !works.has(title)) works.set(title, composition(101 + works.size, title, of, description));
   }
@@ -93,7 +93,7 @@ export const seedCompositions: Composition[] = [
 const works = new Map(seedCompositions.map((work) => [work.name, work]));
 
 /** What is known about the origin of a piece. */
-export function originOf(title: string): { artist?: number; composition?: number } {
+export function getArtistAndComposition(title: string): { artist?: number; composition?: number } {
   const work = works.get(title);
   return work ? { artist: work.artist, composition: work.id } : {};
 }

@@ -78,7 +78,7 @@ const latestTalks: Partial<Record<number, Talk>> = {
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
 /** Never the same for two scores. */
-export const seedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
+export const getSeedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
 
 type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };
 
@@ -93,7 +93,7 @@ export function seedComments({ id, author: uploader, age, music, isPrivate }: Se
     place: number[],
     likes = (id + n * 5) % 9,
   ): SeedComment => ({
-    id: seedCommentId(id, n),
+    id: getSeedCommentId(id, n),
     score: id,
     author,
     body,

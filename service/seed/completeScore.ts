@@ -1,8 +1,8 @@
 import type { License, SeedScore } from '../records';
-import { originOf, seedArtists } from './artists';
+import { getArtistAndComposition, seedArtists } from './artists';
 import type { Notes } from './music/buildPiece';
 import type { InstrumentName } from './music/instruments';
-import { pieceHead } from './music/pieces';
+import { getPieceHeader } from './music/pieces';
 import facts from './scoreFacts.json';
 
 /** A score of which only the interesting part is written down. */
@@ -91,8 +91,8 @@ type Description = Pick<SeedScore, 'description' | 'complexity' | 'recording' | 
 
 /** What a piece says of itself, and what became of it. */
 function describe({ piece, players, key, feel }: Notes): Description {
-  const { title, description, genres, difficulty } = pieceHead(piece);
-  const origin = originOf(title);
+  const { title, description, genres, difficulty } = getPieceHeader(piece);
+  const origin = getArtistAndComposition(title);
   const isArranged = Boolean(players ?? key ?? feel);
   return {
     ...origin,
@@ -110,7 +110,7 @@ function describe({ piece, players, key, feel }: Notes): Description {
 const thrown: Description = { description: '', complexity: 2, recording: 'original', genres: [] };
 
 /** Fills in what a draft leaves open, the same at every start. */
-export function complete(id: number, { hasNoKey, isThrown, ...given }: Draft): SeedScore {
+export function completeScore(id: number, { hasNoKey, isThrown, ...given }: Draft): SeedScore {
   const i = id % 1000;
   const { parts, key, measures, pages, duration } = known[id] ?? unknown;
   return {
@@ -130,5 +130,5 @@ export function complete(id: number, { hasNoKey, isThrown, ...given }: Draft): S
 }
 
 /** Whom the score itself names. */
-export const composerOf = ({ artist, notes }: SeedScore): string =>
-  seedArtists.find(({ id }) => id === artist)?.name ?? pieceHead(notes.piece).composer;
+export const getComposerName = ({ artist, notes }: SeedScore): string =>
+  seedArtists.find(({ id }) => id === artist)?.name ?? getPieceHeader(notes.piece).composer;

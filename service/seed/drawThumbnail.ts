@@ -1,8 +1,8 @@
 /** The picture of a score in lists: its first bars. */
 
 import { engrave } from '@platform/engine/files';
-import { clefOf } from './music/directions';
-import { musicXml } from './music/musicXml';
+import { getClefChange } from './music/directions';
+import { writeMusicXml } from './music/musicXml';
 import type { Piece } from './music/notation';
 
 /** In the shape of a page, with notes big enough for a list. */
@@ -12,7 +12,7 @@ export async function drawThumbnail(piece: Piece): Promise<string> {
   const staves = piece.parts.reduce((sum, part) => sum + part.staves.length, 0);
   const noteSize = [18, 18, 18, 13, 11, 11, 11][staves] ?? 9;
   const bars = 3 + Math.ceil(12 / staves); // a few more than there is room for
-  const { pages } = await engrave(musicXml(openingOf(piece, bars)), { ...CARD, noteSize });
+  const { pages } = await engrave(writeMusicXml(openingOf(piece, bars)), { ...CARD, noteSize });
   return onPaper(pages[0]!);
 }
 
@@ -32,7 +32,9 @@ function openingOf(piece: Piece, count: number): Piece {
         voices.map((voice) =>
           voice
             .slice(0, count)
-            .map((bar) => bar.map((note) => ({ ...note, lyrics: [], directions: note.directions.filter(clefOf) }))),
+            .map((bar) =>
+              bar.map((note) => ({ ...note, lyrics: [], directions: note.directions.filter(getClefChange) })),
+            ),
         ),
       ),
     })),

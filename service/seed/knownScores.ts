@@ -1,9 +1,9 @@
 import type { SeedScore } from '../records';
-import { complete } from './completeScore';
+import { completeScore } from './completeScore';
 
 /** Scores that tests know by their ids. */
 export const knownScores: SeedScore[] = [
-  complete(1001, {
+  completeScore(1001, {
     title: 'Moonlight Walk',
     author: 2,
     description: 'Two friends walk home along the canal and don’t say much. The violin leads, the piano keeps step.',
@@ -12,7 +12,7 @@ export const knownScores: SeedScore[] = [
     views: 48210,
     age: 320,
   }),
-  complete(1002, {
+  completeScore(1002, {
     title: 'The Glass Staircase',
     author: 102,
     description: 'A concert study that climbs for 32 bars and comes down in six. Mind the landing.',
@@ -21,46 +21,46 @@ export const knownScores: SeedScore[] = [
     publisher: { id: 1, title: 'Amberline Editions' },
     views: 39120,
   }),
-  complete(1003, {
+  completeScore(1003, {
     title: 'Organ Book from a Mountain Church',
     author: 103,
     description: 'Three pages as the village organist left them.',
     notes: { piece: 'organ-book', players: ['organ'] },
     isPdf: true,
   }),
-  complete(1004, {
+  completeScore(1004, {
     title: 'Border Song',
     author: 104,
     description: 'A tune that two valleys claim as theirs.',
     notes: { piece: 'border-song', players: ['guitar'] },
     isBlocked: true,
   }),
-  complete(1005, {
+  completeScore(1005, {
     title: 'Kitchen Waltz',
     author: 1,
     description: 'Written while the soup was on. Play it with a wooden spoon in mind.',
     notes: { piece: 'kitchen-waltz', players: ['piano'] },
   }),
-  complete(1006, {
+  completeScore(1006, {
     title: 'Unfinished Letter',
     author: 1,
     description: 'Still looking for its last line.',
     notes: { piece: 'unfinished-letter', players: ['piano'] },
     isPrivate: true,
   }),
-  complete(1007, {
+  completeScore(1007, {
     title: 'Seven Lanterns',
     author: 107,
     description: 'Seven verses for harp, each a flat darker than the one before.',
     notes: { piece: 'seven-lanterns', players: ['harp'] },
   }),
-  complete(1008, {
+  completeScore(1008, {
     title: '夜の歌',
     author: 107,
     description: 'A song for the night, for flute alone.',
     notes: { piece: 'yoru-no-uta' },
   }),
-  complete(1009, {
+  completeScore(1009, {
     title: 'Sketch',
     author: 109,
     description: '',
@@ -70,20 +70,20 @@ export const knownScores: SeedScore[] = [
     genres: [],
     stars: { count: 0, average: 0 },
   }),
-  complete(1010, {
+  completeScore(1010, {
     title: 'Lost Page',
     author: 101,
     description: 'The rest of it must be somewhere.',
     notes: { piece: 'lost-page' },
     lacksThumbnail: true,
   }),
-  complete(1011, {
+  completeScore(1011, {
     title: 'Waltz + (Trio)',
     author: 111,
     description: 'A short waltz with a trio in the middle. Repeat the waltz, skip the repeats.',
     notes: { piece: 'waltz-and-trio', players: ['piano'] },
   }),
-  complete(1012, {
+  completeScore(1012, {
     title: 'Letters from the Lighthouse',
     author: 112,
     description: 'Letters home, one for every turn of the lamp, set for piano by the one who wrote them.',
@@ -92,7 +92,7 @@ export const knownScores: SeedScore[] = [
     isOrigin: true,
     hasCustomMedia: true,
   }),
-  complete(1013, {
+  completeScore(1013, {
     title: 'Second Breakfast Rag',
     author: 113,
     description: 'Toast in the right hand, tea in the left.',

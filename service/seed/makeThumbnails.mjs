@@ -11,10 +11,10 @@ const load = async (path) =>
 
 const { drawThumbnail } = await load('./drawThumbnail.ts');
 const { seedScores } = await load('./scores.ts');
-const { pieceOf } = await load('./scoreXml.ts');
+const { buildScorePiece } = await load('./scorePiece.ts');
 
 const lines = [];
-for (const score of seedScores) lines.push(`${score.id} ${await drawThumbnail(pieceOf(score))}`);
+for (const score of seedScores) lines.push(`${score.id} ${await drawThumbnail(buildScorePiece(score))}`);
 const text = lines.join('\n');
 // What is alike in all of them is stored once: the window has to reach back far enough.
 const params = { [constants.BROTLI_PARAM_LGWIN]: 24, [constants.BROTLI_PARAM_SIZE_HINT]: text.length };

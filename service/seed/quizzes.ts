@@ -121,4 +121,4 @@ export const seedQuizzes: Quiz[] = [
 ];
 
 /** What Anna chose: piano and cello, classical and folk, intermediate, 30 to 44. */
-export const seedAnswers = [358, 382, 397, 418, 523, 607];
+export const seedQuizAnswers = [358, 382, 397, 418, 523, 607];

@@ -1,13 +1,13 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { engrave } from '@platform/engine/files';
-import { musicXml } from './music/musicXml';
+import { writeMusicXml } from './music/musicXml';
 import type { Piece } from './music/notation';
-import { findPiece, pieceNames } from './music/pieces';
+import { findPiece, getPieceNames } from './music/pieces';
 import { proofread } from './music/proofread';
 import facts from './scoreFacts.json';
+import { buildScorePiece } from './scorePiece';
 import { seedScores } from './scores';
-import { pieceOf } from './scoreXml';
 
 type Facts = { notes: string; parts: string[]; key: string; measures: number; pages: number; duration: number };
 const known: Partial<Record<string, Facts>> = facts;
@@ -26,7 +26,7 @@ async function measure({ parts, fifths }: Piece, xml: string): Promise<Omit<Fact
   };
 }
 
-test.each(pieceNames())('%s is free of mistakes', (name) => {
+test.each(getPieceNames())('%s is free of mistakes', (name) => {
   expect(proofread(findPiece(name))).toEqual([]);
 });
 
@@ -34,9 +34,9 @@ test.each(pieceNames())('%s is free of mistakes', (name) => {
 test('every score can be played, and the catalogue says of it what its notes say', { timeout: 600_000 }, async () => {
   const lines: string[] = [];
   for (const score of seedScores) {
-    const piece = pieceOf(score);
+    const piece = buildScorePiece(score);
     expect(proofread(piece), score.title).toEqual([]);
-    const xml = musicXml(piece);
+    const xml = writeMusicXml(piece);
     const notes = createHash('sha1').update(xml).digest('hex').slice(0, 8);
     const isSample = score.id % 80 === 1; // measured afresh each time, as the engraver may change too
     const before = known[score.id];

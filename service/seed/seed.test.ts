@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
-import { control, type Fields, send, tokenOf } from '../testClient';
+import { callTestControl, type Fields, send, createUserToken } from '../testClient';
 
 let anna: string;
 beforeAll(async () => {
-  await control('reset', {});
-  anna = await tokenOf(1);
+  await callTestControl('reset', {});
+  anna = await createUserToken(1);
 });
 
 const ids = (list: { id: number }[]) => list.map(({ id }) => id);

@@ -1,5 +1,5 @@
 import type { NewRow, User } from '../database/schema';
-import { comparable, lookOf } from '../text';
+import { trimAndLowercase, getLookalikeKey } from '../text';
 import { daysAgo } from './dates';
 
 /** The hash of "practice-1": to make it anew would cost every start a twentieth of a second. */
@@ -30,11 +30,11 @@ function user(id: number, name: string, email = name && `${name.toLowerCase().re
     id,
     trackingId: `seed-${id}`,
     name,
-    nameKey: lookOf(name),
+    nameKey: getLookalikeKey(name),
     firstName,
     lastName: rest.join(' '),
     email,
-    emailKey: comparable(email),
+    emailKey: trimAndLowercase(email),
     password: toTryOut.includes(name) ? knownPassword : null,
     hasPictures: Number(Boolean(name)),
     dateCreated: daysAgo(800 + (id % 100) * 11),

@@ -27,6 +27,6 @@ export interface ServerValues {
   serviceSettings?: { externalServices?: { mobile?: Record<string, boolean> } };
 }
 
-export function keepServerTime({ timestamp }: ServerValues) {
+export function storeServerTime({ timestamp }: ServerValues) {
   if (timestamp) store.dispatch(apiStoreChunk.actions.setServerTimestamp(timestamp * 1000));
 }

@@ -7,10 +7,9 @@ import { getStoreValue, store } from '@/store';
 import { checkConnection } from '@/system';
 import { okay, presentAlert } from '@/ui';
 import { apiLogger, logRequest, maskForm } from './apiLogger';
-import { apiStoreChunk, keepServerTime, type ServerValues } from './apiStoreChunk';
+import { apiStoreChunk, storeServerTime, type ServerValues } from './apiStoreChunk';
 import { buildHeaders } from './buildHeaders';
-import { serveCaller } from './caller';
-import { getChangeKey, isChange } from './changeKey';
+import { callAsCurrentUser } from './caller';
 import {
   apiConstants,
   apiEndpoints,
@@ -19,9 +18,10 @@ import {
   statusCodeOk,
 } from './endpoints';
 import { fetchWithTimeout } from './fetchWithTimeout';
-import { repeatLost } from './repeatLost';
-import { HandledAPIStatusCodes, isGone, isResponseOnExpiredToken } from './responses';
-import { getTokenAccessors, hasExpired } from './tokens';
+import { createIdempotencyKey, isWriteMethod } from './idempotencyKey';
+import { HandledAPIStatusCodes, isAlreadyDeleted, isResponseOnExpiredToken } from './responses';
+import { retryLostRequest } from './retryLostRequest';
+import { getTokenAccessors, hasTokenExpired } from './tokens';
 import type { QueryParams } from './urls';
 
 type Method = 'get' | 'post' | 'put' | 'delete' | 'options';
@@ -83,7 +83,7 @@ async function fetchWithOptions(
   options: OlderRequestOptions = {},
 ) {
   const { timeout, retry, retryDelay, askForRetry = true, ...others } = options;
-  const response = await repeatLost(
+  const response = await retryLostRequest(
     () => fetchWithTimeout(getUrl(), { ...others, ...request }, timeout || defaultRequestTimeout),
     { retry, retryDelay, shouldGoOn: async () => askForRetry && isAwaited() && alertAskForRetry() },
   );
@@ -111,7 +111,7 @@ async function updateServerTime(headers: Headers, repeat: () => Answer): Answer 
       headers,
     });
     if (response.status !== statusCodeOk) throw new Error(`Status code = ${response.status}`);
-    keepServerTime((await getResponseJSON<ServerValues>(response)) ?? {});
+    storeServerTime((await getResponseJSON<ServerValues>(response)) ?? {});
     reportEvent('Dev: updateServerTime success', { diff: getStoreValue(apiStoreChunk.props.getTimestampOffset) });
     return await repeat();
   } catch (error) {
@@ -136,7 +136,7 @@ async function request(
 
     const [address = '', query] = url.split(/(?=\?)/, 2);
     await logRequest(apiLogger, response, { ...sent, url: address, params: maskForm(query ?? '') });
-    if (await isGone(method, response)) return Response.json({});
+    if (await isAlreadyDeleted(method, response)) return Response.json({});
 
     if (response.status === HandledAPIStatusCodes.updateServerTime && !isRepeat) {
       return await updateServerTime(sent.headers, () => request(target, method, body, options, true));
@@ -153,7 +153,7 @@ export const fetchWithBody = (
   method: Method,
   body?: QueryParams,
   { key, ...options }: OlderRequestOptions = {},
-) => request(toAnybody(url, getChangeKey(method, key)), method, body, options);
+) => request(toAnybody(url, createIdempotencyKey(method, key)), method, body, options);
 
 export const fetchWithoutBody = (url: string, method: Method, timeout?: number) =>
   fetchWithBody(url, method, undefined, { timeout });
@@ -170,8 +170,8 @@ export const baseResponse = (
   query?: QueryParams,
   { shouldCheckConnection, presentConnectionAlert, key: made, ...options }: OlderRequestOptions = {},
 ): Answer =>
-  serveCaller(getTokenAccessors().get, async ({ getToken, isThere }) => {
-    const key = getChangeKey(method, made);
+  callAsCurrentUser(getTokenAccessors().get, async ({ getToken, isThere }) => {
+    const key = createIdempotencyKey(method, made);
     let sentToken: string | null = null;
     function getUrl() {
       sentToken = getToken();
@@ -179,14 +179,14 @@ export const baseResponse = (
     }
     async function send() {
       if (shouldCheckConnection) checkConnection(presentConnectionAlert);
-      if (hasExpired(getTokenAccessors().getExpiresAt())) await refreshToken(isChange(method));
+      if (hasTokenExpired(getTokenAccessors().getExpiresAt())) await refreshToken(isWriteMethod(method));
       return request({ getUrl, isAwaited: isThere, key }, method, body, options);
     }
 
     const response = await send();
     if (!isResponseOnExpiredToken(response)) return response;
     try {
-      if (getTokenAccessors().get() === sentToken) await refreshToken(isChange(method));
+      if (getTokenAccessors().get() === sentToken) await refreshToken(isWriteMethod(method));
     } catch {
       return undefined;
     }

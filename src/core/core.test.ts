@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { GeneralModule } from '@platform';
 import { decodeJWS, formatSecondsAsMinutesAndSeconds, generateVariations } from '.';
-import { readDigits } from './appVersionText';
+import { formatVersionDigits } from './appVersionText';
 import { convertABData, type Experiment, type ExperimentsReply } from './convertABData';
 import { handleResponse, openFileManager } from './fileManager';
 
@@ -21,7 +21,7 @@ test.each([
   ['1.2.3', '1.2.3'],
   ['123', '123'],
 ])('the version %s reads %s', (version, text) => {
-  expect(readDigits(version)).toBe(text);
+  expect(formatVersionDigits(version)).toBe(text);
 });
 
 test('a token tells its payload, names with accents too', () => {

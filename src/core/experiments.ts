@@ -55,7 +55,7 @@ export const getExperimentsIds = createSelector([abStoreChunk.props.getExperimen
 );
 
 /** Tries small changes in the looks of many screens. */
-export const looksExperiment = 2516;
+export const designExperimentId = 2516;
 
 /** The variant of the user's variation, the first one when there is none. */
 export function useCheckingExperiment<Variant>(experimentId: number, variants: readonly Variant[]) {

@@ -1,6 +1,6 @@
 /** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
 
-import { type DownloadOptions, type DownloadResult, inOneTab, NotKeptError } from '@platform';
+import { type DownloadOptions, type DownloadResult, runInOneTab, NotKeptError } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
@@ -79,7 +79,7 @@ export function downloadFile2(options: DownloadOptions): Promise<DownloadAnswer>
   const { toFile } = options;
   const underWay = running.get(toFile);
   if (underWay) return underWay.then((answer) => (answer.type === 'success' ? answer : downloadFile2(options)));
-  const download = inOneTab(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
+  const download = runInOneTab(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
   running.set(toFile, download);
   return download;
 }

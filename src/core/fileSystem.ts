@@ -2,5 +2,5 @@ import { fileSystem } from '@platform';
 
 export { fileSystem };
 
-/** The folders for caches are cleared (`root/passingFiles.ts`): what is to stay lies elsewhere. */
+/** The folders for caches are cleared (`root/temporaryFiles.ts`): what is to stay lies elsewhere. */
 export const directiryPaths = fileSystem.paths;

@@ -5,4 +5,4 @@ export const formatSecondsAsMinutesAndSeconds = (seconds: number) =>
   `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`;
 
 /** The time of day: "07:05". */
-export const toClockTime = (date: Date) => date.toTimeString().slice(0, 5);
+export const formatTimeOfDay = (date: Date) => date.toTimeString().slice(0, 5);

@@ -10,7 +10,7 @@ export {
   generateVariations,
   getExperimentsIds,
   getUnifiedId,
-  looksExperiment,
+  designExperimentId,
   useCheckingExperiment,
 } from './experiments';
 export {
@@ -27,7 +27,7 @@ export {
 } from './fileHelpers';
 export { openFileManager } from './fileManager';
 export { directiryPaths, fileSystem } from './fileSystem';
-export { formatSecondsAsMinutesAndSeconds, toClockTime } from './formatTime';
+export { formatSecondsAsMinutesAndSeconds, formatTimeOfDay } from './formatTime';
 export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';
@@ -35,7 +35,7 @@ export { buildConfig } from './settings';
 export { getIsOffline, OrientationType, systemStoreChunk } from './systemStoreChunk';
 export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
-export { typingPause, useDebounced } from './useDebounced';
+export { typingDelays, useDebouncedCallback } from './useDebouncedCallback';
 export { useDidUpdate } from './useDidUpdate';
 export { useReconnection } from './useReconnection';
 export { useDimensions } from './useDimensions';

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { windowShape } from '@platform';
+import { windowOrientation } from '@platform';
 import { useDimensions } from './useDimensions';
 
 /** The window as it stands, whatever the orientation lock says. */
@@ -9,4 +9,4 @@ export function useWindowDimensions() {
 }
 
 /** An on-screen keyboard takes height alone: that is no turn. */
-export const useIsLandscape = () => useSyncExternalStore(windowShape.onTurn, windowShape.isLandscape);
+export const useIsLandscape = () => useSyncExternalStore(windowOrientation.onTurn, windowOrientation.isLandscape);

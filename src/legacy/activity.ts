@@ -1,6 +1,6 @@
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { RootState, Thunk } from '@/store';
+import { createSelector, type RootState, type Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** What happened, as the service counts it. */
@@ -48,11 +48,23 @@ const switchEvents: Partial<Record<ActivityVerb, string>> = {
   [ActivityVerb.COMMENT_REPLIED]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_REPLY_TO_COMMENT_TURN,
 };
 
+interface ActivitySetting {
+  verb: ActivityVerb;
+  value: boolean;
+}
+
+/** Returns one switch for each kind of activity. A stored list may lack new kinds, or have one twice after a sign-in. */
+const completeSettings = (stored: ActivitySetting[]): ActivitySetting[] =>
+  Object.values(ActivityVerb).map((verb) => ({
+    verb,
+    value: stored.find((entry) => entry.verb === verb)?.value ?? true,
+  }));
+
 const initialState = {
   userActivity: null as FeedEntry[] | null,
   hasMorePages: false,
   /** Which kinds of activity the feed asks for. */
-  activitySettings: Object.values(ActivityVerb).map((verb) => ({ verb, value: true })),
+  activitySettings: completeSettings([]),
   activityNotificationCount: 0,
   /** When the feed was last read, in seconds. */
   lastViewedAt: null as number | null,
@@ -70,7 +82,9 @@ export const ActivityReducer = createLegacyReducer(
     }),
     CHANGE_HAS_MORE_ACTIVITY_PAGES: ['hasMorePages'],
     CHANGE_ACTIVITY_SETTING: ({ activitySettings }, { verb }: { verb: ActivityVerb }) => ({
-      activitySettings: activitySettings.map((entry) => (entry.verb === verb ? { verb, value: !entry.value } : entry)),
+      activitySettings: completeSettings(activitySettings).map((entry) =>
+        entry.verb === verb ? { verb, value: !entry.value } : entry,
+      ),
     }),
     CHANGE_ACTIVITY_NOTIFICATION_COUNT: ['activityNotificationCount'],
     CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME: ['lastViewedAt'],
@@ -100,7 +114,10 @@ export const changeActivityNotificationHideLoader = (hideLoader: boolean) =>
 const getSlice = createSliceSelector('activity', initialState);
 export const getActivity = (state: RootState) => getSlice(state).userActivity;
 export const getHasMoreActivityPages = (state: RootState) => getSlice(state).hasMorePages;
-export const getActivitySettings = (state: RootState) => getSlice(state).activitySettings;
+export const getActivitySettings = createSelector(
+  [(state: RootState) => getSlice(state).activitySettings],
+  completeSettings,
+);
 export const getActivityNotificationCount = (state: RootState) => getSlice(state).activityNotificationCount;
 export const getActivityNotificationViewedTime = (state: RootState) => getSlice(state).lastViewedAt;
 export const getActivityNotificationHideLoader = (state: RootState) => getSlice(state).hideLoader;

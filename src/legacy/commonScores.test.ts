@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { hubNewForYouInfo } from '@/records/hubs';
 import type { VLScore } from '@/records/VLScore';
 import { createAppStore, type RootState } from '@/store';
-import { dropScore, ExploreReducer, getCommonScores, getHubInfo, getHubsList } from './commonScores';
+import { removeScoreFromLists, ExploreReducer, getCommonScores, getHubInfo, getHubsList } from './commonScores';
 
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
 const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
@@ -47,7 +47,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
       { type: 'CHANGE_PERSONAL_SCORES', personalScores: { items: scores(2, 3), page: 1 } },
       { type: 'CHANGE_RECENTLY_SCORES', recentlyScores: scores(2) },
       { type: 'CHANGE_HUB_SCORES', hubId: 5, scores: { items: scores(2, 4), info: { totalCount: 30 } } },
-      dropScore(2),
+      removeScoreFromLists(2),
     ],
     {
       scores: [{ id: 1, key: '0' }],

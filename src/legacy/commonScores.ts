@@ -227,7 +227,7 @@ export const changeLoadingStatus = (isLoading: boolean) =>
   ExploreReducer.action(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE, { isLoading });
 export const changeExploreSearchText = (searchText: string) =>
   ExploreReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, { searchText });
-export const changeAskedText = (askedText: string) =>
+export const changeSubmittedSearchText = (askedText: string) =>
   ExploreReducer.action(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, { askedText });
 
 export const changeHubs = (hubs: HubListItem[]) => ExploreReducer.action(ActionTypes.CHANGE_HUBS_EXPLORE, { hubs });
@@ -240,14 +240,14 @@ export const changePersonalScores = (personalScores: PersonalScores) =>
   ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES, { personalScores });
 export const addPersonalScores = (page: number, pageCount: number, moreItems: VLScore[]) =>
   ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES_MORE, { page, pageCount, moreItems });
-export const changeRecentlyScores = (recentlyScores: VLScore[]) =>
+export const changeRecentlyViewedScores = (recentlyScores: VLScore[]) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_SCORES, { recentlyScores });
-export const addRecentlyEvent = (recentlyEvent: RecentlyViewedEvent) =>
+export const addRecentlyViewedEvent = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
-export const resetRecentlyEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
+export const resetRecentlyViewedEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
 
 /** Takes a score that is no longer there out of every list. */
-export const dropScore = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });
+export const removeScoreFromLists = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });
 
 /** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
 export const clearPersonalLists = () => ExploreReducer.action(ActionTypes.CHANGE_ACCOUNT_EXPLORE);

@@ -1,7 +1,7 @@
 import {
   type Action,
-  followCommonActions,
-  leaveToNext,
+  handleCommonActions,
+  getStateForNextUser,
   type Owners,
   persistStorageEngine,
   type RootState,
@@ -50,8 +50,8 @@ export function createLegacyReducer<State extends object, Changes extends Record
   function reduce(state: State = { ...initialState, ...read() }, action: Action): State {
     const change: Change<State> | undefined = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
     if (!change) {
-      const getFresh = () => leaveToNext(state, initialState, owner);
-      return followCommonActions(action, { state, owner, getFresh, read, defaultValues, storageKey: key }) ?? state;
+      const getFresh = () => getStateForNextUser(state, initialState, owner);
+      return handleCommonActions(action, { state, owner, getFresh, read, defaultValues, storageKey: key }) ?? state;
     }
     const changed = typeof change === 'function' ? change(state, action as never) : takeFields(action, change);
     if (changed === state) return state;

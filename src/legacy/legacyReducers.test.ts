@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { createStorage } from '@platform';
 import type { VLScore } from '@/records/VLScore';
 import { setEventReporter } from '@/reporting';
 import { switchUser, createAppStore, persistStorageEngine, reloadPersistedState, resetStoreState } from '@/store';
@@ -222,6 +223,26 @@ test('kinds of activity are reported where a switch shows them', () => {
   store.dispatch(resetStoreState());
   expect(getOff()).toEqual([]);
   expect(reports).toHaveLength(3);
+});
+
+test('a stored list of activity switches gains missing kinds and loses duplicates', () => {
+  const { store, getOff } = startWithReports();
+  const stored = [
+    { verb: 31, value: false },
+    { verb: 22, value: true },
+    { verb: 31, value: true },
+  ];
+  createStorage('2-persist').set('activity', { activitySettings: stored });
+  store.dispatch(switchUser(2));
+  const getVerbs = () => getActivitySettings(store.getState()).map(({ verb }) => verb);
+  expect([getVerbs(), getOff()]).toEqual([[31, 22, 20, 21, 26, 30], [31]]);
+
+  store.dispatch(changeActivitySetting(30));
+  expect([getVerbs(), getOff()]).toEqual([
+    [31, 22, 20, 21, 26, 30],
+    [31, 30],
+  ]);
+  store.dispatch(switchUser());
 });
 
 test('switches that turn because their user leaves or comes back are not reported', () => {

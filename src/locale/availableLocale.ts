@@ -27,7 +27,7 @@ const regional = ['es_419', 'pt_BR'];
 
 let ids = base;
 
-export const offerRegionalCatalogues = () => void (ids = [...base, ...regional]);
+export const enableRegionalCatalogues = () => void (ids = [...base, ...regional]);
 
 /** The device's locale: "en-US". */
 export const getCurrentLocale = (): string => Localization.locale;
@@ -44,4 +44,4 @@ function findCatalogue(ids: string[]) {
 /** The catalogue in force, or the device's locale when there is none for it. */
 export const getAvailableLocale = () => findCatalogue(ids) ?? getCurrentLocale();
 
-export const getRegionalCatalogue = () => findCatalogue(regional);
+export const getRegionalCatalogueId = () => findCatalogue(regional);

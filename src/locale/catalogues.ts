@@ -16,7 +16,7 @@ const longestWait = 5000;
 let isEnglish = false;
 
 /** The phone speaks as the app does. */
-export function tellLanguage() {
+export function setPlatformLanguage() {
   const id = getAvailableLocale();
   Localization.setLanguage(catalogues[id] ? id.replace('_', '-') : 'en', catalogues[id]);
 }
@@ -38,5 +38,5 @@ export async function loadCatalogue(id: string) {
 }
 
 // Whoever imports the texts waits here, so that they are there from the first lookup on.
-await Promise.race([loadCatalogue(getAvailableLocale()).then(tellLanguage), wait(longestWait)]);
+await Promise.race([loadCatalogue(getAvailableLocale()).then(setPlatformLanguage), wait(longestWait)]);
 isEnglish = !catalogues[getAvailableLocale()];

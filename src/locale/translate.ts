@@ -21,8 +21,8 @@ export function translate(key: TranslationKey, options: TranslateOptions = {}): 
 }
 
 /** Nouns for the middle of a line, where German ones keep their capital. */
-export const lowerNouns = (text: string) => (getAvailableLocale() === 'de' ? text : text.toLocaleLowerCase());
-export const translateNoun = (key: TranslationKey) => lowerNouns(translate(key));
+export const lowercaseNouns = (text: string) => (getAvailableLocale() === 'de' ? text : text.toLocaleLowerCase());
+export const translateNoun = (key: TranslationKey) => lowercaseNouns(translate(key));
 
 export const strings = (key: TranslationKey, locale?: string, options?: TranslateOptions) =>
   translate(key, { ...(locale && { locale }), ...options });

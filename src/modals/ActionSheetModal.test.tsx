@@ -15,8 +15,8 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import type { VLScore } from '@/records/VLScore';
 import { type Action, getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../service/testClient';
-import { fill } from '../../tools/testHands';
+import { callTestControl, getRequests } from '../../service/testClient';
+import { fillField } from '../../tools/fillField';
 import { ActionSheetModal } from './ActionSheetModal';
 
 const user = userEvent.setup();
@@ -51,7 +51,7 @@ describe('a list', () => {
     expect(screen.getByRole('heading', { name: 'What email' })).toBeTruthy();
     expect(screen.getByText('Only for the answer')).toBeTruthy();
     expect(screen.queryByText('Third text')).toBeNull();
-    await fill(screen.getByRole('textbox', { name: 'Email address' }), 'Anna@Example');
+    await fillField(screen.getByRole('textbox', { name: 'Email address' }), 'Anna@Example');
     await press('Send');
     expect(send.mock.calls).toEqual([['Anna@Example']]);
     expect(isShown()).toBe(true);
@@ -88,8 +88,8 @@ describe('a score', () => {
   };
   const record = score as unknown as VLScore;
   const form = () => screen.getByRole<HTMLTextAreaElement>('textbox');
-  const write = (text: string) => fill(form(), text);
-  const refuse = () => control('next', { path: '/v2/rating/score', status: 500 });
+  const write = (text: string) => fillField(form(), text);
+  const refuse = () => callTestControl('next', { path: '/v2/rating/score', status: 500 });
   const getRatings = async () =>
     (await getRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 

@@ -14,32 +14,41 @@ import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { RateContent } from '@/modules/rating/RateContent';
-import { prepareUserScores } from '@/modules/uploads/userScoresThunks';
+import { RateSheetContent } from '@/modules/rating/RateSheetContent';
+import { prefetchUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { ScoreContent } from '@/screens/score/sheets/ScoreContent';
+import { ScoreSheetContent } from '@/screens/score/sheets/ScoreSheetContent';
 import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
-import { lazyContent, type SheetContentProps } from './lazyContent';
+import { lazySheetContent, type SheetContentProps } from './lazySheetContent';
 
 /** What each kind of sheet shows. A feature adds its own. */
-const contents: Partial<Record<ActionSheetType, ComponentType<SheetContentProps>>> = {
-  [ActionSheetTypes.COURSES]: lazyContent(() => import('@/screens/courses/sheets/CoursesFilters'), 'CoursesFilters'),
-  [ActionSheetTypes.COURSES_FEEDBACK]: lazyContent(
+const contents: Record<ActionSheetType, ComponentType<SheetContentProps>> = {
+  [ActionSheetTypes.COURSES]: lazySheetContent(
+    () => import('@/screens/courses/sheets/CoursesFilters'),
+    'CoursesFilters',
+  ),
+  [ActionSheetTypes.COURSES_FEEDBACK]: lazySheetContent(
     () => import('@/screens/courses/sheets/CoursesFeedback'),
     'CoursesFeedback',
   ),
-  [ActionSheetTypes.MATERIALS]: lazyContent(
+  [ActionSheetTypes.MATERIALS]: lazySheetContent(
     () => import('@/screens/courses/sheets/DownloadMaterials'),
     'DownloadMaterials',
   ),
-  [ActionSheetTypes.FILTERS]: lazyContent(() => import('@/screens/explore/filters/ScreenFilterNew'), 'ScreenFilterNew'),
-  [ActionSheetTypes.ARTIST]: lazyContent(() => import('@/screens/artist/infoSheets'), 'ArtistInfoContainer'),
-  [ActionSheetTypes.COMPOSITION]: lazyContent(() => import('@/screens/artist/infoSheets'), 'CompositionInfoContainer'),
+  [ActionSheetTypes.FILTERS]: lazySheetContent(
+    () => import('@/screens/explore/filters/ScreenFilterNew'),
+    'ScreenFilterNew',
+  ),
+  [ActionSheetTypes.ARTIST]: lazySheetContent(() => import('@/screens/artist/infoSheets'), 'ArtistInfoContainer'),
+  [ActionSheetTypes.COMPOSITION]: lazySheetContent(
+    () => import('@/screens/artist/infoSheets'),
+    'CompositionInfoContainer',
+  ),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
-  [ActionSheetTypes.SCORE]: ScoreContent,
-  [ActionSheetTypes.RATE]: RateContent,
-  [ActionSheetTypes.EBOOKS]: lazyContent(
+  [ActionSheetTypes.SCORE]: ScoreSheetContent,
+  [ActionSheetTypes.RATE]: RateSheetContent,
+  [ActionSheetTypes.EBOOKS]: lazySheetContent(
     () => import('@/screens/ebooks/filters/EbooksFilterContainer'),
     'EbooksFilterContainer',
   ),
@@ -88,7 +97,7 @@ const getShownAuthorId = (state: RootState) =>
 /** The one sheet that any feature fills and opens through the store. */
 export function ActionSheetModal() {
   const [isShown, hasScore, authorId] = useValues([getActionSheetModalStatus, getHasScore, getShownAuthorId]);
-  const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: prepareUserScores });
+  const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: prefetchUserScores });
   // The author's profile is one tap away.
   useEffect(() => {
     if (authorId) loadCurrentUserScores(authorId);
@@ -124,7 +133,7 @@ function SheetContent({ onClose, onHeight }: SheetContentProps & { onHeight: (he
       contentContainerStyle={{ paddingBottom: Math.max(8, bottom) }}
     >
       <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)} style={styles.content}>
-        {Content && <Content onClose={onClose} />}
+        <Content onClose={onClose} />
       </View>
     </BottomSheetScrollView>
   );

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { control } from '../../service/testClient';
+import { callTestControl } from '../../service/testClient';
 
 /**
  * For tests: keeps back what comes of the next request whose address holds the text, be it a failure. `arrived` ends
@@ -25,7 +25,7 @@ export function holdAnswer(part: string) {
     letGo();
     const response = await arrived;
     await vi.waitUntil(() => !response?.body || response.bodyUsed);
-    await control('next');
+    await callTestControl('next');
   }
   return { arrived, release };
 }

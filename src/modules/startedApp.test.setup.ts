@@ -4,7 +4,7 @@ import { fileControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
 import { switchUser, resetStoreState, store } from '@/store';
-import { control, tokenOf } from '../../service/testClient';
+import { callTestControl, createUserToken } from '../../service/testClient';
 import { prepareApp } from './app.test.setup';
 import { authStoreChunk } from './auth/authStoreChunk';
 import { NavigationService } from './navigation/NavigationService';
@@ -34,7 +34,7 @@ export const { put: putFile, read: readFile } = fileControls;
 
 /** The service as it starts, an online device without score files, nobody signed in and nobody known. */
 export async function startAnew() {
-  await control('reset', {});
+  await callTestControl('reset', {});
   for (const name of getStorageNames()) if (name.endsWith('-persist')) createStorage(name).clear();
   store.dispatch(switchUser());
   store.dispatch(resetStoreState());
@@ -47,7 +47,7 @@ export async function startAnew() {
 
 export async function signIn(id: number) {
   const { setToken, setUser } = authStoreChunk.actions;
-  const token = await tokenOf(id);
+  const token = await createUserToken(id);
   store.dispatch(switchUser(id));
   store.dispatch(setToken(token));
   store.dispatch(setUser({ id, name: null, email: null, avatar: null }));
@@ -55,7 +55,7 @@ export async function signIn(id: number) {
 
 /** The next file of this score that the service sends. */
 export const prepareFile = (id: number, answer: object = { body: `notes of ${id}` }) =>
-  control('next', { path: `/files/scores/${id}-*`, ...answer });
+  callTestControl('next', { path: `/files/scores/${id}-*`, ...answer });
 
 /** Another screen opens above the one in front. Answers what happens to the screens. */
 export function coverScreen(name: ScreenName, params?: object) {

@@ -2,10 +2,10 @@ import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { parseText, setScoreLinks } from './commentLinks';
+import { parseText, setScoreLinkHandler } from './commentLinks';
 
 const open = vi.fn();
-setScoreLinks('scores.example:8080', open);
+setScoreLinkHandler('scores.example:8080', open);
 
 test.each([['http://scores.example:8080/user/7/scores/12'], ['HTTPS://Scores.Example:8080/User/7/44/Scores/12']])(
   'the first score that a comment links to opens on a tap: %s',

@@ -5,7 +5,7 @@ let scoreLink: RegExp | undefined;
 let openScoreLink = (_link: string) => {};
 
 /** Where the pages of scores are, "scores.example.com", and who opens one in the app. */
-export function setScoreLinks(webHost: string, open: (link: string) => void) {
+export function setScoreLinkHandler(webHost: string, open: (link: string) => void) {
   scoreLink = new RegExp(`https?://${webHost.replaceAll('.', '\\.')}/user/(?:\\d+/)+scores/\\d+`, 'i');
   openScoreLink = open;
 }

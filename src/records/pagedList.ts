@@ -13,7 +13,7 @@ export interface PagedList<Item> {
 }
 
 /** Entries on a page, where the service says nothing else. */
-export const usualPerPage = 20;
+export const defaultPageSize = 20;
 
 /** Before the first page. */
 export const emptyPagedList: PagedList<never> = {
@@ -22,14 +22,14 @@ export const emptyPagedList: PagedList<never> = {
 };
 
 /** Nothing follows what is held. */
-export const getIsWhole = ({ info }: { info: PageInfo }) => info.currentPage >= info.pageCount;
+export const isFullyLoaded = ({ info }: { info: PageInfo }) => info.currentPage >= info.pageCount;
 
 /**
  * For a list that counts its pages: how many it still holds whole after entries were taken out. Others have moved up on the
  * service, so the page behind these is read again.
  */
 export const countWholePages = (read = 0, { length }: readonly unknown[]) =>
-  Math.min(read, Math.floor(length / usualPerPage));
+  Math.min(read, Math.floor(length / defaultPageSize));
 
 /** What a page brings that the list doesn't hold. */
 export function getNewItems<Item extends { id: number }>(page: Item[], held: readonly { id: number }[]) {

@@ -34,7 +34,7 @@ export interface SortedScores extends PagedList<VLScore> {
 }
 
 /** What is held as an answer to this query: the scores of another one are none of it. */
-export const getAnswer = (query: ScoresQuery, held: SortedScores): SortedScores =>
+export const getScoresForQuery = (query: ScoresQuery, held: SortedScores): SortedScores =>
   isSameQuery(query, held.query) ? held : emptyPagedList;
 
 interface Sortable {

@@ -5,7 +5,7 @@ import {
   getLicenseTitle,
   getPrivacyTitle,
   getRatingTitle,
-  listInstruments,
+  formatInstruments,
 } from './scoreTitles';
 
 test.each<[string, string, string]>([
@@ -16,7 +16,7 @@ test.each<[string, string, string]>([
   ['letters with marks', getInstrumentTitle('gongs.élan vital'), 'élan Vital'],
   ['an instrument without a name', getInstrumentTitle({}), ''],
   ['a part without a name', getInstrumentTitle({ name: '' }), ''],
-  ['a list', listInstruments([{ name: 'alto.saxophone' }, { name: '' }, 'piano']), 'Alto Saxophone, Piano'],
+  ['a list', formatInstruments([{ name: 'alto.saxophone' }, { name: '' }, 'piano']), 'Alto Saxophone, Piano'],
   ['a rating', getRatingTitle(4), '4.0'],
   ['no rating yet', getRatingTitle(0), '-'],
   ['an unknown licence', getLicenseTitle('my-own.licence'), 'MY OWN LICENCE'],

@@ -23,7 +23,7 @@ export function getInstrumentTitle(instrument: unknown) {
   return findText(`instrument.${name.replace(/[. ]/g, '_')}`) ?? readInstrumentCode(name);
 }
 
-export const listInstruments = (instruments: unknown[] = []) =>
+export const formatInstruments = (instruments: unknown[] = []) =>
   instruments.map(getInstrumentTitle).filter(Boolean).join(', ');
 
 /** A score that nobody has rated has no rating, or 0. */

@@ -3,5 +3,5 @@
  * by the layers above, so that none of them has to know the channels.
  */
 export { AnalyticsEvents } from './analyticsEvents';
-export { orReport } from './orReport';
+export { catchAndReport } from './catchAndReport';
 export { reportEvent, sendMessage, setEventReporter, setMessageSender } from './reporters';

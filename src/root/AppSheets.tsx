@@ -4,14 +4,14 @@ import { DateTimePickerModal } from '@/modals/DateTimePickerModal';
 import { AppTransparencyModal } from '@/modules/analytics/AppTransparencyModal';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { RatingScoreSheet } from '@/modules/rating/RatingScoreSheet';
-import { EndedSession } from '@/screens/auth/EndedSession';
+import { SessionEndedOverlay } from '@/screens/auth/SessionEndedOverlay';
 import { DebugButton } from '@/screens/debug/DebugButton';
 import { StoragePermissionModal } from '@/screens/library/StoragePermissionModal';
 import { ProcessingModal } from '@/screens/score/ProcessingModal';
 import { useValues } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { AppModalsContainer } from './AppModalsContainer';
-import { UnopenedSheets } from './UnopenedSheets';
+import { OnDemandSheets } from './OnDemandSheets';
 
 /** All that may lie over the screens. Features open it through the store or by an event. */
 export function AppSheets() {
@@ -27,8 +27,8 @@ export function AppSheets() {
       <DateTimePickerModal />
       <AppTransparencyModal />
       <DebugButton />
-      <UnopenedSheets />
-      <EndedSession />
+      <OnDemandSheets />
+      <SessionEndedOverlay />
       {/* What is drawn last lies above: the sign-in above the cover. */}
       <AppModalsContainer key={String(hasSessionEnded)} />
     </>

@@ -1,13 +1,13 @@
 import { Fragment, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
-import { useDepartures, useValues } from '@/store';
+import { useUserLeaveCount, useValues } from '@/store';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
-import { lateComponent } from './lateComponent';
+import { loadAfterFirstScreen } from './loadAfterFirstScreen';
 import { AppNavigator } from './navigators/AppNavigator';
 import { useAppStart } from './useAppStart';
 
-const AppSheets = lateComponent(async () => {
+const AppSheets = loadAfterFirstScreen(async () => {
   const { AppSheets: Sheets } = await import('./AppSheets');
   import('./warmUpScores').catch(() => {});
   return Sheets;
@@ -20,7 +20,7 @@ const signInPlace = 'vellora://profile';
 export function AppVellora() {
   useAppStart();
   const [hasSessionEnded] = useValues([getHasSessionEnded]);
-  const departures = useDepartures();
+  const departures = useUserLeaveCount();
   const [departuresAtStart] = useState(departures);
   return (
     <View style={styles.root} testID="app">

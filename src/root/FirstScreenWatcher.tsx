@@ -1,4 +1,4 @@
-import { whenStill } from '@platform';
+import { whenScrollingStops } from '@platform';
 import { useTimeout } from '@/core';
 import { useValues } from '@/store';
 import { getIsFirstContentLoading } from './firstContent';
@@ -13,7 +13,7 @@ let release: () => void;
 /** Code that the first screen doesn't need waits for this, and for whoever scrolls at once: it would make them stutter. */
 export const afterFirstScreen = new Promise<void>((resolve) => (release = resolve));
 
-const releaseSoon = () => whenStill(release);
+const releaseSoon = () => whenScrollingStops(release);
 
 export function FirstScreenWatcher() {
   const [isLoading] = useValues([getIsFirstContentLoading]);

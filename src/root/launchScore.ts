@@ -3,12 +3,12 @@
  * by side: the engine, the screen's code, and the score's file.
  */
 
-import { getLinkState, Linking } from '@/modules/links/linking';
+import { getStateFromLink, Linking } from '@/modules/links/linking';
 import { Screen } from '@/modules/navigation/screenNames';
 
 /** The score that the app was launched to, as far as its address tells. */
 async function getLaunchScore() {
-  const app = getLinkState(await Linking.getInitialURL())?.routes.at(-1);
+  const app = getStateFromLink(await Linking.getInitialURL())?.routes.at(-1);
   const screen = app?.state?.routes.at(-1);
   return screen?.name === Screen.score ? (screen.params as { score: { id: number } }).score : undefined;
 }
@@ -19,7 +19,7 @@ const loadOpening = () => import('./openingScore');
 export async function prepareLaunchScore() {
   if (!(await getLaunchScore())) return;
   // The engine takes longest, and works beside the page: the screen's code, which keeps the page busy, comes behind it.
-  const { startNotes } = await import('./startNotes');
+  const { warmUpNotation: startNotes } = await import('./startNotes');
   startNotes();
   await loadOpening();
 }
@@ -31,5 +31,5 @@ export async function fetchLaunchScore() {
   if (isFetched) return;
   isFetched = true;
   const score = await getLaunchScore();
-  if (score) (await loadOpening()).fetchAhead(score.id);
+  if (score) (await loadOpening()).prefetchScore(score.id);
 }

@@ -7,8 +7,8 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { completeLogin } from '@/modules/auth/completeLogin';
 import { changeDailyReminderTimeAction } from '@/modules/pushNotifications/reminderThunks';
 import { store } from '@/store';
-import { control } from '../../service/testClient';
-import { tellOfLostSettings } from './lostSettings';
+import { callTestControl } from '../../service/testClient';
+import { alertOnLostSettings } from './lostSettings';
 
 vi.mock('@platform/storage/webStorage', async (load) => ({ ...(await load<object>()), isBlocked: true }));
 
@@ -16,7 +16,7 @@ const countAlerts = () => getCalls().filter(({ api }) => api === 'BaseAlert.aler
 
 test('a browser that keeps nothing says so with the first setting that is changed, and not again', async () => {
   prepareApp();
-  tellOfLostSettings();
+  alertOnLostSettings();
   store.dispatch(changeDailyReminderTimeAction(null));
   expect(countAlerts()).toBe(0);
 
@@ -26,8 +26,22 @@ test('a browser that keeps nothing says so with the first setting that is change
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 
   store.dispatch(changeScreenKeepAwakeStatus());
-  await store.dispatch(completeLogin({ data: (await control('session', { user: 1 })).body, ui: 'email' }));
-  tellOfLostSettings();
+  await store.dispatch(completeLogin({ data: (await callTestControl('session', { user: 1 })).body, ui: 'email' }));
+  alertOnLostSettings();
   store.dispatch(changeScreenKeepAwakeStatus());
   expect(countAlerts()).toBe(1);
+});
+
+test('a browser that stores nothing says so when a kind of activity is turned off', async () => {
+  vi.resetModules();
+  const [app, settings, activity, { store }] = await Promise.all([
+    import('@/modules/app.test.setup'),
+    import('./lostSettings'),
+    import('@/legacy/activity'),
+    import('@/store'),
+  ]);
+  app.prepareApp();
+  settings.alertOnLostSettings();
+  store.dispatch(activity.changeActivitySetting(activity.ActivityVerb.NEW_FOLLOWER));
+  expect(await screen.findByRole('alertdialog', { name: 'This browser keeps nothing' })).toBeTruthy();
 });

@@ -1,9 +1,10 @@
+import { getActivitySettings } from '@/legacy/activity';
 import { getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { getLoss, type RootState, store } from '@/store';
-import { tellOnceIfNotKept } from '@/system';
+import { getStorageError, type RootState, store } from '@/store';
+import { alertOnceIfNotStored } from '@/system';
 
 /** What somebody sets for all times to come. */
 const getSettings = (state: RootState) => [
@@ -11,20 +12,21 @@ const getSettings = (state: RootState) => [
   !!getWeeklyHubUpdateReminderState(state),
   !!profileStoreChunk.props.getDailyReminderTime(state),
   scoreStoreChunk.props.getPedalSettings(state),
+  getActivitySettings(state),
 ];
 
 /**
  * In a browser that keeps nothing the user hears so with the first setting that they change; a full one tells by itself.
  * Gives back what ends it.
  */
-export function tellOfLostSettings() {
-  const loss = getLoss('settings');
+export function alertOnLostSettings() {
+  const loss = getStorageError('settings');
   if (!loss) return () => {};
   const first = getSettings(store.getState());
   const stop = store.subscribe(() => {
     if (getSettings(store.getState()).every((value, index) => value === first[index])) return;
     stop();
-    void tellOnceIfNotKept(loss);
+    void alertOnceIfNotStored(loss);
   });
   return stop;
 }

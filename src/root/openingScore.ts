@@ -2,4 +2,4 @@
 
 import '@/screens/score/ScoreScreenContainer';
 
-export { fetchAhead } from '@/modules/score/scoreReads';
+export { prefetchScore } from '@/modules/score/scoreLoading';

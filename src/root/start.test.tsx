@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { newTokens } from '../../service/http/tokens';
+import { createTokenPair } from '../../service/http/tokens';
 import { seedUsers } from '../../service/seed/users';
 
 /** Whatever the app knows is there before anything is asked for or drawn. */
@@ -109,7 +109,7 @@ test('a guest gets an id, then the loader while the experiments load, then the a
 
 test('a session about to end is renewed before anything is drawn', async () => {
   const user = seedUsers()[0]!;
-  const { token, refresh_token: refreshToken } = newTokens(user, { access_s: 14 * 60 });
+  const { token, refresh_token: refreshToken } = createTokenPair(user, { access_s: 14 * 60 });
   const { draw, expectStart, calls } = await load({
     'default/currentUserId': String(user.id),
     'ab/unifiedId': '"kept"',

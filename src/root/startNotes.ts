@@ -1,1 +1,1 @@
-export { startNotes } from '@platform';
+export { warmUpNotation } from '@platform';

@@ -4,7 +4,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { fileControls } from '@platform/storage/fileSystem';
 import { buildConfig, systemStoreChunk } from '@/core';
-import { mistakesPathOf, recordingPath } from '@/modules/autograde/takeFiles';
+import { getMistakesPath, recordingPath } from '@/modules/autograde/takeFiles';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
@@ -38,7 +38,7 @@ test('a score that a comment links to opens in the app', async () => {
 
 test('the last take of a user who leaves goes with them, and so do their exports, but not the better sound', async () => {
   store.dispatch(switchUser(1));
-  const files = [recordingPath, mistakesPathOf(recordingPath), '/device/caches/My_Song.pdf', hqSoundfontPath];
+  const files = [recordingPath, getMistakesPath(recordingPath), '/device/caches/My_Song.pdf', hqSoundfontPath];
   for (const path of files) await fileControls.put(path, 'a song');
   store.dispatch(switchUser());
   await vi.waitFor(async () => expect(await fileControls.list('/device/caches')).toEqual(['soundfonts']));

@@ -6,12 +6,12 @@ import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { startAnew } from '@/modules/startedApp.test.setup';
-import { control } from '../../service/testClient';
+import { callTestControl } from '../../service/testClient';
 
 beforeEach(startAnew);
 
 export const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
-export const prepare = (rule: object) => control('next', rule);
+export const prepare = (rule: object) => callTestControl('next', rule);
 
 const Blank = () => null;
 

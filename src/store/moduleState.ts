@@ -1,9 +1,9 @@
 import type { Owner } from './owners';
-import { onDeparture } from './switchUser';
+import { onUserLeave } from './switchUser';
 
 /** Creates state that a module stores outside the store. With the owner 'user', it's reset when the user leaves. */
 export function createModuleState<State extends object>(owner: Exclude<Owner, 'screen'>, create: () => State): State {
   const state = create();
-  if (owner === 'user') onDeparture(() => void Object.assign(state, create()));
+  if (owner === 'user') onUserLeave(() => void Object.assign(state, create()));
   return state;
 }

@@ -6,12 +6,12 @@ import { chromium } from '@playwright/test';
 import { markAsKnownDevice } from '../knownDevice.mjs';
 import { findChromium } from '../setup.mjs';
 
-export const scoreRow = '[data-testid=score-row]';
+export const scoreRowSelector = '[data-testid=score-row]';
 
 export const median = (values) => values.toSorted((a, b) => a - b)[values.length >> 1];
 
 /** One measurement. With a `limit` it is over when it's higher; `note` is printed beside it. */
-export const figure = (name, value, { unit = 'ms', digits = 0, limit, note } = {}) => ({
+export const createMeasurement = (name, value, { unit = 'ms', digits = 0, limit, note } = {}) => ({
   name,
   value,
   unit,
@@ -21,13 +21,13 @@ export const figure = (name, value, { unit = 'ms', digits = 0, limit, note } = {
 });
 
 /** The browser tells only of tasks over 50 ms, so without any the value is 0. */
-export const longTaskFigure = (name, longest) =>
-  figure(name, longest, { limit: 50, note: longest ? undefined : 'none over 50 ms' });
+export const createLongTaskMeasurement = (name, longest) =>
+  createMeasurement(name, longest, { limit: 50, note: longest ? undefined : 'none over 50 ms' });
 
 const phoneSize = { width: 390, height: 844 };
 
 /** Uses a browser that keeps the code that it has compiled, as a phone's does. One without a profile forgets it at each page. */
-export async function withPhone(work) {
+export async function withPhoneBrowser(work) {
   const profile = mkdtempSync(join(tmpdir(), 'phone-'));
   const phone = await chromium.launchPersistentContext(profile, {
     executablePath: findChromium(),

@@ -1,4 +1,4 @@
-import { figure, median, newPhonePage } from './benchHelpers.mjs';
+import { createMeasurement, median, newPhonePage } from './benchHelpers.mjs';
 
 const card = '[data-testid=course-card] [role=button]';
 const rounds = 5;
@@ -22,16 +22,16 @@ export default async function benchCourses(browser, address) {
   }
 
   return [
-    figure('Tap on a course to the first frame', median(times), {
+    createMeasurement('Tap on a course to the first frame', median(times), {
       limit: 1200,
       note: `median of ${rounds}, the slowest ${Math.max(...times).toFixed(0)} ms`,
     }),
-    figure('Components drawn outside the controls while playing', drawn.inside ? drawn.outside : NaN, {
+    createMeasurement('Components drawn outside the controls while playing', drawn.inside ? drawn.outside : NaN, {
       unit: '',
       limit: 0,
       note: `${drawn.inside} within them, in ${watchTime / 1000} s`,
     }),
-    figure('Loads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
+    createMeasurement('Loads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
   ];
 }
 

@@ -1,6 +1,6 @@
 import { zipSync } from 'fflate';
 import { buildPage } from '../buildPage.mjs';
-import { figure, longTaskFigure } from './benchHelpers.mjs';
+import { createMeasurement, createLongTaskMeasurement } from './benchHelpers.mjs';
 
 /** The score engine's figures, measured in its own page. */
 export default async function benchEngine(browser, address) {
@@ -15,12 +15,12 @@ export default async function benchEngine(browser, address) {
 
   return [
     ...waits.map(({ name, ms, limit, playable }) =>
-      figure(name, ms, { limit, note: playable && `can be played after ${playable.toFixed(0)} ms` }),
+      createMeasurement(name, ms, { limit, note: playable && `can be played after ${playable.toFixed(0)} ms` }),
     ),
-    longTaskFigure('Longest task of the page meanwhile', longestTask),
-    figure('A note sounds after its time by', sound.late, { digits: 1, limit: 5 }),
-    figure('Silence after a pause within', sound.silentAfter, { limit: 100 }),
-    figure('A hostile file is refused within', refusal, { limit: 2000 }),
+    createLongTaskMeasurement('Longest task of the page meanwhile', longestTask),
+    createMeasurement('A note sounds after its time by', sound.late, { digits: 1, limit: 5 }),
+    createMeasurement('Silence after a pause within', sound.silentAfter, { limit: 100 }),
+    createMeasurement('A hostile file is refused within', refusal, { limit: 2000 }),
   ];
 }
 

@@ -1,16 +1,17 @@
 // node tools/bench/grade.mjs [part of a take's name]: how fair the grade is, on takes whose mistakes are known.
 import { fileURLToPath } from 'node:url';
 import { runnerImport } from 'vite';
-import { atLevel, mix, RATE, recorded, spoil, synthesize } from './takes.mjs';
+import { setPeakLevel, mixSamples, RATE, roundTo16Bits, applySoxEffects, synthesizeMidi } from './takes.mjs';
 
 const fromRoot = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
 const load = async (path) => (await runnerImport(fromRoot(path))).module;
-const { engrave, midiFile, wavFile } = await load('platform/engine/files.ts');
+const { engrave, createMidiFile, createWavFile } = await load('platform/engine/files.ts');
 const { gradeTake } = await load('platform/engine/practice/grade.ts');
 const { beatsOf } = await load('platform/engine/sound/beats.ts');
-const { musicXml } = await load('service/seed/music/musicXml.ts');
+const { CLICK_KEYS } = await load('platform/engine/sound/channels.ts');
+const { writeMusicXml } = await load('service/seed/music/musicXml.ts');
 const { seedScores } = await load('service/seed/scores.ts');
-const { pieceOf } = await load('service/seed/scoreXml.ts');
+const { buildScorePiece } = await load('service/seed/scorePiece.ts');
 
 /** Scores of the catalogue, and the part of each that is practised: piano, guitar, violin, flute, voice and choir. */
 const PIECES = [
@@ -75,16 +76,16 @@ function held(piece) {
 const TAKES = [
   ['true', isGood, play],
   ['true, in a room, with the metronome', isGood, async (piece) => inRoom(await play(piece), await metronome(piece))],
-  ["true, through a phone's band", isGood, async (piece) => spoil(await play(piece), PHONE)],
-  ['true, 30 cents flat', isGood, async (piece) => spoil(await play(piece), 'pitch -30')],
-  ['true, 45 cents sharp', isGood, async (piece) => spoil(await play(piece), 'pitch 45')],
+  ["true, through a phone's band", isGood, async (piece) => applySoxEffects(await play(piece), PHONE)],
+  ['true, 30 cents flat', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch -30')],
+  ['true, 45 cents sharp', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch 45')],
   [
     'true, all three at once',
     isGood,
-    async (piece) => spoil(await inRoom(await play(piece), await metronome(piece)), `${PHONE} pitch -30`),
+    async (piece) => applySoxEffects(await inRoom(await play(piece), await metronome(piece)), `${PHONE} pitch -30`),
   ],
-  ['true, at 180 beats a minute', isGood, async (piece) => mix(await play(piece), await metronome(piece)), 180],
-  ['true, at -56 dB', isGood, async (piece) => atLevel(await play(piece), -56)],
+  ['true, at 180 beats a minute', isGood, async (piece) => mixSamples(await play(piece), await metronome(piece)), 180],
+  ['true, at -56 dB', isGood, async (piece) => setPeakLevel(await play(piece), -56)],
   [
     'true, on an organ that holds notes over',
     isGood,
@@ -106,7 +107,7 @@ const TAKES = [
         piece.notes.map((note) => ({ ...note, pitch: note.pitch - 12 })),
       ),
   ],
-  ['nobody plays: noise', isNothing, async () => atLevel(await noise(), -25)],
+  ['nobody plays: noise', isNothing, async () => setPeakLevel(await noise(), -25)],
   ['nobody plays: the metronome in a room', isNothing, async (piece) => inRoom(await metronome(piece))],
   ['a fifth too high', accuracyOf(0, 30), changed((note) => ({ ...note, pitch: note.pitch + 7 }))],
   ['20 % wrong notes', accuracyOf(70, 89), wrong(2)],
@@ -126,7 +127,7 @@ const TAKES = [
 ];
 
 async function readPiece([id, part]) {
-  const { info, timeline } = await engrave(musicXml(pieceOf(seedScores.find((score) => score.id === id))));
+  const { info, timeline } = await engrave(writeMusicXml(buildScorePiece(seedScores.find((score) => score.id === id))));
   return { info, timeline, part, name: `${info.title} (${info.parts[part].partName})` };
 }
 
@@ -165,29 +166,30 @@ const timelineOf = (notes) => ({
 });
 
 async function play({ info, notes: own }, notes = own) {
-  const samples = await synthesize(midiFile({ info, timeline: timelineOf(notes) }));
-  return mix(new Float32Array((LENGTH + 1) * RATE), atLevel(samples, -12));
+  const samples = await synthesizeMidi(createMidiFile({ info, timeline: timelineOf(notes) }));
+  return mixSamples(new Float32Array((LENGTH + 1) * RATE), setPeakLevel(samples, -12));
 }
 
 /** The app's own clicks, as loud as the playing. */
 async function metronome({ info, beats }) {
   const notes = beats.map(({ sec, strong }) => ({
     part: 0,
-    pitch: strong ? 75 : 37,
+    pitch: strong ? CLICK_KEYS.strong : CLICK_KEYS.weak,
     velocity: 127,
     sec,
     end: sec + 0.05,
   }));
   const clicks = { info: { ...info, parts: [{ drum: true, volume: 100 }] }, timeline: timelineOf(notes) };
-  const stereo = new Int16Array((await wavFile(clicks, { sampleRate: RATE })).buffer, 44);
-  return atLevel(
+  const stereo = new Int16Array((await createWavFile(clicks, { sampleRate: RATE })).buffer, 44);
+  return setPeakLevel(
     Float32Array.from({ length: stereo.length / 2 }, (_, i) => stereo[2 * i]),
     -12,
   );
 }
 
-const noise = () => spoil(new Float32Array((LENGTH + 1) * RATE), 'synth pinknoise');
-const inRoom = async (...sounds) => mix(await spoil(mix(...sounds), ROOM), atLevel(await noise(), -50));
+const noise = () => applySoxEffects(new Float32Array((LENGTH + 1) * RATE), 'synth pinknoise');
+const inRoom = async (...sounds) =>
+  mixSamples(await applySoxEffects(mixSamples(...sounds), ROOM), setPeakLevel(await noise(), -50));
 
 const pieces = [];
 for (const piece of PIECES) pieces.push(await readPiece(piece));
@@ -198,7 +200,7 @@ for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.inclu
     const piece = { ...atTempo(written, perMinute), another: atTempo(pieces[i - (i % 3) + ((i + 1) % 3)]).notes };
     const samples = await make(piece);
     if (!samples) continue;
-    const recording = { samples: recorded(samples), sampleRate: RATE, start: LEAD, from: 0, speed: 1 };
+    const recording = { samples: roundTo16Bits(samples), sampleRate: RATE, start: LEAD, from: 0, speed: 1 };
     const { accuracy, rhythm } = gradeTake(
       recording,
       piece.notes,

@@ -1,4 +1,4 @@
-import { figure, median, newPhonePage, scoreRow } from './benchHelpers.mjs';
+import { createMeasurement, median, newPhonePage, scoreRowSelector } from './benchHelpers.mjs';
 
 const savedScores = 2000;
 const words = ['Waltz', 'Nocturne', 'Minuet', 'Étude', 'March', 'Sonata', 'Prelude', 'Polka'];
@@ -39,7 +39,7 @@ export default async function benchLibrary(browser, address) {
   await page.close();
 
   const toFigure = (name, times) =>
-    figure(`Key to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
+    createMeasurement(`Key to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
       limit: 50,
       note: `the slowest of ${times.length}, median ${median(times).toFixed(0)} ms`,
     });
@@ -52,7 +52,7 @@ async function typeInto(screen) {
   await field.focus();
   const times = [];
   for (const [index, key] of typed.split('').entries()) {
-    await screen.evaluate(watchNextKey, [scoreRow, typed.slice(0, index + 1)]);
+    await screen.evaluate(watchNextKey, [scoreRowSelector, typed.slice(0, index + 1)]);
     await field.press(key);
     times.push(await screen.evaluate((element) => element.timeToResult));
   }

@@ -1,6 +1,6 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
 import { useSoundFileAsMicrophone } from '../soundFileMicrophone.mjs';
-import { figure, longTaskFigure, newPhonePage } from './benchHelpers.mjs';
+import { createMeasurement, createLongTaskMeasurement, newPhonePage } from './benchHelpers.mjs';
 
 const takeLength = 60;
 
@@ -30,8 +30,8 @@ export default async function benchPractice(browser, address) {
 
   const { longest, graded } = await page.evaluate(measureTake, takeLength);
   return [
-    longTaskFigure('Longest task while recording', longest),
-    figure(`From the stop to the grade of ${takeLength} s`, graded, { limit: 1000 }),
+    createLongTaskMeasurement('Longest task while recording', longest),
+    createMeasurement(`From the stop to the grade of ${takeLength} s`, graded, { limit: 1000 }),
   ];
 }
 

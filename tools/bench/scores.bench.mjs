@@ -1,5 +1,5 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
-import { figure, newPhonePage, scoreRow as row } from './benchHelpers.mjs';
+import { createMeasurement, newPhonePage, scoreRowSelector as row } from './benchHelpers.mjs';
 
 const manyScores = 100;
 
@@ -36,15 +36,15 @@ export default async function benchScores(browser, address) {
 
   const note = `the slowest of ${fresh.length}`;
   return [
-    figure('Tap to notes, fresh', Math.max(...fresh), { limit: 1500, note }),
-    figure('Tap to notes, from the cache', Math.max(...cached), { limit: 800, note }),
-    figure(`Memory after ${manyScores} more scores, against before`, after.MB / before.MB, {
+    createMeasurement('Tap to notes, fresh', Math.max(...fresh), { limit: 1500, note }),
+    createMeasurement('Tap to notes, from the cache', Math.max(...cached), { limit: 800, note }),
+    createMeasurement(`Memory after ${manyScores} more scores, against before`, after.MB / before.MB, {
       unit: '×',
       digits: 2,
       limit: 1.2,
       note: `${after.MB.toFixed(1)} MB against ${before.MB.toFixed(1)} MB`,
     }),
-    figure('Elements in the page', after.elements, { unit: '', note: `before ${before.elements}` }),
+    createMeasurement('Elements in the page', after.elements, { unit: '', note: `before ${before.elements}` }),
   ];
 }
 

@@ -1,5 +1,5 @@
 import { buildPage } from '../buildPage.mjs';
-import { figure } from './benchHelpers.mjs';
+import { createMeasurement } from './benchHelpers.mjs';
 
 /** What an action and an event cost with the whole state in place and 1,000 components reading from it. */
 export default async function benchStore(browser, address) {
@@ -9,8 +9,8 @@ export default async function benchStore(browser, address) {
   const [action, event] = await page.evaluate(measureCalls);
   await page.close();
   return [
-    figure('An action that nobody reads', action, { digits: 2, limit: 0.2 }),
-    figure('An event, with all that it tells', event, { digits: 2, limit: 0.2 }),
+    createMeasurement('An action that nobody reads', action, { digits: 2, limit: 0.2 }),
+    createMeasurement('An event, with all that it tells', event, { digits: 2, limit: 0.2 }),
   ];
 }
 

@@ -28,20 +28,20 @@ async function made(input, recipe, make) {
 }
 
 /** A MIDI file as dry samples of one channel. */
-export async function synthesize(midi) {
+export async function synthesizeMidi(midi) {
   const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
   const stereo = await made(midi, options.join(), (from, to) => run('fluidsynth', [...options, '-F', to, BANK, from]));
   return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
 }
 
 /** Through effects of sox, such as "reverb 50". */
-export const spoil = (samples, effects) =>
+export const applySoxEffects = (samples, effects) =>
   made(bytesOf(samples), effects, (from, to) =>
     run('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
   );
 
 /** With its loudest sample at so many dB of full scale. */
-export function atLevel(samples, decibels) {
+export function setPeakLevel(samples, decibels) {
   let peak = 1e-9;
   for (const value of samples) peak = Math.max(peak, Math.abs(value));
   const gain = 10 ** (decibels / 20) / peak;
@@ -49,7 +49,7 @@ export function atLevel(samples, decibels) {
 }
 
 /** As long as the first. */
-export const mix = (first, second) => (second ? first.map((value, i) => value + (second[i] ?? 0)) : first);
+export const mixSamples = (first, second) => (second ? first.map((value, i) => value + (second[i] ?? 0)) : first);
 
 /** As a recording of 16 bits has it. */
-export const recorded = (samples) => samples.map((value) => Math.round(value * 32767) / 32767);
+export const roundTo16Bits = (samples) => samples.map((value) => Math.round(value * 32767) / 32767);

@@ -1,5 +1,5 @@
 import { markAsKnownDevice } from '../knownDevice.mjs';
-import { figure, median } from './benchHelpers.mjs';
+import { createMeasurement, median } from './benchHelpers.mjs';
 
 /** Wide, since a phone plays its start animation first, whatever follows. */
 const viewport = { width: 1024, height: 768 };
@@ -38,7 +38,7 @@ async function benchWelcome(browser, address) {
   }
   const [first, known] = [median(times[welcome]), median(times[browse])];
   const note = `${Math.round(first)} ms against ${Math.round(known)} ms`;
-  return figure("The welcome, against the Browse tab's first screen", first / known, {
+  return createMeasurement("The welcome, against the Browse tab's first screen", first / known, {
     unit: '×',
     digits: 2,
     limit: 1.1,
@@ -60,7 +60,7 @@ export default async function benchTour(browser, address) {
   if (!ofNewcomer) throw new Error("The tour's files go by other names");
   return [
     await benchWelcome(browser, address),
-    figure("The tour's files loaded by a device past it", await countTourFiles(browser, address, browse), {
+    createMeasurement("The tour's files loaded by a device past it", await countTourFiles(browser, address, browse), {
       unit: '',
       limit: 0,
       note: `a newcomer loads ${ofNewcomer}`,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readScore } from '../score/score';
-import { note, scoreOf } from '../score/testScores';
-import { missingAccidentals } from './accidentals';
+import { note, createScoreXml } from '../score/testScores';
+import { findMissingAccidentals } from './accidentals';
 
 const key = (content: string) => `<attributes><key>${content}</key></attributes>`;
 const [F, SHARP, B] = [note('F4', 12), note('F#4', 12), note('B4', 12)];
@@ -20,7 +20,7 @@ test.each<[string, string[], string]>([
   ],
   ['is not guessed in an unusual key', [key('<key-step>F</key-step><key-alter>1</key-alter>') + SHARP], '-'],
 ])('a missing accidental %s', (_, written, expected) => {
-  const { bars } = readScore(scoreOf(written)).parts[0]!;
-  const missing = missingAccidentals(bars);
+  const { bars } = readScore(createScoreXml(written)).parts[0]!;
+  const missing = findMissingAccidentals(bars);
   expect(bars.flatMap(({ notes }) => notes.map((each) => missing.get(each)?.text ?? '-')).join(' ')).toBe(expected);
 });

@@ -1,4 +1,4 @@
 /** The drawing calls bars by these. */
 
-export const barId = (index: number) => `bar${index}`;
-export const barIndex = (id: string) => Number(id.slice('bar'.length));
+export const formatBarId = (index: number) => `bar${index}`;
+export const parseBarId = (id: string) => Number(id.slice('bar'.length));

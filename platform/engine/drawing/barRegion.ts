@@ -1,6 +1,6 @@
 /** A marked stretch of bars with a handle at each end. */
 
-import type { DrawnBar } from './drawnPlaces';
+import type { DrawnBar } from './notePositions';
 import type { ScoreView } from './scoreView';
 
 /** Indexes of the first and last bar, as written. */

@@ -1,7 +1,7 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { direction, note, scoreOf } from '../score/testScores';
+import { direction, note, createScoreXml } from '../score/testScores';
 import { PRINT_LAYOUT } from './layout';
 import { Notation } from './notation';
 
@@ -40,7 +40,7 @@ test.each([
   ['of one note is a flag', [eighths('begin -') + C + C + C], 0, 2],
   ['over notes that are only heard is none', [eighths('begin end', ' print-object="no"') + C + C + C], 0, 0],
 ])('a beam %s', (_, bars, beams, flags) => {
-  const svg = draw(scoreOf(bars));
+  const svg = draw(createScoreXml(bars));
   expect([count(svg, 'beam'), count(svg, 'flag')]).toEqual([beams, flags]);
 });
 
@@ -95,13 +95,13 @@ test.each([
   ],
   ['would get eight signs in another key', [[key(0), key(1)]], 1, ['5b', '4b']],
 ])('a key that %s is drawn', (_, parts, transpose, expected) => {
-  const svg = draw(scoreOf(...parts.map((bars) => bars.map((bar) => bar + BAR))), { transpose });
+  const svg = draw(createScoreXml(...parts.map((bars) => bars.map((bar) => bar + BAR))), { transpose });
   expect(signatures(svg)).toEqual(expected);
 });
 
 test('a new key and a new time come together', () => {
   const time = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
-  const svg = draw(scoreOf([key(1) + BAR, key(2) + time + C + C]));
+  const svg = draw(createScoreXml([key(1) + BAR, key(2) + time + C + C]));
   expect([signatures(svg), count(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
 });
 
@@ -131,11 +131,11 @@ test.each([
   ['and words in one direction', direction(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
   ['in two places', P + C + P + C, 2],
 ])('dynamics of one place are one mark: %s', (_, content, marks) => {
-  expect(count(draw(scoreOf([content + C + C + C])), 'dynam')).toBe(marks);
+  expect(count(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
 });
 
 const SOUND = '<sound tempo="90"/>';
-const tempos = scoreOf(
+const tempos = createScoreXml(
   [words('With fire') + SOUND + BAR, placed('below', words('rit.')) + BAR, BAR],
   [
     words('With fire') + SOUND + BAR,
@@ -157,7 +157,7 @@ test.each([
   ['1', '1'],
 ])('verses called %s and %s have a line each', (...names) => {
   const lyrics = names.map((name, i) => `<lyric number="${name}"><text>la${i}</text></lyric>`);
-  const svg = draw(scoreOf([note('C5', 48, lyrics.join(''))]));
+  const svg = draw(createScoreXml([note('C5', 48, lyrics.join(''))]));
   const lines = svg
     .split('class="syl"')
     .slice(1)
@@ -170,7 +170,9 @@ test('a verse that begins when another is over takes its line', () => {
     const lyrics = names.map((name) => `<lyric number="${name}"><text>la</text></lyric>`);
     return note('C5', 48, lyrics.join(''));
   };
-  const svg = draw(scoreOf([sung('part1verse1', 'part1verse2'), sung('part2verse1', 'part2verse2'), sung('chorus')]));
+  const svg = draw(
+    createScoreXml([sung('part1verse1', 'part1verse2'), sung('part2verse1', 'part2verse2'), sung('chorus')]),
+  );
   const heights = [...svg.matchAll(/class="syl"[^>]*>\s*<text[^>]* y="(\d+)"/g)].map(([, y]) => y);
   expect(heights).toEqual([0, 1, 0, 1, 0].map((line) => heights[line]));
   expect(new Set(heights).size).toBe(2);
@@ -186,7 +188,7 @@ test.each([
   ['the same', 'la le', ['la', 'le']],
   ['other words', 'lo le', ['la', 'lo', 'le', 'le']],
 ])('two voices on a staff that sing %s share no line with other words', (_, second, expected) => {
-  const svg = draw(scoreOf([`${sing(1, 'la le')}<backup><duration>48</duration></backup>${sing(2, second)}`]));
+  const svg = draw(createScoreXml([`${sing(1, 'la le')}<backup><duration>48</duration></backup>${sing(2, second)}`]));
   const places = svg
     .split('class="syl"')
     .slice(1)
@@ -206,7 +208,7 @@ test.each([[[]], [[0]], [[1]]])(
     const start = line('left', '<repeat direction="forward"/>');
     const end = line('right', '<repeat direction="backward"/>');
     const final = line('right', '<bar-style>light-heavy</bar-style>');
-    const svg = draw(scoreOf([BAR, BAR + end, BAR], [BAR, start + BAR, BAR + final]), { visibleParts });
+    const svg = draw(createScoreXml([BAR, BAR + end, BAR], [BAR, start + BAR, BAR + final]), { visibleParts });
     const dots = svg.match(/<use [^>]*#E044/g)?.length ?? 0;
     const thick = svg.split('class="barLine"').filter((group) => /stroke-width="(1[0-9]{2}|[89]\d)"/.test(group));
     expect([dots, thick.length]).toEqual([visibleParts.length ? 4 : 8, 3]);
@@ -216,6 +218,6 @@ test.each([[[]], [[0]], [[1]]])(
 test('a rest of several bars ends where there is a new tempo to read', () => {
   const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
   const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + note('r', 48));
-  const svg = draw(scoreOf(silent, [BAR, BAR, words('Lento', SOUND) + BAR, BAR, BAR]), { visibleParts: [0] });
+  const svg = draw(createScoreXml(silent, [BAR, BAR, words('Lento', SOUND) + BAR, BAR, BAR]), { visibleParts: [0] });
   expect([count(svg, 'multiRest'), textsOf(svg, 'tempo')]).toEqual([2, ['Lento']]);
 });

@@ -6,20 +6,20 @@
 import { type Ending, endingsOf } from '../score/repeats';
 import type { Score, WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { child, element, without, writeXml, type XmlElement } from '../score/xml';
-import { barId } from './barIds';
-import { withSources } from './barSources';
-import { mendedBeams } from './beams';
-import { drawnNotes } from './drawnNotes';
-import { joinedDynamics, withDynamicsAsMarks } from './joinedDynamics';
-import { commonKey, type NewKey, newKeysOf } from './keySignatures';
+import { findChild, element, withoutElements, writeXml, type XmlElement } from '../score/xml';
+import { formatBarId } from './barIds';
+import { repairBeams } from './beams';
+import { cleanNotes } from './cleanNotes';
+import { getSharedKey, type NewKey, findKeyChanges } from './keySignatures';
 import type { Layout } from './layout';
 import { longRestsOf } from './longRests';
-import { marksByBar, type PlacedMark, placedMarks } from './markPlaces';
-import { withMarksForAll } from './marksForAll';
-import { transposedBars } from './transposedBars';
-import { keysBy } from './transposition';
-import { mendedLyrics } from './verses';
+import { repairLyrics } from './lyrics';
+import { groupMarksByBar, type PlacedMark, placeMarks } from './markPositions';
+import { mergeDynamics, moveDynamicsToMarks } from './mergeDynamics';
+import { replaceBarElements } from './replaceBarElements';
+import { mergeSharedMarks } from './sharedMarks';
+import { transposeBars } from './transposeBars';
+import { createKeyTransposer } from './transposition';
 
 const USUAL = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
 
@@ -41,24 +41,24 @@ export function cleanDocument(
   const { root, info, barLengths } = score;
   const chosen = score.parts.filter((_, id) => visibleParts.includes(id));
   const shown = chosen.length ? chosen : score.parts;
-  const newKey = keysBy(transpose, info);
+  const newKey = createKeyTransposer(transpose, info);
   const parts = shown.map((part) => {
     const isMoved = transpose && !info.parts[score.parts.indexOf(part)]!.drum;
-    return { ...part, bars: mendedNotes(isMoved ? transposedBars(part.bars, transpose, newKey) : part.bars) };
+    return { ...part, bars: mendedNotes(isMoved ? transposeBars(part.bars, transpose, newKey) : part.bars) };
   });
   const hidden = score.parts.filter((part) => !shown.includes(part));
-  const marksIn = ({ bars }: WrittenPart) => placedMarks(bars, barLengths);
-  const marks = withMarksForAll(parts.map(marksIn), hidden.map(marksIn)).map((own, i) =>
-    joinedDynamics(own, parts[i]!.bars),
+  const marksIn = ({ bars }: WrittenPart) => placeMarks(bars, barLengths);
+  const marks = mergeSharedMarks(parts.map(marksIn), hidden.map(marksIn)).map((own, i) =>
+    mergeDynamics(own, parts[i]!.bars),
   );
-  const newKeys = newKeysOf(parts).filter(({ bar }) => bar < barCount);
+  const newKeys = findKeyChanges(parts).filter(({ bar }) => bar < barCount);
   const drawn: Drawn = {
     score,
     parts,
     barCount,
     endings: endingsOf(score),
     marks,
-    newKeys: new Map(newKeys.map((key) => [key.bar, commonKey(key)])),
+    newKeys: new Map(newKeys.map((key) => [key.bar, getSharedKey(key)])),
     longRests: longRestsOf(parts, new Set([...newKeys, ...marks.flat()].map(({ bar }) => bar))),
   };
   // Verovio keeps room for a heading. The texts of a printed title page stay out: they stand where its paper had room.
@@ -67,7 +67,7 @@ export function cleanDocument(
   const content = [title, partList(root, parts, score.parts), ...bodies];
   return {
     xml: writeXml(element('score-partwise', content, { version: '4.0' })),
-    keysOfStaves: newKeys.filter((key) => !commonKey(key)),
+    keysOfStaves: newKeys.filter((key) => !getSharedKey(key)),
   };
 }
 
@@ -85,19 +85,19 @@ interface Drawn {
 
 /** Their beams, verses and dynamics as Verovio needs them. */
 function mendedNotes(written: WrittenBar[]): WrittenBar[] {
-  const bars = withDynamicsAsMarks(written);
-  const beamed = bars.map(withSources(mendedBeams(bars)));
-  return beamed.map(withSources(mendedLyrics(beamed)));
+  const bars = moveDynamicsToMarks(written);
+  const beamed = bars.map(replaceBarElements(repairBeams(bars)));
+  return beamed.map(replaceBarElements(repairLyrics(beamed)));
 }
 
 function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[]): XmlElement {
   // Who plays alone needs no name before each line.
   const isUnwanted = ({ name }: XmlElement) =>
     LEFT_OUT.has(name) || (parts.length === 1 && name.startsWith('part-abbr'));
-  const entries = child(root, 'part-list')!.children.flatMap((entry) => {
+  const entries = findChild(root, 'part-list')!.children.flatMap((entry) => {
     if (entry.name === 'part-group') return parts.length === allParts.length ? entry : [];
     const place = parts.findIndex(({ head }) => head === entry);
-    return place < 0 ? [] : { ...without(entry, isUnwanted), attributes: { id: `P${place}` } };
+    return place < 0 ? [] : { ...withoutElements(entry, isUnwanted), attributes: { id: `P${place}` } };
   });
   return element('part-list', entries);
 }
@@ -106,8 +106,8 @@ const MARKS = new Set(['direction', 'sound', 'harmony']);
 
 function measuresOf(part: number, { score, parts, barCount, endings, marks, newKeys, longRests }: Drawn): XmlElement[] {
   const bars = parts[part]!.bars.slice(0, barCount);
-  const notes = drawnNotes(bars, score);
-  const marksAt = marksByBar(marks[part]!, parts[part]!.bars);
+  const notes = cleanNotes(bars, score);
+  const marksAt = groupMarksByBar(marks[part]!, parts[part]!.bars);
   return bars.map(({ source }, index) => {
     const { own, arrived } = marksAt[index]!;
     const written = source.children.flatMap((inner) => {
@@ -117,13 +117,13 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
     const edges = part ? [] : edgesAt(index, score.parts);
     const isUnwanted = (inner: XmlElement) =>
       LEFT_OUT.has(inner.name) || (inner.name === 'key' && index > 0) || isNaturalChord(inner);
-    const { children } = without(element('measure', [...arrived, ...written, ...edges]), isUnwanted);
+    const { children } = withoutElements(element('measure', [...arrived, ...written, ...edges]), isUnwanted);
     // Verovio asks the first part alone for a new key.
     const added = index ? [part ? undefined : newKeys.get(index)].filter((key) => !!key) : undefined;
     const content = withLongRest(withOpening(children, added), longRests.get(index));
     const brackets = part ? [] : bracketsAt(index, endings, barCount);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
-    return element('measure', [...content, ...brackets], { id: barId(index), number, implicit });
+    return element('measure', [...content, ...brackets], { id: formatBarId(index), number, implicit });
   });
 }
 
@@ -134,7 +134,7 @@ function edgesAt(index: number, parts: WrittenPart[]): XmlElement[] {
   const edges = new Map<string, XmlElement>();
   for (const edge of parts.flatMap(({ bars }) => bars[index]!.source.children.filter(isEdge))) {
     const { location = 'right' } = edge.attributes;
-    if (!edges.has(location) || (child(edge, 'repeat') && !child(edges.get(location), 'repeat')))
+    if (!edges.has(location) || (findChild(edge, 'repeat') && !findChild(edges.get(location), 'repeat')))
       edges.set(location, edge);
   }
   return [...edges.values()];

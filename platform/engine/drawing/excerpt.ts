@@ -5,7 +5,7 @@
 
 import type { Score } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { all, element, without, type XmlElement } from '../score/xml';
+import { findAll, element, withoutElements, type XmlElement } from '../score/xml';
 
 export function excerptOf(score: Score, from: number, to: number): Score {
   if (!from && to >= score.barLengths.length) return score;
@@ -24,7 +24,7 @@ function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
   const own = children.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   // A time signature is drawn only where it changes.
   const earlier = before
-    .flatMap(({ source }) => all(source, 'attributes'))
+    .flatMap(({ source }) => findAll(source, 'attributes'))
     .flatMap((attributes) => attributes.children)
     .filter(({ name }) => name !== 'time' && name !== 'measure-style');
   const holding = lastOfEach([...earlier, ...own.flatMap((attributes) => attributes.children)]);
@@ -49,10 +49,10 @@ function lastOfEach(attributes: XmlElement[]): XmlElement[] {
 function openOctaveLines(before: WrittenBar[]): XmlElement[] {
   const open = new Map<string | undefined, XmlElement>();
   for (const { source } of before.flatMap(({ marks }) => marks)) {
-    for (const { attributes } of all(source, 'direction-type', 'octave-shift')) {
+    for (const { attributes } of findAll(source, 'direction-type', 'octave-shift')) {
       if (attributes['type'] === 'stop') open.delete(attributes['number']);
       else open.set(attributes['number'], source);
     }
   }
-  return [...open.values()].map((line) => without(line, ({ name }) => name === 'offset'));
+  return [...open.values()].map((line) => withoutElements(line, ({ name }) => name === 'offset'));
 }

@@ -1,6 +1,6 @@
 /** Fingers on the score: tap, long press, swipe and pinch. The wheel, the trackpad and some keys swipe, too. */
 
-import { canScroll, createWheelHandler, SWIPE } from '../../device/wheel';
+import { canScroll, createWheelHandler, SWIPE_DISTANCE } from '../../device/wheel';
 
 interface Point {
   x: number;
@@ -110,7 +110,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     if (!start) return;
     const [across, along] = [point.x - start.x, point.y - start.y];
     if (isStill(point)) listener.tap(point);
-    else if (Math.abs(across) >= SWIPE && Math.abs(across) > 2 * Math.abs(along))
+    else if (Math.abs(across) >= SWIPE_DISTANCE && Math.abs(across) > 2 * Math.abs(along))
       listener.swipe(across < 0 ? 'left' : 'right');
     endSingle();
   }

@@ -2,8 +2,8 @@
 
 import type { WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { all, element, numberIn, numberOf, type XmlElement } from '../score/xml';
-import { barId } from './barIds';
+import { findAll, element, parseNumber, getChildNumber, type XmlElement } from '../score/xml';
+import { formatBarId } from './barIds';
 
 /** `<key>` elements by staff, from 1; `undefined` stands for all others. */
 type Keys = ReadonlyMap<number | undefined, XmlElement>;
@@ -18,7 +18,7 @@ export interface NewKey {
 const NATURAL = element('key', [element('fifths', 0)]);
 
 /** The keys that each bar of a part is drawn in: one that is written behind a note begins with the next bar. */
-export function keysOf(bars: WrittenBar[]): Keys[] {
+export function getKeysByBar(bars: WrittenBar[]): Keys[] {
   let keys: Keys = new Map();
   return bars.map(({ source: { children } }) => {
     const firstNote = children.findIndex(({ name }) => name === 'note');
@@ -30,9 +30,9 @@ export function keysOf(bars: WrittenBar[]): Keys[] {
 }
 
 function changed(keys: Keys, elements: readonly XmlElement[]): Keys {
-  const written = elements.flatMap((each) => (each.name === 'attributes' ? all(each, 'key') : []));
+  const written = elements.flatMap((each) => (each.name === 'attributes' ? findAll(each, 'key') : []));
   return written.reduce((before, key) => {
-    const staff = numberIn(key.attributes['number']);
+    const staff = parseNumber(key.attributes['number']);
     return new Map(staff === undefined ? [[staff, key]] : [...before, [staff, key]]);
   }, keys);
 }
@@ -40,10 +40,10 @@ function changed(keys: Keys, elements: readonly XmlElement[]): Keys {
 export const keyOfStaff = (keys: Keys, staff: number) => keys.get(staff) ?? keys.get(undefined) ?? NATURAL;
 
 /** Those behind the first bar that change something. */
-export function newKeysOf(parts: WrittenPart[]): NewKey[] {
+export function findKeyChanges(parts: WrittenPart[]): NewKey[] {
   const staves = parts.flatMap(({ bars }) => {
-    const keys = keysOf(bars);
-    const count = numberIn(all(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
+    const keys = getKeysByBar(bars);
+    const count = parseNumber(findAll(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
     return Array.from({ length: count }, (_, staff) => keys.map((each) => keyOfStaff(each, staff + 1)));
   });
   return parts[0]!.bars.flatMap((_, bar) =>
@@ -59,21 +59,21 @@ const signsIn = ({ children }: XmlElement) =>
   children.flatMap(({ name, text }) => (name === 'mode' || name === 'cancel' ? [] : text.trim())).join(' ');
 
 /** What Verovio can be told in MusicXML: the same key in all staves. */
-export function commonKey({ staves }: NewKey): XmlElement | undefined {
+export function getSharedKey({ staves }: NewKey): XmlElement | undefined {
   const [first] = staves;
   return staves.every((key) => isSame(key, first!)) ? first : undefined;
 }
 
 /** Verovio's own format has a key for each staff. */
-export function withKeysOfStaves(mei: string, newKeys: NewKey[]): string {
-  const definitions = new Map(newKeys.map((key) => [barId(key.bar), definitionOf(key)]));
+export function insertStaffKeys(mei: string, newKeys: NewKey[]): string {
+  const definitions = new Map(newKeys.map((key) => [formatBarId(key.bar), definitionOf(key)]));
   return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
 }
 
 /** Verovio takes back the signs of the old key only for a key that is said to be everyone's. */
 function definitionOf({ staves }: NewKey): string {
   const definitions = staves.map((key, staff) => {
-    const fifths = numberOf(key, 'fifths') ?? 0;
+    const fifths = getChildNumber(key, 'fifths') ?? 0;
     const signature = `${Math.abs(fifths)}${fifths < 0 ? 'f' : 's'}`;
     return fifths ? `<staffDef n="${staff + 1}"><keySig sig="${signature}"/></staffDef>` : '';
   });

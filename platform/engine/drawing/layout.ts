@@ -31,10 +31,15 @@ export interface Pages {
   widths?: number[];
 }
 
-/** A4, as it is printed. */
+/** A4, in points. */
+export const PAPER = { width: 595.28, height: 841.89 };
+/** Width of the printed page in px. With a larger one, the notes are printed smaller. */
+const PRINT_WIDTH = 840;
+
+/** Layout of the pages for PDF files and for printing. */
 export const PRINT_LAYOUT: Layout = {
-  width: 840,
-  height: 1188,
+  width: PRINT_WIDTH,
+  height: Math.round((PRINT_WIDTH * PAPER.height) / PAPER.width),
   noteSize: 13,
   scrollMode: ScrollMode.page,
   fitMode: 0,
@@ -47,7 +52,7 @@ export const NOTE_SIZE = { min: 5, max: 40, usual: 12 };
 /** px of width for each unit of note size: with less, the notes of one full bar are piled on each other. */
 const WIDTH_PER_SIZE = 18;
 
-export const largestNoteSize = (width: number) =>
+export const getMaxNoteSize = (width: number) =>
   Math.max(NOTE_SIZE.usual, Math.min(NOTE_SIZE.max, Math.floor(width / WIDTH_PER_SIZE)));
 
 /** Note size 12 gives a staff 22 px high: three or four bars a line on a phone. */
@@ -63,14 +68,14 @@ const LEAST_FITTED = 2;
 const MAX_MARGIN = 500;
 
 /** Notes so small that all staves have room on a page. Verovio would shrink the page instead, and leave its sides empty. */
-export function fittedTo(staves: number, layout: Layout): Layout {
+export function fitNoteSize(staves: number, layout: Layout): Layout {
   const { height, margins, noteSize, scrollMode } = layout;
   if (scrollMode !== ScrollMode.page) return layout;
   const largest = (height - margins.top - margins.bottom) / (staves * (STAFF_HEIGHT + STAFF_GAP.usual) * HALF_SPACE);
   return { ...layout, noteSize: Math.min(noteSize, Math.max(LEAST_FITTED, largest)) };
 }
 
-export function pageFormat({ width, height, noteSize, scrollMode, fitMode, margins }: Layout) {
+export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, margins }: Layout) {
   const scale = Math.round(noteSize * SCALE_PER_SIZE);
   const units = (px: number) => Math.round((px * 100) / scale);
   const margin = (px: number) => Math.min(MAX_MARGIN, units(px));

@@ -3,9 +3,9 @@ import { type Layout, PRINT_LAYOUT } from './layout';
 import { Layouts } from './layouts';
 import type { CallNotation } from './notationClient';
 import type { ScoreView } from './scoreView';
-import { withSpare } from './spareNotation';
+import { withSpareWorker } from './spareNotation';
 
-vi.mock('./svgElement', () => ({ svgElement: async (svg: string) => svg }));
+vi.mock('./parseSvg', () => ({ parseSvg: async (svg: string) => svg }));
 
 /** Answers one call after the other, and a layout only when it is told to. */
 function fakeWorker() {
@@ -35,7 +35,12 @@ test('new sizes can be used while an older one is still laid out, and only the l
   } as unknown as ScoreView;
   let noteSize = 0;
   const onSettled = vi.fn();
-  const layouts = new Layouts(view, withSpare(main.call, spare.call), () => ({ ...PRINT_LAYOUT, noteSize }), onSettled);
+  const layouts = new Layouts(
+    view,
+    withSpareWorker(main.call, spare.call),
+    () => ({ ...PRINT_LAYOUT, noteSize }),
+    onSettled,
+  );
 
   noteSize = 12;
   await layouts.open(new Uint8Array());
@@ -59,7 +64,7 @@ test('a long layout begins when another worker can draw what the reader turns to
   let start = () => {};
   const started = new Promise<void>((resolve) => (start = resolve));
   const slowly: CallNotation = (name, ...args) => started.then(() => spare.call(name, ...args));
-  const notation = withSpare(main.call, slowly);
+  const notation = withSpareWorker(main.call, slowly);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
   void notation('layout', PRINT_LAYOUT);
   await allAnswers();
@@ -73,7 +78,7 @@ test('a long layout begins when another worker can draw what the reader turns to
 
 test('another score is read while a long one is still laid out', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
-  const notation = withSpare(main.call, spare.call);
+  const notation = withSpareWorker(main.call, spare.call);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
   void notation('layout', PRINT_LAYOUT);
   await allAnswers();

@@ -3,12 +3,12 @@
  * from the bars at its place and shown, then the whole score is laid out behind it.
  */
 
-import { coalesced } from '../coalesced';
+import { coalesceCalls } from '../coalesceCalls';
 import type { ScoreInfo } from '../score/scoreInfo';
 import type { Layout } from './layout';
 import type { CallNotation } from './notationClient';
+import { parseSvg } from './parseSvg';
 import type { ScoreView } from './scoreView';
-import { svgElement } from './svgElement';
 
 /** How far a layout has come. */
 interface Progress {
@@ -86,7 +86,7 @@ export class Layouts {
     return JSON.stringify(this.progress?.layout) === JSON.stringify(this.wanted());
   }
 
-  private readonly catchUp = coalesced(async () => {
+  private readonly catchUp = coalesceCalls(async () => {
     const { file } = this;
     // The wish may change with every step, and then the steps left for the old one are spared.
     while (this.progress && file && file === this.file) {
@@ -118,7 +118,7 @@ export class Layouts {
     const { progress, turn, view } = this;
     const before = progress?.layout === layout ? progress : undefined;
     const opening = await this.notation('opening', file, layout, view.firstBar, before?.pages);
-    const picture = opening && (await svgElement(opening.svg));
+    const picture = opening && (await parseSvg(opening.svg));
     if (!picture || turn !== this.turn || progress !== this.progress) return false;
     const [from, to] = opening.span;
     // Meanwhile the reader may have moved on.
@@ -162,7 +162,7 @@ export class Layouts {
         places = await this.notation('page', page);
         // Meanwhile the reader may have moved on.
       } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
-      const picture = await svgElement(places.svg);
+      const picture = await parseSvg(places.svg);
       if (turn !== this.turn) return;
       view.show({ ...pages, page, picture, places }, layout);
       this.reach({ layout, stage: 'whole', pages: pages.pages });

@@ -6,30 +6,30 @@
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
-import { all, element, numberIn, without, type XmlElement } from '../score/xml';
+import { findAll, element, parseNumber, withoutElements, type XmlElement } from '../score/xml';
 import { excerptOf } from './excerpt';
 import type { Layout } from './layout';
-import { barsOfStretch, cutLine } from './lineStretches';
-import { stavesOf } from './longScores';
-import { countedFrom, draw, loadScore } from './toolkit';
+import { getBarsPerStretch, cutLine } from './lineStretches';
+import { countStaves } from './longScores';
+import { renumberBars, drawPage, loadScore } from './toolkit';
 
 /** Bars times staves. */
 const SECTION = 100;
 /** Laid out on either side and not shown: what leads over the edge of a section begins or ends there. */
-export const BARS_ASIDE = 6;
+export const CONTEXT_BARS = 6;
 
-export const barsOfSection = (score: Score, layout: Layout) =>
-  Math.max(barsOfStretch(layout), Math.ceil(SECTION / stavesOf(score, layout.visibleParts)));
+export const getBarsPerSection = (score: Score, layout: Layout) =>
+  Math.max(getBarsPerStretch(layout), Math.ceil(SECTION / countStaves(score, layout.visibleParts)));
 
 /** `section` counts from 0. */
 export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layout, section: number): string {
-  const count = barsOfSection(score, layout);
+  const count = getBarsPerSection(score, layout);
   const from = section * count;
-  const start = Math.max(0, from - BARS_ASIDE);
-  const excerpt = excerptOf(score, start, from + count + BARS_ASIDE);
+  const start = Math.max(0, from - CONTEXT_BARS);
+  const excerpt = excerptOf(score, start, from + count + CONTEXT_BARS);
   const broken = brokenAt(excerpt, [from - start, from - start + count]);
   loadScore(toolkit, broken, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
-  return cutLine(countedFrom(start, draw(toolkit, from ? 2 : 1)), layout, count)[0]!;
+  return cutLine(renumberBars(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
 }
 
 /** With a new page before each of these bars, and nowhere else. */
@@ -50,6 +50,6 @@ function brokenAt(score: Score, breaks: number[]): Score {
 
 /** A rest of several bars takes no break. */
 const withoutRests = (attributes: XmlElement, isUnwanted: (count?: number) => boolean) =>
-  all(attributes, 'measure-style', 'multiple-rest').some(({ text }) => isUnwanted(numberIn(text)))
-    ? without(attributes, ({ name }) => name === 'multiple-rest')
+  findAll(attributes, 'measure-style', 'multiple-rest').some(({ text }) => isUnwanted(parseNumber(text)))
+    ? withoutElements(attributes, ({ name }) => name === 'multiple-rest')
     : attributes;

@@ -3,7 +3,7 @@
  * of some bars, each a picture of its own, it's drawn as it comes into view.
  */
 
-import { type Layout, pageFormat } from './layout';
+import { type Layout, getPageOptions } from './layout';
 
 /** px that a bar takes at least, as a rule, for a note size of 1. */
 const BAR_WIDTH = 6;
@@ -12,12 +12,13 @@ const BAR_WIDTH = 6;
 const UNITS = 1000;
 
 /** Enough to fill the view. */
-export const barsOfStretch = ({ width, noteSize }: Layout) => Math.max(12, Math.ceil(width / (BAR_WIDTH * noteSize)));
+export const getBarsPerStretch = ({ width, noteSize }: Layout) =>
+  Math.max(12, Math.ceil(width / (BAR_WIDTH * noteSize)));
 
-export const widthOf = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
 /** `count` bars a stretch. */
-export function cutLine(svg: string, layout: Layout, count = barsOfStretch(layout)): string[] {
+export function cutLine(svg: string, layout: Layout, count = getBarsPerStretch(layout)): string[] {
   // The last bar has the rest of the drawing behind it, which ends all that is open.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
@@ -27,7 +28,7 @@ export function cutLine(svg: string, layout: Layout, count = barsOfStretch(layou
 
   const [, innerWidth, innerHeight] = opening.match(/definition-scale"[^>]*viewBox="0 0 (\d+) (\d+)"/) ?? [];
   const [, marginX, marginY] = opening.match(/page-margin" transform="translate\((\d+), (\d+)\)/) ?? [];
-  const scale = pageFormat(layout).scale / UNITS;
+  const scale = getPageOptions(layout).scale / UNITS;
 
   // The staves stand in the middle of the picture, however far something reaches above or below them in any bar.
   const middle = middleOfStaves(bars[0] ?? '');

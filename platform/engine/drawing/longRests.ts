@@ -1,7 +1,7 @@
 /** Rests of several bars. Verovio draws one in place of those bars, in all parts. */
 
 import type { WrittenPart } from '../score/score';
-import { all, numberIn } from '../score/xml';
+import { findAll, parseNumber } from '../score/xml';
 
 /** The number of bars of each, by its first one. A rest ends where there is something to read: before `marked` bars. */
 export function longRestsOf(parts: WrittenPart[], marked: Set<number>): Map<number, number> {
@@ -17,8 +17,8 @@ export function longRestsOf(parts: WrittenPart[], marked: Set<number>): Map<numb
 
 function commonRestAt(first: number, parts: WrittenPart[]): number {
   const counts = parts.map(({ bars }) => {
-    const [rest] = all(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
-    const count = numberIn(rest?.text) ?? 0;
+    const [rest] = findAll(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
+    const count = parseNumber(rest?.text) ?? 0;
     const covered = bars.slice(first, first + count);
     const isSilent = covered.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
     return isSilent && covered.length === count ? count : 0;

@@ -1,12 +1,12 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { PIANO, QUARTET, sampleScore } from '../score/sampleScore';
-import { direction, note, scoreOf, time, TRIPLET } from '../score/testScores';
+import { PIANO, QUARTET, createSampleScore } from '../score/sampleScore';
+import { direction, note, createScoreXml, time, TRIPLET } from '../score/testScores';
 import { type Layout, ScrollMode } from './layout';
-import { lightSvg } from './lightSvg';
 import { Notation } from './notation';
-import { keysBy } from './transposition';
+import { simplifySvg } from './simplifySvg';
+import { createKeyTransposer } from './transposition';
 
 const PAGE: Layout = {
   width: 800,
@@ -19,7 +19,7 @@ const PAGE: Layout = {
   margins: { top: 16, right: 20, bottom: 16, left: 20 },
 };
 const LINE = { ...PAGE, scrollMode: ScrollMode.horizontal };
-const quartet = sampleScore({ bars: 40, parts: QUARTET });
+const quartet = createSampleScore({ bars: 40, parts: QUARTET });
 
 let notation: Notation;
 beforeAll(async () => {
@@ -55,7 +55,12 @@ test.each([
 });
 
 test('the cursor leaves a rest too many out', () => {
-  open(scoreOf([time(1, 4) + note('C4', 12), note('D4', 12)], [time(1, 4) + note('r', 12).repeat(3), note('r', 12)]));
+  open(
+    createScoreXml(
+      [time(1, 4) + note('C4', 12), note('D4', 12)],
+      [time(1, 4) + note('r', 12).repeat(3), note('r', 12)],
+    ),
+  );
   expect(notation.page(1).anchors.map(({ quarter }) => quarter)).toEqual([0, 1]);
 });
 
@@ -72,7 +77,7 @@ test('size, parts and mode change the layout, and what sounds stays the same', (
 
 test('a phone that is turned there and back shows the same page', () => {
   const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
-  const { pages } = open(sampleScore({ bars: 40 }), phone);
+  const { pages } = open(createSampleScore({ bars: 40 }), phone);
   const places = allPages(pages);
   notation.layout({ ...phone, width: 844, height: 390 });
   expect(allPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(places.map(({ bars }) => bars));
@@ -83,7 +88,7 @@ const withItsLines = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<pri
 test.each<[string, string, Layout]>([
   [
     'staves that are higher than the page',
-    sampleScore({ bars: 12, parts: [...QUARTET, PIANO] }),
+    createSampleScore({ bars: 12, parts: [...QUARTET, PIANO] }),
     { ...PAGE, width: 844, height: 300 },
   ],
   ['more of its own lines than a page holds', withItsLines, { ...PAGE, fitMode: 1 }],
@@ -113,7 +118,7 @@ test('the lines that a score asks for are drawn however it was drawn before', ()
 const BACK = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('the notes of a part alone stand at the times at which they sound', () => {
-  const repeated = sampleScore({ bars: 4, parts: QUARTET }).replaceAll(
+  const repeated = createSampleScore({ bars: 4, parts: QUARTET }).replaceAll(
     /<measure number="[24]">.*?(?=<\/measure>)/g,
     `$&${BACK}`,
   );
@@ -136,15 +141,15 @@ test.each<[string, Layout]>([
   ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
 ])('in %s the first page from the first bars is that of the whole score', (_, layout) => {
-  const drawn = (svg = '') => lightSvg(svg).replace(/ id="\w+"/g, '');
-  const xml = sampleScore({ bars: 90, parts: QUARTET });
+  const drawn = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
+  const xml = createSampleScore({ bars: 90, parts: QUARTET });
   const opening = notation.opening(xml, layout);
   open(xml, layout);
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
 });
 
 test('a page that is made from the bars at its place reads as that of the whole score', () => {
-  const xml = scoreOf(
+  const xml = createScoreXml(
     Array.from({ length: 700 }, (_, bar) => {
       const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
       const change = { 0: time(3, 4), 100: `<attributes>${key}</attributes>`, 200: octaveLine('down') }[bar] ?? '';
@@ -162,7 +167,7 @@ test('a page that is made from the bars at its place reads as that of the whole 
 
 test('a long line comes in sections that can be drawn alone, and its staves stay in place whatever reaches above them', () => {
   const far = note('C8', 48, '<type>whole</type>');
-  const xml = scoreOf(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : note('C5', 48))));
+  const xml = createScoreXml(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : note('C5', 48))));
   const { pages } = open(xml, LINE);
   const sections = allPages(pages);
   expect(sections.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(
@@ -187,27 +192,27 @@ const rest = (bars: number) => [
 test.each<[string, string, Record<string, number>]>([
   [
     'a score without attributes',
-    scoreOf([note('C4', 1)]).replace(/<attributes>.*<\/attributes>/, ''),
+    createScoreXml([note('C4', 1)]).replace(/<attributes>.*<\/attributes>/, ''),
     { note: 1, clef: 1 },
   ],
-  ['notes without a type', scoreOf([note('C4', 18) + note('C4', 6)]), { dots: 1, flag: 1 }],
-  ['a whole rest in 3/4', scoreOf([time(3, 4) + note('r', 36, '<type>whole</type>')]), { mRest: 1 }],
+  ['notes without a type', createScoreXml([note('C4', 18) + note('C4', 6)]), { dots: 1, flag: 1 }],
+  ['a whole rest in 3/4', createScoreXml([time(3, 4) + note('r', 36, '<type>whole</type>')]), { mRest: 1 }],
   [
     'a tie that is only heard',
-    scoreOf([note('C4', 48, '<tie type="start"/>'), note('C4', 48, '<tie type="stop"/>')]),
+    createScoreXml([note('C4', 48, '<tie type="start"/>'), note('C4', 48, '<tie type="stop"/>')]),
     { tie: 1 },
   ],
   [
     'a tie that never ends',
-    scoreOf([note('C4', 48, '<notations><tied type="start"/></notations>'), note('D4', 48), WHOLE]),
+    createScoreXml([note('C4', 48, '<notations><tied type="start"/></notations>'), note('D4', 48), WHOLE]),
     { tie: 0 },
   ],
-  ['accidentals that the file leaves out', scoreOf([note('F#4', 12) + note('F4', 12)]), { accid: 2 }],
-  ['a rest of several bars', scoreOf([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
-  ['a rest of several bars while another plays', scoreOf(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
+  ['accidentals that the file leaves out', createScoreXml([note('F#4', 12) + note('F4', 12)]), { accid: 2 }],
+  ['a rest of several bars', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
+  ['a rest of several bars while another plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
     'an ending above the top staff alone, also when it is closed without its number',
-    sampleScore({ bars: 2, parts: [QUARTET[0]!, PIANO, PIANO] }).replaceAll(
+    createSampleScore({ bars: 2, parts: [QUARTET[0]!, PIANO, PIANO] }).replaceAll(
       '<measure number="2">',
       `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
     ),
@@ -226,7 +231,7 @@ test.each([
 ])('a hairpin with %s beyond its bar is drawn where they lead', (_, home, [start, stop], expected) => {
   const wedge = (type: string, offset = 0) => direction(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
   const hairpin = wedge('crescendo', start) + wedge('stop', stop);
-  open(scoreOf([0, 1, 2].map((bar) => (bar === home ? hairpin : '') + C.repeat(4))));
+  open(createScoreXml([0, 1, 2].map((bar) => (bar === home ? hairpin : '') + C.repeat(4))));
   const { svg, width, bars } = notation.page(1);
   const units = Number(/definition-scale"[^>]*viewBox="0 0 (\d+)/.exec(svg)![1]) / width;
   const points = /class="hairpin"[^>]*><polyline[^>]* points="([^"]+)/.exec(svg)![1]!;
@@ -236,19 +241,19 @@ test.each([
 });
 
 test('a part is hidden however its file is written', () => {
-  open(scoreOf([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
+  open(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
   expect(count('note')).toBe(2);
 });
 
 test('triplets without a bracket stand in their time among the other notes', () => {
   const triplets = note('C5', 4, `<type>eighth</type>${TRIPLET}`).repeat(6);
-  open(scoreOf([triplets], [C + C]));
+  open(createScoreXml([triplets], [C + C]));
   const left = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
   expect(left('p0n3')).toBe(left('p1n1'));
 });
 
 test('the bars behind a rest of several keep their indexes and times', () => {
-  open(scoreOf([...rest(3), WHOLE]));
+  open(createScoreXml([...rest(3), WHOLE]));
   const { bars, anchors } = notation.page(1);
   expect(bars.map(({ index }) => index)).toEqual([0, 3]);
   expect(anchors.map(({ quarter }) => quarter)).toEqual([0, 12]);
@@ -256,7 +261,7 @@ test('the bars behind a rest of several keep their indexes and times', () => {
 
 test('the first page names title, subtitle and composer, whatever title page the file brings', () => {
   const credit = '<credit page="1"><credit-words>Study</credit-words></credit>';
-  const titled = sampleScore({ bars: 2 })
+  const titled = createSampleScore({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
     .replace('<part-list>', `${credit}<part-list>`);
   open(titled, PAGE);
@@ -272,5 +277,5 @@ test.each([
   [1, [0, 1], [-5, -4]], // G major would get eight sharps
   [1, [2, -3], [-3, 4]], // with either spelling one of them would
 ])('by %i semitones keys of %j fifths become %j', (semitones, keys, expected) => {
-  expect(keys.map(keysBy(semitones, { key: keys[0]!, keys }))).toEqual(expected);
+  expect(keys.map(createKeyTransposer(semitones, { key: keys[0]!, keys }))).toEqual(expected);
 });

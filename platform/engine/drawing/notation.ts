@@ -7,16 +7,16 @@ import { readGlyphs } from '../export/svgShapes';
 import { FirstBars } from '../score/firstBars';
 import { readScore, type Score } from '../score/score';
 import type { ScoreInfo } from '../score/scoreInfo';
-import { timelineOf } from '../sound/performance';
+import { createTimeline } from '../sound/performance';
 import type { Timeline } from '../sound/timeline';
-import { drawnPlaces, type Places, stepsOf } from './drawnPlaces';
 import { type Layout, type Pages, ScrollMode } from './layout';
-import { barsOfSection, drawSection } from './lineSections';
-import { cutLine, widthOf } from './lineStretches';
-import { isLong, stavesOf } from './longScores';
-import { type Opening, openingOf } from './opening';
-import { withHeader } from './pageHeader';
-import { barsByPage, barsDrawnIn, draw, load, loadScore, optionsOf } from './toolkit';
+import { getBarsPerSection, drawSection } from './lineSections';
+import { cutLine, getSvgWidth } from './lineStretches';
+import { isLongScore, countStaves } from './longScores';
+import { readNotePositions, type Places, groupNotesByTime } from './notePositions';
+import { type Opening, drawPageInView } from './opening';
+import { addPageHeader } from './pageHeader';
+import { getBarsByPage, getBarsInSvg, drawPage, loadXml, loadScore, getVerovioOptions } from './toolkit';
 
 /** Verovio's two files as they are, loaded at run time. */
 export interface Verovio {
@@ -76,9 +76,9 @@ export class Notation {
     if (bar && xml !== this.text) this.read(xml);
     const score = xml === this.text ? this.opened() : undefined;
     const beginning = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
-    const opening = openingOf(this.forExcerpts(), beginning, layout, bar, guess);
+    const opening = drawPageInView(this.forExcerpts(), beginning, layout, bar, guess);
     if (!opening) return undefined;
-    if (!score) return { ...opening, ...drawnPlaces(opening.svg, []), barPages: [] };
+    if (!score) return { ...opening, ...readNotePositions(opening.svg, []), barPages: [] };
     const [from, to] = opening.span;
     const pageOf = (index: number) => (index >= from && index < to ? opening.page : 0);
     return { ...opening, ...this.placesIn(opening.svg), barPages: this.pagesOfBars(pageOf) };
@@ -89,13 +89,13 @@ export class Notation {
     const { length } = score.barLengths;
     const isOneLine = layout.scrollMode === ScrollMode.horizontal;
     this.pageOfBar = this.line = this.longLine = undefined;
-    if (isOneLine && isLong(length, stavesOf(score, layout.visibleParts))) {
-      const barsEach = barsOfSection(score, layout);
+    if (isOneLine && isLongScore(length, countStaves(score, layout.visibleParts))) {
+      const barsEach = getBarsPerSection(score, layout);
       this.longLine = { layout, barsEach };
       return { pages: Math.ceil(length / barsEach) };
     }
 
-    const options = optionsOf(layout, score);
+    const options = getVerovioOptions(layout, score);
     // Other parts, another key or other breaks need a new load; size and page format only a new layout.
     const document = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
     // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
@@ -107,13 +107,13 @@ export class Notation {
       loadScore(this.toolkit, score, layout);
       this.loaded = document;
     }
-    if (isOneLine) this.line = cutLine(draw(this.toolkit, 1), layout);
-    return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(widthOf) };
+    if (isOneLine) this.line = cutLine(drawPage(this.toolkit, 1), layout);
+    return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(getSvgWidth) };
   }
 
   /** What sounds: all parts in the written key, whatever is drawn. */
   timeline(): Timeline {
-    return (this.played ??= timelineOf(this.opened()));
+    return (this.played ??= createTimeline(this.opened()));
   }
 
   /** The page of every bar in playing order. */
@@ -127,7 +127,7 @@ export class Notation {
     if (!bar) return 1;
     if (this.longLine) return Math.floor(bar / this.longLine.barsEach) + 1;
     if (!this.pageOfBar) {
-      const pages = this.line?.map(barsDrawnIn) ?? barsByPage(this.toolkit);
+      const pages = this.line?.map(getBarsInSvg) ?? getBarsByPage(this.toolkit);
       const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
       let page = 1;
       this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
@@ -138,8 +138,8 @@ export class Notation {
   svg(page: number): string {
     if (this.longLine) return drawSection(this.forExcerpts(), this.opened(), this.longLine.layout, page - 1);
     if (this.line) return this.line[page - 1] ?? '';
-    const svg = draw(this.toolkit, page);
-    return page === 1 ? withHeader(svg, this.opened().info) : svg;
+    const svg = drawPage(this.toolkit, page);
+    return page === 1 ? addPageHeader(svg, this.opened().info) : svg;
   }
 
   page(page: number): DrawnPage {
@@ -163,7 +163,7 @@ export class Notation {
     this.loaded = '';
     const marks = codes.map((code) => `<fermata tstamp="1" staff="1" glyph.auth="smufl" glyph.num="U+${code}"/>`);
     this.toolkit.setOptions({ breaks: 'auto' });
-    load(
+    loadXml(
       this.toolkit,
       '<mei xmlns="http://www.music-encoding.org/ns/mei" meiversion="5.0"><meiHead><fileDesc><titleStmt><title/></titleStmt>' +
         '<pubStmt/></fileDesc></meiHead><music><body><mdiv><score><scoreDef><staffGrp>' +
@@ -184,9 +184,9 @@ export class Notation {
   }
 
   private placesIn(svg: string): Places {
-    const drawn = new Set(barsDrawnIn(svg));
+    const drawn = new Set(getBarsInSvg(svg));
     const played = this.timeline().bars.filter(({ index }) => drawn.has(index));
-    return drawnPlaces(svg, stepsOf(this.opened(), played));
+    return readNotePositions(svg, groupNotesByTime(this.opened(), played));
   }
 
   private newToolkit() {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { startNotation } from './notationClient';
+import { createNotationClient } from './notationClient';
 
 class FakeWorker {
   static started: FakeWorker[] = [];
@@ -21,7 +21,7 @@ afterEach(() => {
 test('a score that takes far too long is given up, and another worker opens the next one', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('Worker', FakeWorker);
-  const call = startNotation();
+  const call = createNotationClient();
   const endless = expect(call('timeline')).rejects.toThrow('in time');
   const [first] = FakeWorker.started;
   vi.advanceTimersByTime(60_000); // what was asked for before takes its time
@@ -47,7 +47,7 @@ test.each<[string, (worker: FakeWorker) => void]>([
   ['the notation library', (worker) => worker.onmessage({ data: { id: 1, error: 'no network', isBroken: true } })],
 ])('a worker that could not load %s is not kept', async (_, fail) => {
   vi.stubGlobal('Worker', FakeWorker);
-  const call = startNotation();
+  const call = createNotationClient();
   const calls = Promise.allSettled([call('warmUp'), call('timeline')]);
   fail(FakeWorker.started[0]!);
   expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
@@ -59,7 +59,7 @@ test.each<[string, (worker: FakeWorker) => void]>([
 
 test('a worker that takes over has read what the one before had', async () => {
   vi.stubGlobal('Worker', FakeWorker);
-  const call = startNotation();
+  const call = createNotationClient();
   const file = new Uint8Array([1]);
   const read = call('read', file);
   const [first] = FakeWorker.started;

@@ -21,7 +21,7 @@ interface Waiting {
  * Calls are answered in their order. A worker that failed is never kept: the next call starts another one, which gets the
  * score that the old one had read.
  */
-export function startNotation(): CallNotation {
+export function createNotationClient(): CallNotation {
   const waiting = new Map<number, Waiting>();
   let lastRead: Call | undefined;
   let count = 0;

@@ -3,17 +3,23 @@
  * durations, they are spelled out here.
  */
 
-import { drawnQuarters, NEAR, NOTE_TYPES, quartersOf, type WrittenNote } from '../score/writtenBars';
-import { all, child, element, numberOf, type XmlElement } from '../score/xml';
+import {
+  getWrittenLength,
+  QUARTER_TOLERANCE,
+  NOTE_TYPES,
+  noteTypeToQuarters,
+  type WrittenNote,
+} from '../score/writtenBars';
+import { findAll, findChild, element, getChildNumber, type XmlElement } from '../score/xml';
 
 /** The elements of the notes of a bar, each with a value that fits its place. */
-export function withValues(notes: WrittenNote[], barLength: number): Map<WrittenNote, XmlElement> {
+export function addNoteValues(notes: WrittenNote[], barLength: number): Map<WrittenNote, XmlElement> {
   const drawn = new Map(notes.map((note) => [note, withValue(note, barLength)]));
   for (const [first, last] of unmarkedTuplets(drawn)) {
     const mark = (note: WrittenNote, type: string) => {
       if (tupletSigns(note.source).includes(type)) return;
       const tuplet = element('tuplet', [], { type, bracket: 'no', 'show-number': 'none' });
-      drawn.set(note, withMore(drawn.get(note)!, element('notations', [tuplet])));
+      drawn.set(note, addToNote(drawn.get(note)!, element('notations', [tuplet])));
     };
     mark(first, 'start');
     mark(last, 'stop');
@@ -22,7 +28,7 @@ export function withValues(notes: WrittenNote[], barLength: number): Map<Written
 }
 
 /** Verovio looks into a note's first `<notations>` only. */
-export function withMore(note: XmlElement, ...more: XmlElement[]): XmlElement {
+export function addToNote(note: XmlElement, ...more: XmlElement[]): XmlElement {
   const children = [...note.children, ...more];
   const notations = children.filter(({ name }) => name === 'notations').flatMap((each) => each.children);
   const others = children.filter(({ name }) => name !== 'notations');
@@ -32,9 +38,9 @@ export function withMore(note: XmlElement, ...more: XmlElement[]): XmlElement {
 const TRIPLET = element('time-modification', [element('actual-notes', 3), element('normal-notes', 2)]);
 
 function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: number): XmlElement {
-  const value = drawnQuarters(source);
-  if (isGrace) return value ? source : withMore(source, element('type', 'eighth'));
-  const fillsBar = pitch === undefined && Math.abs(length - barLength) < NEAR;
+  const value = getWrittenLength(source);
+  if (isGrace) return value ? source : addToNote(source, element('type', 'eighth'));
+  const fillsBar = pitch === undefined && Math.abs(length - barLength) < QUARTER_TOLERANCE;
   if (fillsBar && (!value || value === 4)) {
     const children = source.children.map((each) =>
       each.name === 'rest' ? { ...each, attributes: { measure: 'yes' } } : each,
@@ -45,27 +51,28 @@ function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: n
   const isTriplet =
     !ratio && length > 0 && (value ? Math.abs(value / length - 1.5) < 0.02 : isPlain(length * 3) && !isPlain(length));
   const missing = value || !length ? [] : spell(length * (ratio ?? (isTriplet ? 1.5 : 1)));
-  return isTriplet || missing.length ? withMore(source, ...missing, ...(isTriplet ? [TRIPLET] : [])) : source;
+  return isTriplet || missing.length ? addToNote(source, ...missing, ...(isTriplet ? [TRIPLET] : [])) : source;
 }
 
 /** The longest type that fits into so many quarters, and its dots. */
 function spell(quarters: number): XmlElement[] {
-  const fits = (type: string, dots: number) => quartersOf(type, dots)! < quarters * 1.02;
+  const fits = (type: string, dots: number) => noteTypeToQuarters(type, dots)! < quarters * 1.02;
   const type = NOTE_TYPES.find((each) => fits(each, 0)) ?? NOTE_TYPES.at(-1)!;
   return [element('type', type), ...[1, 2].filter((dots) => fits(type, dots)).map(() => element('dot'))];
 }
 
 /** So many are played in the time of one. */
 function ratioOf(note: XmlElement): number | undefined {
-  const change = child(note, 'time-modification');
-  const ratio = (numberOf(change, 'actual-notes') ?? 1) / (numberOf(change, 'normal-notes') ?? 1);
+  const change = findChild(note, 'time-modification');
+  const ratio = (getChildNumber(change, 'actual-notes') ?? 1) / (getChildNumber(change, 'normal-notes') ?? 1);
   return ratio > 0 && ratio !== 1 && Number.isFinite(ratio) ? ratio : undefined;
 }
 
 /** A whole number of 128th notes. */
 const isPlain = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
 
-const tupletSigns = (note: XmlElement) => all(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
+const tupletSigns = (note: XmlElement) =>
+  findAll(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
 
 /** The first and last note of each tuplet that has no `<tuplet>`: it's full when it adds up to a plain value. */
 function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, WrittenNote][] {
@@ -80,12 +87,12 @@ function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, Wri
     for (const type of signs) marked = Math.max(0, marked + (type === 'start' ? 1 : -1));
     if (ratio !== open?.ratio) open = undefined;
     // The two halves of a tremolo have a ratio, too.
-    if (!ratio || (ratio === 2 && all(source, 'notations', 'ornaments', 'tremolo').length)) continue;
+    if (!ratio || (ratio === 2 && findAll(source, 'notations', 'ornaments', 'tremolo').length)) continue;
     if (!open) tuplets.push((open = { notes: [note, note], ratio, quarters: 0 }).notes);
     open.notes[1] = note;
-    open.quarters += (drawnQuarters(source) ?? 0) / ratio;
-    const isUnderBeam = all(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
-    const beganBeam = all(open.notes[0].source, 'beam')[0]?.text === 'begin';
+    open.quarters += (getWrittenLength(source) ?? 0) / ratio;
+    const isUnderBeam = findAll(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
+    const beganBeam = findAll(open.notes[0].source, 'beam')[0]?.text === 'begin';
     if (signs.length || (isPlain(open.quarters) && !(isUnderBeam && beganBeam))) open = undefined;
   }
   return tuplets;

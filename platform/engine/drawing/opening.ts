@@ -5,13 +5,13 @@
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
-import { element, textOf, without, type XmlElement } from '../score/xml';
+import { element, getChildText, withoutElements, type XmlElement } from '../score/xml';
 import { excerptOf } from './excerpt';
 import { type Layout, type Pages, ScrollMode } from './layout';
-import { BARS_ASIDE, barsOfSection, drawSection } from './lineSections';
-import { isLong, stavesOf } from './longScores';
-import { withHeader } from './pageHeader';
-import { barsByPage, countedFrom, draw, loadScore } from './toolkit';
+import { CONTEXT_BARS, getBarsPerSection, drawSection } from './lineSections';
+import { isLongScore, countStaves } from './longScores';
+import { addPageHeader } from './pageHeader';
+import { getBarsByPage, renumberBars, drawPage, loadScore } from './toolkit';
 
 /** The number of pages is a guess. */
 export interface Opening extends Pages {
@@ -40,7 +40,7 @@ const BARS_BEHIND = 4;
 const BARS_AHEAD = 40;
 
 /** From the bar `wanted` on. Nothing for a score that is laid out as quickly as a whole. `guess` is an earlier number of pages. */
-export function openingOf(
+export function drawPageInView(
   toolkit: VerovioToolkit,
   beginning: Beginning,
   layout: Layout,
@@ -51,15 +51,15 @@ export function openingOf(
   const { barCount } = beginning;
   const bar = Math.min(wanted, barCount - 1);
   const first = beginning.read(1);
-  const staves = stavesOf(first, visibleParts);
-  const isSlow = isLong(barCount, staves);
+  const staves = countStaves(first, visibleParts);
+  const isSlow = isLongScore(barCount, staves);
   const isOneLine = layout.scrollMode === ScrollMode.horizontal;
   if (!isSlow && (bar || isOneLine)) return undefined;
 
   if (isOneLine) {
-    const count = barsOfSection(first, layout);
+    const count = getBarsPerSection(first, layout);
     const section = Math.floor(bar / count);
-    const svg = drawSection(toolkit, beginning.read(bar + count + BARS_ASIDE), layout, section);
+    const svg = drawSection(toolkit, beginning.read(bar + count + CONTEXT_BARS), layout, section);
     const span: [number, number] = [section * count, (section + 1) * count];
     return { svg, span, pages: Math.ceil(barCount / count), page: section + 1, isSlow: false };
   }
@@ -68,13 +68,13 @@ export function openingOf(
   for (let count = usual + BARS_BEHIND; count < barCount / 2; count *= 2) {
     const score = excerptOf(beginning.read(bar + count + BARS_AHEAD), bar, bar + count + BARS_AHEAD);
     loadScore(toolkit, bar ? asLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
-    const behind = barsByPage(toolkit).slice(1).flat();
+    const behind = getBarsByPage(toolkit).slice(1).flat();
     if (behind.length < BARS_BEHIND && bar + count < barCount) continue;
-    const svg = countedFrom(bar, draw(toolkit, 1));
+    const svg = renumberBars(bar, drawPage(toolkit, 1));
     const shown = behind[0] ?? barCount - bar;
     const pages = guess ?? Math.ceil(barCount / shown);
     const page = bar ? Math.min(pages, Math.max(2, Math.round((bar / barCount) * pages) + 1)) : 1;
-    return { svg: bar ? svg : withHeader(svg, score.info), span: [bar, bar + shown], pages, page, isSlow };
+    return { svg: bar ? svg : addPageHeader(svg, score.info), span: [bar, bar + shown], pages, page, isSlow };
   }
   return undefined;
 }
@@ -92,9 +92,9 @@ function asLaterPage(score: Score, { visibleParts }: Layout): Score {
   return { ...score, parts, root: { ...score.root, children }, info: { ...score.info, title: '' } };
 }
 
-const withoutName = (head: XmlElement) => without(head, ({ name }) => name.startsWith('part-name'));
+const withoutName = (head: XmlElement) => withoutElements(head, ({ name }) => name.startsWith('part-name'));
 
 const withShortName = (head: XmlElement): XmlElement => ({
   ...head,
-  children: [element('part-name', textOf(head, 'part-abbreviation')), ...withoutName(head).children],
+  children: [element('part-name', getChildText(head, 'part-abbreviation')), ...withoutName(head).children],
 });

@@ -9,9 +9,9 @@ const SUBTITLE = { size: 440, below: 590 };
 const COMPOSER = { size: 380, below: 640 };
 
 /** Verovio's option for the room below the title. */
-export const roomBelowTitle = (info: ScoreInfo) => (subtitleOf(info) ? 13 : 7);
+export const getSpaceBelowTitle = (info: ScoreInfo) => (subtitleOf(info) ? 13 : 7);
 
-export function withHeader(svg: string, info: ScoreInfo): string {
+export function addPageHeader(svg: string, info: ScoreInfo): string {
   return svg.replace(/(<g [^>]*class="pgHead[^>]*>)([\s\S]*?)<\/g>/, (header, start: string, drawn: string) => {
     const [, x, y] = drawn.match(/x="(\d+)" y="(\d+)"/) ?? [];
     if (!x || !y) return header;

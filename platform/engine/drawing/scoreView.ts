@@ -4,14 +4,14 @@
  */
 
 import './scoreView.css';
-import { deviceText } from '../../texts';
-import { lastAt } from '../sorted';
-import type { Anchor, Band, DrawnBar, Places } from './drawnPlaces';
+import { getDeviceText } from '../../texts';
+import { findLastUpTo } from '../sorted';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
-import { barBeside, moved, nearest } from './sheetPlaces';
-import { svgElement } from './svgElement';
+import type { Anchor, Band, DrawnBar, Places } from './notePositions';
+import { parseSvg } from './parseSvg';
+import { findBarOnAdjacentPage, toSheetPosition, findNearestPlace } from './sheetPositions';
 
 interface PageNumber {
   total: number;
@@ -86,7 +86,7 @@ export class ScoreView {
   ) {
     host.classList.add('score-view');
     // The keyboard can reach and scroll it. A tap leaves no focus, or a pedal's key would draw a ring around the notes.
-    Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: deviceText('device.sheet_music') });
+    Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: getDeviceText('device.sheet_music') });
     host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
     this.sheet.append(this.overlay);
     host.replaceChildren(this.sheet);
@@ -171,7 +171,7 @@ export class ScoreView {
   /** `step` pages on or back; in an endless line a page is what fits into the view. */
   async turn(step: number) {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
-    else if (!this.isComplete) await this.leaveFor(barBeside(this.barPages, step));
+    else if (!this.isComplete) await this.leaveFor(findBarOnAdjacentPage(this.barPages, step));
     else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
     this.isWithMusic = this.isCursorDue = false;
     this.tellPage();
@@ -225,7 +225,7 @@ export class ScoreView {
     const place = this.find(quarter);
     if (!place) {
       this.cursor.hidden = true;
-      const bar = lastAt(this.barPages, 'quarter', quarter);
+      const bar = findLastUpTo(this.barPages, 'quarter', quarter);
       if (follow && bar) void this.leaveFor(bar.index);
       return;
     }
@@ -246,19 +246,21 @@ export class ScoreView {
 
   /** The quarter of the note nearest to a point of the view; lines count more than distance along a line. */
   quarterAt(x: number, y: number): number | undefined {
-    return nearest(this.anchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))?.quarter;
+    return findNearestPlace(this.anchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))?.quarter;
   }
 
   /** The drawn notes and rests in px of the sheet. */
   anchors(): Anchor[] {
-    return this.visiblePlaces().flatMap(({ slot, places }) => places.anchors.map((anchor) => moved(anchor, slot)));
+    return this.visiblePlaces().flatMap(({ slot, places }) =>
+      places.anchors.map((anchor) => toSheetPosition(anchor, slot)),
+    );
   }
 
   /** The drawn bars in px of the sheet. */
   bars(): DrawnBar[] {
     return this.visiblePlaces().flatMap(({ slot, places }) =>
       places.bars.map((bar) => ({
-        ...moved(bar, slot),
+        ...toSheetPosition(bar, slot),
         left: bar.left + slot.offsetLeft,
         right: bar.right + slot.offsetLeft,
       })),
@@ -267,8 +269,9 @@ export class ScoreView {
 
   /** The index of the bar nearest to a point of the view. */
   barAt(x: number, y: number): number | undefined {
-    return nearest(this.bars(), this.toSheet(x, y), (bar, left) => Math.max(bar.left - left, left - bar.right, 0))
-      ?.index;
+    return findNearestPlace(this.bars(), this.toSheet(x, y), (bar, left) =>
+      Math.max(bar.left - left, left - bar.right, 0),
+    )?.index;
   }
 
   /** The overlay stays where it is: taken out for a moment, a mark that is being moved would slip from the finger. */
@@ -302,7 +305,7 @@ export class ScoreView {
   private scrollToBar(bar: number, { bars }: Places) {
     const { host, mode } = this;
     const { offsetLeft, offsetTop } = this.slots[this.page - 1]!;
-    const { left, top, bottom } = (bar && lastAt(bars, 'index', bar)) || { left: EDGE, top: EDGE, bottom: EDGE };
+    const { left, top, bottom } = (bar && findLastUpTo(bars, 'index', bar)) || { left: EDGE, top: EDGE, bottom: EDGE };
     if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE;
     if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE;
     // A page that shows it already stays as it is.
@@ -328,7 +331,7 @@ export class ScoreView {
     picture.setAttribute('width', String(width));
     picture.setAttribute('height', String(height));
     // A screen reader would stop at every syllable.
-    Object.assign(picture, { role: 'img', ariaLabel: deviceText('device.page', { number: page }) });
+    Object.assign(picture, { role: 'img', ariaLabel: getDeviceText('device.page', { number: page }) });
     if (page > 1) picture.querySelector('.pgHead')?.remove(); // page numbers
     const guess = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
@@ -351,7 +354,7 @@ export class ScoreView {
     const { layoutNumber } = this;
     this.drawn.set(page, undefined);
     const { svg, ...places } = await this.notation('page', page);
-    const picture = await svgElement(svg);
+    const picture = await parseSvg(svg);
     if (layoutNumber !== this.layoutNumber) return;
     this.draw(page, picture);
     this.drawn.set(page, places);
@@ -383,7 +386,7 @@ export class ScoreView {
 
   /** Whether the music goes on to another page than the reader has turned to in advance. */
   private turnsPage(quarter: number): boolean {
-    const [before, now] = [this.quarter ?? quarter, quarter].map((at) => lastAt(this.barPages, 'quarter', at));
+    const [before, now] = [this.quarter ?? quarter, quarter].map((at) => findLastUpTo(this.barPages, 'quarter', at));
     if (!before || !now) return false;
     const isOnTheWay = before.index <= now.index && now.index < this.firstBar;
     // While the pages aren't known, each bar counts as one.
@@ -429,11 +432,11 @@ export class ScoreView {
   }
 
   private find(quarter: number): Sounding | undefined {
-    const page = lastAt(this.barPages, 'quarter', quarter)?.page;
+    const page = findLastUpTo(this.barPages, 'quarter', quarter)?.page;
     if (!page) return undefined;
     const places = this.drawn.get(page);
     if (!places && this.isComplete) void this.need(page);
-    const anchor = places && lastAt(places.anchors, 'quarter', quarter);
-    return { page, at: anchor && moved(anchor, this.slots[page - 1]!) };
+    const anchor = places && findLastUpTo(places.anchors, 'quarter', quarter);
+    return { page, at: anchor && toSheetPosition(anchor, this.slots[page - 1]!) };
   }
 }

@@ -26,7 +26,7 @@ function watched(worker: CallNotation): Worker {
  * While the `main` one is busy it draws the page in view, and it takes over when another score is opened. The layout waits
  * for it: the reader may want another page at any time.
  */
-export function withSpare(main: CallNotation, spare: CallNotation): CallNotation {
+export function withSpareWorker(main: CallNotation, spare: CallNotation): CallNotation {
   let [inFront, behind] = [watched(main), watched(spare)];
   /** A print ends where it began. */
   const printers = new Map<unknown, Worker>();

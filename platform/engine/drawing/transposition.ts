@@ -12,7 +12,10 @@ const OCTAVE = 12;
  * Gives the new key for each key of a score. It is spelled as the app names the first one, or all of it the other way when
  * another key would have more signs than there are; where neither is possible, single keys change sides.
  */
-export function keysBy(semitones: number, { key, keys }: Pick<ScoreInfo, 'key' | 'keys'>): (fifths: number) => number {
+export function createKeyTransposer(
+  semitones: number,
+  { key, keys }: Pick<ScoreInfo, 'key' | 'keys'>,
+): (fifths: number) => number {
   if (semitones % OCTAVE === 0) return (fifths) => fifths;
   const target = (((key * 7 + semitones) % OCTAVE) + OCTAVE) % OCTAVE;
   const usual = (semitones < 0 ? DOWN : UP)[target]! - key;
@@ -25,5 +28,5 @@ export function keysBy(semitones: number, { key, keys }: Pick<ScoreInfo, 'key' |
 }
 
 /** For each transposition from an octave down to an octave up. */
-export const transposedKeys = (info: ScoreInfo) =>
-  Array.from({ length: 2 * OCTAVE + 1 }, (_, i) => keysBy(i - OCTAVE, info)(info.key));
+export const getTransposedKeys = (info: ScoreInfo) =>
+  Array.from({ length: 2 * OCTAVE + 1 }, (_, i) => createKeyTransposer(i - OCTAVE, info)(info.key));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readScore } from '../score/score';
-import { note, scoreOf, time } from '../score/testScores';
-import { timelineOf } from '../sound/performance';
+import { note, createScoreXml, time } from '../score/testScores';
+import { createTimeline } from '../sound/performance';
 import { writeMidi } from './midiFile';
 
 /** Events by their first bytes, at their quarters; only what the writer makes use of. */
@@ -39,8 +39,8 @@ test('a MIDI file tells keys and time signatures on the way through the bars, an
     [key(-2, 'minor') + time(3, 4) + C, C + E + C, key(1, 'major') + time(6, 8) + C + E + C + REPEAT],
     [note('r', 12), note('C4', 36), note('E4', 36)],
   ];
-  const score = readScore(scoreOf(...parts).replace('Part 1', 'Horn in B♭'));
-  const timeline = timelineOf(score);
+  const score = readScore(createScoreXml(...parts).replace('Part 1', 'Horn in B♭'));
+  const timeline = createTimeline(score);
   const [signs, ...music] = readTracks(writeMidi(timeline, score.info));
 
   const changes = signs!.flatMap(({ quarter, kind, data: [first = 0, second = 0] }) => {
@@ -65,9 +65,9 @@ test.each([true, false])(
   (knowsPorts) => {
     const programs = Array.from({ length: 30 }, (_, id) => (id * 5) % 100);
     const bars = [note('C4', 12) + note('E4', 12)];
-    const score = readScore(scoreOf(...programs.map(() => bars)));
+    const score = readScore(createScoreXml(...programs.map(() => bars)));
     const parts = score.info.parts.map((part, id) => ({ ...part, program: programs[id]!, drum: id === 7 }));
-    const tracks = readTracks(writeMidi(timelineOf(score), { ...score.info, parts })).slice(1);
+    const tracks = readTracks(writeMidi(createTimeline(score), { ...score.info, parts })).slice(1);
 
     const events = tracks.flatMap((track, part) => track.map((event) => ({ ...event, part })));
     const [ports, inForce, played] = [new Map<number, number>(), new Map<string, number>(), new Map<number, string>()];

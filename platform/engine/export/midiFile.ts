@@ -3,7 +3,7 @@
 import { joinBytes } from '../score/scoreFile';
 import { meterAt, type ScoreInfo } from '../score/scoreInfo';
 import type { Timeline } from '../sound/timeline';
-import { placesOf } from './midiPlaces';
+import { assignMidiChannels } from './midiChannels';
 
 const DIVISION = 480;
 const ticks = (quarter: number) => Math.round(quarter * DIVISION);
@@ -21,7 +21,7 @@ export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Array
     tick: ticks(quarter),
     data: [0xff, 0x51, 3, (perQuarter >> 16) & 255, (perQuarter >> 8) & 255, perQuarter & 255],
   }));
-  const places = placesOf(info.parts);
+  const places = assignMidiChannels(info.parts);
   const parts = info.parts.map(({ partName, program }, id) => {
     const { port, channel, isShared } = places[id]!;
     const instrument = [0xc0 | channel, program];

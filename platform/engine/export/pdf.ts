@@ -1,19 +1,18 @@
 /** Drawn pages as a vector PDF on A4, in a worker and in Node. */
 
 import { jsPDF } from 'jspdf';
+import { PAPER } from '../drawing/layout';
 import { drawPath } from './pdfPath';
 import { type Glyphs, PdfTexts, type ReadFont } from './pdfTexts';
-import { movedPath } from './svgPath';
+import { transformPath } from './svgPath';
 import { type Outline, readShapes } from './svgShapes';
 
-const A4_WIDTH = 595.28; // pt
-
 export async function writePdf(pages: string[], glyphs: Glyphs, readFont: ReadFont): Promise<Uint8Array<ArrayBuffer>> {
-  const pdf = new jsPDF({ unit: 'pt', format: 'a4', compress: true });
+  const pdf = new jsPDF({ unit: 'pt', format: [PAPER.width, PAPER.height], compress: true });
   const texts = new PdfTexts(pdf, glyphs, readFont);
   for (const [i, svg] of pages.entries()) {
     if (i) pdf.addPage();
-    const scale = A4_WIDTH / Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+    const scale = PAPER.width / Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
     const { outlines, lines } = readShapes(svg);
     for (const outline of outlines) drawOutline(pdf, outline, scale);
     for (const { x, y, anchor, runs } of lines) {
@@ -41,7 +40,7 @@ function drawOutline(pdf: jsPDF, { path, fill, line }: Outline, scale: number) {
     pdf.setDrawColor(line.color).setLineWidth(line.width * scale);
     pdf.setLineCap(line.isRound ? 'round' : 'butt').setLineDashPattern(dashes, 0);
   }
-  drawPath(pdf, movedPath(path, { x: 0, y: 0, scaleX: scale, scaleY: scale }));
+  drawPath(pdf, transformPath(path, { x: 0, y: 0, scaleX: scale, scaleY: scale }));
   if (fill && line) pdf.fillStroke();
   else if (fill) pdf.fill();
   else pdf.stroke();

@@ -5,7 +5,7 @@
 
 import type { jsPDF } from 'jspdf';
 import { drawPath } from './pdfPath';
-import { movedPath, type PathStep } from './svgPath';
+import { transformPath, type PathStep } from './svgPath';
 import type { TextLine, TextRun } from './svgShapes';
 
 /** Outlines of the music font by their code ("E1D5"), 1000 units to the font's size. */
@@ -28,7 +28,7 @@ const BLANK_BETWEEN_SIGNS = /([\ue000-\uf8ff]) (?=[\ue000-\uf8ff])/g;
 const codeOf = (sign: string) => (ACCIDENTALS[sign] ?? sign).codePointAt(0)!.toString(16).toUpperCase();
 
 /** The codes of all music signs that stand in texts. */
-export function musicSigns(pages: string[]): string[] {
+export function findMusicSigns(pages: string[]): string[] {
   const signs = pages.flatMap((svg) => svg.match(new RegExp(MUSIC_SIGNS, 'g')) ?? []);
   return [...new Set(signs.map(codeOf))];
 }
@@ -82,7 +82,7 @@ export class PdfTexts {
       width: farthest(-2) + 2 * air,
       draw: (x, y) => {
         this.pdf.setFillColor(color);
-        drawPath(this.pdf, movedPath(outline, { x: x + air, y: y - lift, scaleX: scale, scaleY: scale }));
+        drawPath(this.pdf, transformPath(outline, { x: x + air, y: y - lift, scaleX: scale, scaleY: scale }));
         this.pdf.fill();
       },
     };

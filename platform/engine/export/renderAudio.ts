@@ -2,7 +2,7 @@
 
 import { SoundBankLoader, SpessaSynthProcessor } from 'spessasynth_core';
 import type { ScoreInfo } from '../score/scoreInfo';
-import { channelOf, setParts, VOLUME, volumeValue } from '../sound/channels';
+import { channelOf, setUpChannels, VOLUME_CONTROLLER, toMidiVolume } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
 import type { Audio } from './wavFile';
 
@@ -30,8 +30,10 @@ export async function renderAudio(
   const synth = new SpessaSynthProcessor(sampleRate, { eventsEnabled: false });
   await synth.processorInitialized;
   synth.soundBankManager.addSoundBank(SoundBankLoader.fromArrayBuffer(soundfont), 'main');
-  setParts(synth, info.parts);
-  info.parts.forEach(({ volume }, id) => synth.controllerChange(channelOf(id), VOLUME, volumeValue(volume / 100)));
+  setUpChannels(synth, info.parts);
+  info.parts.forEach(({ volume }, id) =>
+    synth.controllerChange(channelOf(id), VOLUME_CONTROLLER, toMidiVolume(volume / 100)),
+  );
 
   const events = timeline.notes
     .filter((note) => note.sec < to && (!parts || parts.includes(note.part)))

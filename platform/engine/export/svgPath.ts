@@ -4,7 +4,7 @@ export type PathStep = ['M' | 'L', number, number] | ['C', number, number, numbe
 /** How many numbers each command takes. */
 const LENGTHS: Record<string, number> = { M: 2, L: 2, H: 1, V: 1, C: 6, S: 4, Z: 0 };
 
-export function readPath(text: string): PathStep[] {
+export function parsePath(text: string): PathStep[] {
   const path: PathStep[] = [];
   let [x, y, startX, startY] = [0, 0, 0, 0];
   let [controlX, controlY] = [0, 0]; // the last curve's second control point
@@ -47,7 +47,7 @@ interface Move {
   scaleY: number;
 }
 
-export function movedPath(path: PathStep[], { x, y, scaleX, scaleY }: Move): PathStep[] {
+export function transformPath(path: PathStep[], { x, y, scaleX, scaleY }: Move): PathStep[] {
   return path.map(
     ([kind, ...points]) =>
       [kind, ...points.map((value, i) => (i % 2 ? y + value * scaleY : x + value * scaleX))] as PathStep,
@@ -61,7 +61,7 @@ export interface Turn {
   y: number;
 }
 
-export function turnedPath(path: PathStep[], { angle, x, y }: Turn): PathStep[] {
+export function rotatePath(path: PathStep[], { angle, x, y }: Turn): PathStep[] {
   const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
   return path.map(([kind, ...points]) => {
     const turned = points.map((value, i) => {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { PRINT_LAYOUT } from '../drawing/layout';
 import { engrave } from '../files';
-import { sampleScore } from '../score/sampleScore';
+import { createSampleScore } from '../score/sampleScore';
 import { readShapes } from './svgShapes';
 
 test('bar numbers stand at the beginning of their lines', async () => {
-  const [page = ''] = (await engrave(sampleScore({ bars: 40 }))).pages;
+  const [page = ''] = (await engrave(createSampleScore({ bars: 40 }))).pages;
   const numbers = readShapes(page).lines.filter(({ runs }) => /^\d+$/.test(runs.map(({ text }) => text).join('')));
   expect(numbers.length).toBeGreaterThan(3);
   for (const { x } of numbers) expect(Math.abs(x - PRINT_LAYOUT.margins.left)).toBeLessThan(2);

@@ -4,7 +4,7 @@
  */
 
 import { unescapeXml } from '../score/xml';
-import { movedPath, type PathStep, readPath, type Turn, turnedPath } from './svgPath';
+import { transformPath, type PathStep, parsePath, type Turn, rotatePath } from './svgPath';
 
 export interface Outline {
   path: PathStep[];
@@ -103,10 +103,10 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     }
     const path = tag === 'use' ? glyphs.get(attribute('xlink:href') ?? '') : shapePath(tag, attribute);
     if (!path) continue;
-    const placed = movedPath(path, frame);
+    const placed = transformPath(path, frame);
     const isOpen = attribute('fill') === 'none' || attribute('fill-opacity') === '0';
     outlines.push({
-      path: frame.turn ? turnedPath(placed, frame.turn) : placed,
+      path: frame.turn ? rotatePath(placed, frame.turn) : placed,
       fill: isOpen ? undefined : frame.fill,
       line: lineOf(attribute, frame.color, scale),
     });
@@ -137,7 +137,7 @@ const shownText = (text: string, isFirst: boolean) =>
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
   const upwards = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
   const found = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
-  return new Map([...found].map(([, id, d = '']) => [`#${id}`, movedPath(readPath(d), upwards)]));
+  return new Map([...found].map(([, id, d = '']) => [`#${id}`, transformPath(parsePath(d), upwards)]));
 }
 
 function inside(outer: Frame, attribute: Attribute): Frame {
@@ -180,16 +180,16 @@ function shapePath(tag: string, attribute: Attribute): PathStep[] | undefined {
   const number = (name: string) => Number(attribute(name) ?? 0);
   switch (tag) {
     case 'path':
-      return readPath(attribute('d') ?? '');
+      return parsePath(attribute('d') ?? '');
     case 'polygon':
     case 'polyline':
-      return readPath(`M${attribute('points')}${tag === 'polygon' ? 'Z' : ''}`);
+      return parsePath(`M${attribute('points')}${tag === 'polygon' ? 'Z' : ''}`);
     case 'rect':
-      return readPath(`M${number('x')} ${number('y')}h${number('width')}v${number('height')}h${-number('width')}Z`);
+      return parsePath(`M${number('x')} ${number('y')}h${number('width')}v${number('height')}h${-number('width')}Z`);
     case 'ellipse': {
       const [x, y, a, b] = [number('cx'), number('cy'), number('rx'), number('ry')];
       const [c, d] = [a * 0.5523, b * 0.5523]; // a quarter of an ellipse as a curve
-      return readPath(
+      return parsePath(
         `M${x + a} ${y}C${x + a} ${y + d} ${x + c} ${y + b} ${x} ${y + b}C${x - c} ${y + b} ${x - a} ${y + d} ${x - a} ${y}` +
           `C${x - a} ${y - d} ${x - c} ${y - b} ${x} ${y - b}C${x + c} ${y - b} ${x + a} ${y - d} ${x + a} ${y}Z`,
       );

@@ -8,7 +8,7 @@ type Beginning = Pick<Stretch, 'from' | 'speed'>;
 
 /** Where in the score each recording began, and how fast it was played. */
 const beginnings = new Map<string, Beginning>();
-export const rememberBeginning = (path: string, beginning: Beginning) => void beginnings.set(path, beginning);
+export const rememberTakeStart = (path: string, beginning: Beginning) => void beginnings.set(path, beginning);
 
 /** Seconds in which most of a piece's sound comes or goes: a wave that is cut in mid-swing ticks. */
 const FADE = 0.001;

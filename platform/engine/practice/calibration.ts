@@ -1,14 +1,14 @@
 /** How late a note stands in a recording that was played together with what is heard. */
 
 import { engine } from '../engine';
-import { planned } from '../engineControls';
+import { presetOutcomes } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
-import { CLICK_CHANNEL } from '../sound/channels';
+import { CLICK_CHANNEL, CLICK_KEYS } from '../sound/channels';
 import { NoSoundError } from '../sound/noSound';
-import { attacksIn, delayBetween } from './attacks';
+import { detectAttacks, delayBetween } from './attacks';
 import { Microphone } from './microphone';
 
-const CLICKS = { count: 8, key: 75, first: 0.2, every: 0.4 };
+const CLICKS = { count: 8, first: 0.2, every: 0.4 };
 /** Milliseconds; whoever waits for the start has to hear of that first. */
 const SOONEST = 500;
 
@@ -19,16 +19,16 @@ export const setLatency = (milliseconds: number) => void (latency = milliseconds
 export const latencyOf = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
 
 /** Resolves when the clicks have begun. The view tells what came of them. */
-export async function calibrate(): Promise<void> {
+export async function calibrateLatency(): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
   if (!sound) throw new NoSoundError('files');
   sound.player.pause();
   const tell = (milliseconds: number) =>
     session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
-  if (planned.calibration) {
-    const { latency: found, after = SOONEST } = planned.calibration;
-    planned.calibration = undefined;
+  if (presetOutcomes.calibration) {
+    const { latency: found, after = SOONEST } = presetOutcomes.calibration;
+    presetOutcomes.calibration = undefined;
     setTimeout(() => tell(found), after);
     return;
   }
@@ -39,13 +39,13 @@ export async function calibrate(): Promise<void> {
   if (session !== ScoreSession.current) return microphone.close();
   const start = context.currentTime + CLICKS.first;
   const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.every);
-  const click = { channel: CLICK_CHANNEL, pitch: CLICKS.key, velocity: 127 };
+  const click = { channel: CLICK_CHANNEL, pitch: CLICK_KEYS.strong, velocity: 127 };
   for (const at of clicks) synth.play({ ...click, start: start + at, end: start + at + 0.05 });
   const end = start + CLICKS.count * CLICKS.every;
   const timer = setTimeout(
     () => {
       microphone.close();
-      const heard = attacksIn(microphone.between(start, end), context.sampleRate);
+      const heard = detectAttacks(microphone.between(start, end), context.sampleRate);
       tell((delayBetween(clicks, heard) ?? latencyOf(context)) * 1000);
     },
     (end - context.currentTime) * 1000,

@@ -3,9 +3,9 @@
  * instead of which notes there are, so chords work too.
  */
 
+import { downsample } from './downsample';
 import { Hearing, type Span } from './hearing';
-import { isHeldThroughout } from './heldSound';
-import { atLowerRate } from './lowerRate';
+import { isOneNoteHeldThroughout } from './heldSound';
 
 export type Mistake =
   | 'PITCH_WRONG'
@@ -101,7 +101,7 @@ interface Chord {
 
 export function gradeTake(recording: Recording, notes: WantedNote[], clicks: number[]): Grade {
   const { start, from, speed } = recording;
-  const { samples, sampleRate } = atLowerRate(recording.samples, recording.sampleRate);
+  const { samples, sampleRate } = downsample(recording.samples, recording.sampleRate);
   const toRecording = (sec: number) => (sec - from) / speed + start;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
   const { lag, chords, heard } = withoutLag((late) => {
@@ -202,7 +202,9 @@ function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
     return one;
   });
   const share = sum(heard.map(({ right }) => right)) / countOf(chords);
-  return share < BEYOND_LUCK && isHeldThroughout(chords, hearing) ? heard.map(() => ({ right: 0, late: 0 })) : heard;
+  return share < BEYOND_LUCK && isOneNoteHeldThroughout(chords, hearing)
+    ? heard.map(() => ({ right: 0, late: 0 }))
+    : heard;
 }
 
 /**

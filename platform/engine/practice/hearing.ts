@@ -4,7 +4,7 @@
  */
 
 import { spectrumOf } from './spectrum';
-import { hertzOf, isAmong, PARTIALS, detectTones, tuningOf } from './tones';
+import { hertzOf, hasNote, PARTIAL_INTERVALS, detectTones, tuningOf } from './tones';
 
 export type Span = readonly [from: number, to: number];
 
@@ -102,7 +102,7 @@ export class Hearing {
     const from = click === undefined ? begin : Math.max(begin, Math.min(click + CLICK.loud, begin + (to - begin) / 5));
     if (this.loudness(from, to) < FAINTEST) return [];
     const tones = this.tones([from, to]).map(({ pitch, strength }) => ({ pitch: pitch - this.tuning, strength }));
-    return pitches.filter((pitch) => isAmong(tones, pitch, expected, 0.4 / (to - from)));
+    return pitches.filter((pitch) => hasNote(tones, pitch, expected, 0.4 / (to - from)));
   }
 
   /** Whether a pitch sounds clearly through a span, and hardly weaker at its end than at its beginning. */
@@ -174,4 +174,4 @@ const looksBetween = (from: number, to: number) =>
   Array.from({ length: Math.max(0, Math.round((to - from) / STEP)) }, (_, i) => Math.round(from / STEP) + i);
 
 const keysOf = (pitches: number[]) =>
-  pitches.flatMap((pitch) => PARTIALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));
+  pitches.flatMap((pitch) => PARTIAL_INTERVALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));

@@ -19,7 +19,7 @@ interface Wanted {
  * Whether what is right was held all the time. Who does that is right wherever the tune comes back to the note, but sounds
  * just the same everywhere else.
  */
-export function isHeldThroughout(chords: Wanted[], hearing: Hearing): boolean {
+export function isOneNoteHeldThroughout(chords: Wanted[], hearing: Hearing): boolean {
   const [from, to] = [chords[0]?.start ?? 0, chords.at(-1)?.end ?? 0];
   const step = Math.max(LOOK.length, (to - from) / LOOK.most);
   const spans = Array.from({ length: Math.floor((to - from) / step) }, (_, i): Span => {

@@ -1,4 +1,4 @@
-import { permissionState } from '../../device/permissions';
+import { getPermissionState } from '../../device/permissions';
 import type { Heard } from './microphone.worklet';
 // oxlint-disable-next-line import/default -- the bundler answers with the file's address
 import workletUrl from './microphone.worklet.ts?worker&url';
@@ -17,7 +17,7 @@ export class Microphone {
 
   /** Rejects when there is none, or when the user doesn't let us have it. */
   static async open(context: AudioContext): Promise<Microphone> {
-    if ((await permissionState('microphone')) === 'denied') throw new Error('The microphone may not be used.');
+    if ((await getPermissionState('microphone')) === 'denied') throw new Error('The microphone may not be used.');
     await context.audioWorklet.addModule(workletUrl);
     // Made for speech, these would take music away.
     const audio = { echoCancellation: false, noiseSuppression: false, autoGainControl: false };

@@ -1,14 +1,22 @@
 /** Marks on the notes that went wrong in the last take. */
 
 import type { ScoreView } from '../drawing/scoreView';
-import type { Mark } from './grade';
+import type { Mark, Mistake } from './grade';
 
 interface DrawnMark extends Mark {
   quarter: number;
 }
 
-/** What is wrong with these is when they sounded, not what. */
-const LIGHT = ['REST_MISSED', 'ONSET_LATE', 'ONSET_EARLY', 'OFFSET_EARLY', 'OFFSET_LATE'];
+/** Whether a mistake is shown in the lighter color, because only the timing was wrong. */
+const IS_LIGHT: Record<Mistake, boolean> = {
+  PITCH_WRONG: false,
+  NOTE_MISSED: false,
+  REST_MISSED: true,
+  ONSET_LATE: true,
+  ONSET_EARLY: true,
+  OFFSET_EARLY: true,
+  OFFSET_LATE: true,
+};
 /** px. */
 const AROUND = { top: 6, left: 4, width: 18 };
 
@@ -31,7 +39,7 @@ export class MistakeMarks {
       const mark = this.marks.find((other) => Math.abs(other.quarter - quarter) < 0.02);
       if (!mark) return [];
       const piece = Object.assign(document.createElement('div'), { className: 'score-mistake' });
-      piece.classList.toggle('score-mistake-light', LIGHT.includes(mark.mistakes[0] ?? ''));
+      piece.classList.toggle('score-mistake-light', mark.mistakes[0] !== undefined && IS_LIGHT[mark.mistakes[0]]);
       // Quick notes stand closer than that, and marks upon each other would be darker.
       const next = places[i + 1];
       const width = next?.top === top && next.x > x ? Math.min(AROUND.width, next.x - x) : AROUND.width;

@@ -2,9 +2,9 @@
 
 import { BarRegion } from '../drawing/barRegion';
 import type { ScoreView } from '../drawing/scoreView';
-import { lastIndexAt } from '../sorted';
+import { findLastIndexUpTo } from '../sorted';
 import type { Sound } from '../sound/sound';
-import { secToQuarter, spanOf, type Timeline } from '../sound/timeline';
+import { secToQuarter, getPassageTimes, type Timeline } from '../sound/timeline';
 import type { SelectedRange, TellView, ViewSettings } from '../viewEvents';
 import { openTrack } from './backingTrack';
 import type { Mark } from './grade';
@@ -26,7 +26,7 @@ export class Practice {
   ) {
     this.marks = new MistakeMarks(view);
     this.handles = new BarRegion(view, (region) => {
-      if (this.timeline) this.selectRange(...spanOf(this.timeline, region));
+      if (this.timeline) this.selectRange(...getPassageTimes(this.timeline, region));
     });
   }
 
@@ -61,9 +61,9 @@ export class Practice {
   /** Whole bars, from the one that holds the first second to the one that holds the last. Always answered: handles snap back by it. */
   selectRange(from: number, to: number) {
     const { bars, duration } = this.timeline ?? { bars: [], duration: 0 };
-    const first = lastIndexAt(bars, 'sec', from);
+    const first = findLastIndexUpTo(bars, 'sec', from);
     // An end on a bar line belongs to the bar before.
-    const last = Math.max(first, lastIndexAt(bars, 'sec', to - 1e-3));
+    const last = Math.max(first, findLastIndexUpTo(bars, 'sec', to - 1e-3));
     if (!bars[first] || !bars[last]) return;
     const range = {
       startIndex: bars[first].index,

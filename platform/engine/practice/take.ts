@@ -2,12 +2,12 @@
 
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
-import { planned } from '../engineControls';
+import { presetOutcomes } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { beatsOf } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
 import { PlaybackStatus } from '../sound/player';
-import { rememberBeginning } from './backingTrack';
+import { rememberTakeStart } from './backingTrack';
 import { latencyOf } from './calibration';
 import { Grader } from './grader';
 import { Microphone } from './microphone';
@@ -20,14 +20,14 @@ interface Take {
   path: string;
   session: ScoreSession;
   /** In place of a microphone. */
-  outcome?: typeof planned.take;
+  outcome?: typeof presetOutcomes.take;
 }
 
 /** What an older take still has to tell is dropped. */
 let newest: Take | undefined;
 /** While the microphone opens, nothing plays yet that could be stopped. */
 let opening: Take | undefined;
-export const cancelOpening = () => void (opening = undefined);
+export const cancelTakeStart = () => void (opening = undefined);
 
 /** Resolves when the count-in begins. The end of playback ends the take; a pause drops it. */
 export async function recordTake(path: string): Promise<void> {
@@ -38,8 +38,8 @@ export async function recordTake(path: string): Promise<void> {
   if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
-  const take: Take = (newest = opening = { path, session, outcome: planned.take });
-  planned.take = undefined;
+  const take: Take = (newest = opening = { path, session, outcome: presetOutcomes.take });
+  presetOutcomes.take = undefined;
   await sound.ready();
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {
@@ -85,7 +85,7 @@ async function assess(take: Take, grader: Grader, recorded: TakeToGrade) {
   const wav = await grader.wav;
   if (outcome) await new Promise((resolve) => setTimeout(resolve, outcome.after));
   if (isDropped()) return;
-  rememberBeginning(path, recorded.recording);
+  rememberTakeStart(path, recorded.recording);
   await fileSystem.writeFile(path, wav);
   const { accuracy, rhythm, marks = [] } = outcome ?? (await grader.grade);
   if (isDropped()) return;

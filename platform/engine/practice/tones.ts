@@ -9,7 +9,7 @@ export interface Tone {
 }
 
 /** Semitones from a fundamental to itself and its overtones. */
-export const PARTIALS = [1, 2, 3, 4, 5, 6, 7, 8].map((multiple) => 12 * Math.log2(multiple));
+export const PARTIAL_INTERVALS = [1, 2, 3, 4, 5, 6, 7, 8].map((multiple) => 12 * Math.log2(multiple));
 
 /** Hz. */
 const HEARD = { lowest: 50, highest: 5000 };
@@ -84,7 +84,7 @@ export function tuningOf(tones: Tone[]): number {
  * octave higher every second, and one an octave or a twelfth lower all of them. `expected` are the notes that may sound.
  * `blur` is the Hz by which a tone can be misplaced.
  */
-export function isAmong(tones: Tone[], pitch: number, expected: number[], blur: number): boolean {
+export function hasNote(tones: Tone[], pitch: number, expected: number[], blur: number): boolean {
   const at = (place: number) => {
     const reach = Math.max(IN_TUNE, pitchOf(hertzOf(place) + blur) - place);
     return (tone: Tone) => Math.abs(tone.pitch - place) < reach;
@@ -93,16 +93,16 @@ export function isAmong(tones: Tone[], pitch: number, expected: number[], blur: 
     const tests = places.map(at);
     return (tone: Tone) => tests.some((isAt) => isAt(tone));
   };
-  const own = PARTIALS.map((step) => strongestOf(tones.filter(at(pitch + step))));
+  const own = PARTIAL_INTERVALS.map((step) => strongestOf(tones.filter(at(pitch + step))));
   const has = (multiple: number) => own[multiple - 1]! > strongestOf(tones) * FAINT;
   // A phone's microphone loses low fundamentals: two overtones in a row tell the pitch as well.
   const isThere = has(1) || (pitch < MIDDLE_C && [2, 3, 4].some((multiple) => has(multiple) && has(multiple + 1)));
   if (!isThere) return false;
 
-  const isExpected = atAny(expected.flatMap((key) => PARTIALS.map((step) => key + step)));
+  const isExpected = atAny(expected.flatMap((key) => PARTIAL_INTERVALS.map((step) => key + step)));
   const foreign = tones.filter((tone) => !isExpected(tone));
   const level = Math.max(...own.slice(0, 5));
-  const below = foreign.filter(atAny(PARTIALS.slice(1, 5).map((step) => pitch - step)));
+  const below = foreign.filter(atAny(PARTIAL_INTERVALS.slice(1, 5).map((step) => pitch - step)));
   const isOvertone = strongestOf(below) > own[0]! * 0.4;
   // A wavering note brushes its neighbours.
   const isBrushed = strongestOf(foreign.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > level * 1.5;

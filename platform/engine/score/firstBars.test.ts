@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { FirstBars } from './firstBars';
-import { note, scoreOf } from './testScores';
+import { note, createScoreXml } from './testScores';
 
 const bars = (...names: string[]) => names.map((name) => note(name, 12));
-const xml = scoreOf(bars('C4', 'D4', 'E4'), bars('F4', 'G4', 'A4'));
+const xml = createScoreXml(bars('C4', 'D4', 'E4'), bars('F4', 'G4', 'A4'));
 
 test.each([
   ['plainly', xml],

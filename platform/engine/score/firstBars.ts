@@ -4,7 +4,7 @@
  */
 
 import { readScore, type Score } from './score';
-import { keysIn } from './scoreInfo';
+import { findKeySignatures } from './scoreInfo';
 
 /** The ends of bars and parts, and all in which such a tag would be mere text. */
 const ENDS = /<\/(measure|part)\s*>|<!--.*?(?:-->|$)|<!\[CDATA\[.*?(?:\]\]>|$)|<\?.*?(?:\?>|$)/gs;
@@ -22,7 +22,7 @@ export class FirstBars {
   private readonly keys: number[];
 
   constructor(private readonly xml: string) {
-    this.keys = keysIn(xml);
+    this.keys = findKeySignatures(xml);
     let barEnds: number[] = [];
     for (const { 0: tag, 1: name, index } of xml.matchAll(ENDS)) {
       if (name === 'measure') barEnds.push(index + tag.length);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { playingOrder } from './repeats';
+import { getPlayingOrder } from './repeats';
 import { readScore } from './score';
-import { note, scoreOf } from './testScores';
+import { note, createScoreXml } from './testScores';
 
 /** `|:` and `:|` (`:|3`: three times), `|.` for a final bar line, `[1` and `1]` for an ending, and the names of jumps. */
 function signOf(word: string): string {
@@ -15,7 +15,7 @@ function signOf(word: string): string {
 }
 
 const orderOf = (bars: string[]) =>
-  playingOrder(readScore(scoreOf(bars.map((bar) => note('C4', 12) + bar.split(' ').map(signOf).join('')))));
+  getPlayingOrder(readScore(createScoreXml(bars.map((bar) => note('C4', 12) + bar.split(' ').map(signOf).join('')))));
 
 test.each<[string, string[], string]>([
   ['once', ['', '|:', ':|', ''], '012123'],

@@ -1,8 +1,8 @@
 /** The way through the bars: repeats, endings and jumps. Any part may carry the signs; they hold for all. */
 
 import type { Score } from './score';
-import { soundOf } from './writtenBars';
-import { all, child, element, numberIn, textOf, type XmlElement } from './xml';
+import { getSoundAttributes } from './writtenBars';
+import { findAll, findChild, element, parseNumber, getChildText, type XmlElement } from './xml';
 
 interface BarSigns {
   startsRepeat?: boolean;
@@ -36,16 +36,16 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
   const signs = barLengths.map((): BarSigns => ({ jumps: {} }));
   for (const { bars } of parts) {
     bars.forEach(({ source, marks }, i) => {
-      for (const mark of marks) Object.assign(signs[i]!.jumps, soundOf(mark));
-      for (const barline of all(source, 'barline')) {
+      for (const mark of marks) Object.assign(signs[i]!.jumps, getSoundAttributes(mark));
+      for (const barline of findAll(source, 'barline')) {
         // A bar line belongs to two bars, and may be written in either.
         const { location } = barline.attributes;
         const [before = { jumps: {} }, behind = { jumps: {} }]: (BarSigns | undefined)[] =
           location === 'left' ? [signs[i - 1], signs[i]] : [signs[i], signs[location === 'right' ? i + 1 : i]];
-        const [repeat, ending] = [child(barline, 'repeat')?.attributes, child(barline, 'ending')];
+        const [repeat, ending] = [findChild(barline, 'repeat')?.attributes, findChild(barline, 'ending')];
         if (repeat?.['direction'] === 'forward') behind.startsRepeat = true;
-        if (repeat?.['direction'] === 'backward') before.times ??= Math.max(2, numberIn(repeat['times']) ?? 2);
-        else if (textOf(barline, 'bar-style') === 'light-heavy') before.isLast = true;
+        if (repeat?.['direction'] === 'backward') before.times ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
+        else if (getChildText(barline, 'bar-style') === 'light-heavy') before.isLast = true;
         if (ending?.attributes['type'] === 'start') signs[i]!.endingStart ??= ending;
         else if (ending) before.endingStop ??= ending;
       }
@@ -120,7 +120,7 @@ function lastBarOf(signs: BarSigns[], first: number, next: number | undefined, i
  *     bar 1 is skipped        on the way from a jump only the last ending is played (`isReturn`)
  *     bar 2                   the Fine leads behind the jump (`target` 4), where this score ends
  */
-export function playingOrder(score: Score): number[] {
+export function getPlayingOrder(score: Score): number[] {
   const signs = signsOf(score);
   const endingAt = endingsByBar(signs, endingsOf(score, signs));
   const order: number[] = [];

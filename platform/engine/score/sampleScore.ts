@@ -30,7 +30,13 @@ interface SampleScore {
   hasSlurs?: boolean;
 }
 
-export function sampleScore({ title = 'Study', bars, parts = [PIANO], tempo = 120, hasSlurs }: SampleScore): string {
+export function createSampleScore({
+  title = 'Study',
+  bars,
+  parts = [PIANO],
+  tempo = 120,
+  hasSlurs,
+}: SampleScore): string {
   const random = seededRandom(7);
   const list = parts.map(
     ({ name, program }, i) =>

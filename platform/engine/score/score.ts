@@ -1,9 +1,9 @@
 /** A MusicXML document, read once: what sounds and what is drawn are both made from this. */
 
-import { infoOf, keysIn, type ListedPart, meterAt, type ScoreInfo } from './scoreInfo';
-import { refuseEndlessScore } from './scoreLimits';
+import { readScoreInfo, findKeySignatures, type ListedPart, meterAt, type ScoreInfo } from './scoreInfo';
+import { checkScoreLimits } from './scoreLimits';
 import { BarReader, type WrittenBar } from './writtenBars';
-import { all, element, parseXml, type XmlElement } from './xml';
+import { findAll, element, parseXml, type XmlElement } from './xml';
 
 export interface WrittenPart extends ListedPart {
   /** As many in every part. */
@@ -22,10 +22,10 @@ export interface Score {
 }
 
 /** Throws when the text is anything but a score. `keys` are those of the whole, if this is only a part of it. */
-export function readScore(xml: string, keys = keysIn(xml)): Score {
+export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const root = parseXml(xml);
   if (root.name !== 'score-partwise') throw new Error('not a score');
-  refuseEndlessScore(root);
+  checkScoreLimits(root);
   const listed = listedParts(root);
   const count = Math.max(0, ...listed.map(({ measures }) => measures.length));
   if (!count) throw new Error('no bars in the score');
@@ -37,7 +37,7 @@ export function readScore(xml: string, keys = keysIn(xml)): Score {
       bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? element('measure'), i)),
     };
   });
-  const info = infoOf(root, listed, keys);
+  const info = readScoreInfo(root, listed, keys);
   const barLengths = Array.from({ length: count }, (_, i) => {
     const bars = parts.map((part) => part.bars[i]!);
     const full = meterAt(info.meters, i).length;
@@ -50,12 +50,12 @@ export function readScore(xml: string, keys = keysIn(xml)): Score {
 
 /** In the order of the list. A part that doesn't tell its id is the one at its place. */
 function listedParts(root: XmlElement): ListedPart[] {
-  const bodies = all(root, 'part');
+  const bodies = findAll(root, 'part');
   const unclaimed = new Set(bodies);
-  return all(root, 'part-list', 'score-part').flatMap((head, place) => {
+  return findAll(root, 'part-list', 'score-part').flatMap((head, place) => {
     const body = [...unclaimed].find((part) =>
       part.attributes['id'] ? part.attributes['id'] === head.attributes['id'] : part === bodies[place],
     );
-    return body && unclaimed.delete(body) ? { head, measures: all(body, 'measure') } : [];
+    return body && unclaimed.delete(body) ? { head, measures: findAll(body, 'measure') } : [];
   });
 }

@@ -1,10 +1,10 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { QUARTET, sampleScore } from './sampleScore';
+import { QUARTET, createSampleScore } from './sampleScore';
 import { readScore } from './score';
 import { readScoreFile, writeScoreFile } from './scoreFile';
 
-const xml = sampleScore({ bars: 2 });
+const xml = createSampleScore({ bars: 2 });
 
 test('a written score reads back, and the same score gives the same bytes', () => {
   expect(readScoreFile(writeScoreFile(xml))).toBe(xml);
@@ -18,7 +18,7 @@ test.each([
   expect(readScoreFile(bytes)).toBe(xml);
 });
 
-const titled = sampleScore({ title: 'Für Élise', bars: 1 });
+const titled = createSampleScore({ title: 'Für Élise', bars: 1 });
 
 test.each([
   ['as declared', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${titled}`, 'latin1')],
@@ -39,7 +39,7 @@ const withMore = (text: string, times = 1, before = '</measure>') =>
   strToU8(xml.replace(before, text.repeat(times) + before));
 
 test.each<[string, () => Uint8Array]>([
-  ['a long one for four', () => strToU8(sampleScore({ bars: 1000, parts: QUARTET }))],
+  ['a long one for four', () => strToU8(createSampleScore({ bars: 1000, parts: QUARTET }))],
   ['a cadenza in one bar', () => withMore('<note><duration>3</duration></note>', 600)],
   ['a hundred bars of rest', () => withMore('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
 ])('opens %s', (_, make) => {

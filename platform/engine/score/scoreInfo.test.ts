@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { QUARTET, sampleScore } from './sampleScore';
+import { QUARTET, createSampleScore } from './sampleScore';
 import { readScore } from './score';
-import { note, scoreOf, time } from './testScores';
+import { note, createScoreXml, time } from './testScores';
 
 test.each([
   ['4', 4, [{ measure: 0, beat: 1, length: 4, type: 4 }]],
@@ -10,10 +10,10 @@ test.each([
   ['1000000000', 4, []],
   ['4', 1000000000, []],
 ])('the beats of %s/%s', (beats, type, meters) => {
-  expect(readScore(scoreOf([time(beats, type)])).info.meters).toEqual(meters);
+  expect(readScore(createScoreXml([time(beats, type)])).info.meters).toEqual(meters);
 });
 
-const xml = sampleScore({ bars: 2, parts: QUARTET }).replaceAll('<fifths>0', '<fifths>-3');
+const xml = createSampleScore({ bars: 2, parts: QUARTET }).replaceAll('<fifths>0', '<fifths>-3');
 
 test.each([
   ['single quotes', xml.replaceAll('"', "'")],
@@ -30,6 +30,6 @@ test('who sings is known by the words or by the sound', () => {
   const bar = [note('C4', 12)];
   const words = [note('C4', 12, '<lyric><text>la</text></lyric>')];
   const choir = '<midi-instrument><midi-program>53</midi-program></midi-instrument>';
-  const score = readScore(scoreOf(bar, words, bar).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`));
+  const score = readScore(createScoreXml(bar, words, bar).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`));
   expect(score.info.parts.map(({ sung }) => sung)).toEqual([false, true, true]);
 });

@@ -1,6 +1,6 @@
 /** What a score says about itself. It is plain data, and all that the page gets to know of the document. */
 
-import { all, child, numberOf, textOf, type XmlElement } from './xml';
+import { findAll, findChild, getChildNumber, getChildText, type XmlElement } from './xml';
 
 export interface ScorePart {
   partName: string;
@@ -60,18 +60,18 @@ export const meterAt = (meters: Meter[], measure: number) =>
   meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
 
 /** Found in the text, since the first page is drawn before the rest of a score is read. */
-export const keysIn = (xml: string) => [
+export const findKeySignatures = (xml: string) => [
   ...new Set(Array.from(xml.matchAll(/<fifths\s*>\s*(-?\d\d?)\b/g), ([, fifths]) => Number(fifths))),
 ];
 
-export function infoOf(root: XmlElement, listed: ListedPart[], keys: number[]): ScoreInfo {
-  const creators = all(root, 'identification', 'creator');
+export function readScoreInfo(root: XmlElement, listed: ListedPart[], keys: number[]): ScoreInfo {
+  const creators = findAll(root, 'identification', 'creator');
   const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
-  const movement = textOf(root, 'movement-title');
+  const movement = getChildText(root, 'movement-title');
   const parts = listed.map(partOf);
   const keyChanges = soundingKeysOf(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!);
   return {
-    title: textOf(child(root, 'work'), 'work-title') || movement,
+    title: getChildText(findChild(root, 'work'), 'work-title') || movement,
     subtitle: movement,
     composer: creator('composer'),
     arranger: creator('arranger'),
@@ -84,18 +84,19 @@ export function infoOf(root: XmlElement, listed: ListedPart[], keys: number[]): 
 }
 
 function partOf({ head, measures }: ListedPart): ScorePart {
-  const instruments = all(head, 'midi-instrument');
+  const instruments = findAll(head, 'midi-instrument');
   const setting = (name: string) =>
-    instruments.map((each) => numberOf(each, name)).find((value) => value !== undefined);
-  const isUnpitched = (measure: XmlElement) => measure.children.some((note) => child(note, 'unpitched'));
-  const isPitched = (measure: XmlElement) => measure.children.some((note) => child(note, 'pitch'));
+    instruments.map((each) => getChildNumber(each, name)).find((value) => value !== undefined);
+  const isUnpitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
+  const isPitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'pitch'));
   const program = within(1, 128, setting('midi-program') ?? 1) - 1;
   return {
-    partName: textOf(head, 'part-name'),
+    partName: getChildText(head, 'part-name'),
     program,
     // A singer's few spoken notes make no drummer.
     drum: setting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
-    sung: VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => child(note, 'lyric'))),
+    sung:
+      VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => findChild(note, 'lyric'))),
     volume: within(0, 100, setting('volume') ?? 80),
   };
 }
@@ -106,25 +107,27 @@ const within = (least: number, most: number, value: number) => Math.max(least, M
 function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
   return measures.flatMap((bar, measure) => {
-    semitones = numberOf(all(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
-    const [signature] = all(bar, 'attributes', 'key');
-    const written = numberOf(signature, 'fifths') ?? (measure ? undefined : 0);
+    semitones = getChildNumber(findAll(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
+    const [signature] = findAll(bar, 'attributes', 'key');
+    const written = getChildNumber(signature, 'fifths') ?? (measure ? undefined : 0);
     if (written === undefined) return [];
     const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
     return {
       measure,
       key: within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)),
-      isMinor: textOf(signature, 'mode') === 'minor',
+      isMinor: getChildText(signature, 'mode') === 'minor',
     };
   });
 }
 
 function metersOf({ measures }: ListedPart): Meter[] {
   return measures.flatMap((bar, measure) => {
-    const [time] = all(bar, 'attributes', 'time');
-    const types = all(time, 'beat-type').map(({ text }) => Number(text));
+    const [time] = findAll(bar, 'attributes', 'time');
+    const types = findAll(time, 'beat-type').map(({ text }) => Number(text));
     // Beats may be a sum, "3+2", and several signatures may follow each other in one bar.
-    const beats = all(time, 'beats').map(({ text }) => text.split('+').reduce((sum, each) => sum + Number(each), 0));
+    const beats = findAll(time, 'beats').map(({ text }) =>
+      text.split('+').reduce((sum, each) => sum + Number(each), 0),
+    );
     // A bar of a billion beats would have the metronome count for ever: two digits are enough.
     const isSound = [...beats, ...types].every((value) => value >= 1 && value < 100);
     if (!beats.length || beats.length !== types.length || !isSound) return [];

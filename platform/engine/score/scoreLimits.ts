@@ -1,4 +1,4 @@
-import { all, child, numberIn, type XmlElement } from './xml';
+import { findAll, findChild, parseNumber, type XmlElement } from './xml';
 
 /**
  * Notation takes minutes for a few kilobytes that put everything into one bar, or ask for a million staves. What no real
@@ -14,10 +14,10 @@ const HIGHEST = new Map([
   ['repeat', 99],
 ]);
 
-export function refuseEndlessScore(root: XmlElement) {
-  const parts = all(root, 'part');
+export function checkScoreLimits(root: XmlElement) {
+  const parts = findAll(root, 'part');
   refuseOver(MOST.parts, parts.length);
-  refuseOver(MOST.parts * 5, all(root, 'part-list')[0]?.children.length ?? 0);
+  refuseOver(MOST.parts * 5, findAll(root, 'part-list')[0]?.children.length ?? 0);
   let signs = 0;
   for (const { children: bars } of parts) {
     refuseOver(MOST.bars, bars.length);
@@ -32,7 +32,7 @@ export function refuseEndlessScore(root: XmlElement) {
 function signsIn(sign: XmlElement): number {
   const { name, attributes, children, text } = sign;
   const highest = HIGHEST.get(name);
-  if (highest) refuseOver(highest, numberIn(attributes['times'] ?? text) ?? 0);
+  if (highest) refuseOver(highest, parseNumber(attributes['times'] ?? text) ?? 0);
   refuseNothing(sign);
   let signs = Number(SIGNS.has(name));
   for (const inner of children) signs += signsIn(inner);
@@ -41,8 +41,9 @@ function signsIn(sign: XmlElement): number {
 
 /** Verovio divides by the value of a beat, and draws on the first staff: it crashes where there is none. */
 function refuseNothing(sign: XmlElement) {
-  const isNone = ['staves', 'beat-type'].includes(sign.name) && !((numberIn(sign.text) ?? 0) >= 1);
-  if (isNone || (child(sign, 'beats') && !child(sign, 'beat-type'))) throw new Error('less than a score must have');
+  const isNone = ['staves', 'beat-type'].includes(sign.name) && !((parseNumber(sign.text) ?? 0) >= 1);
+  if (isNone || (findChild(sign, 'beats') && !findChild(sign, 'beat-type')))
+    throw new Error('less than a score must have');
 }
 
 function refuseOver(most: number, value: number) {

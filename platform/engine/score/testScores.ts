@@ -17,7 +17,7 @@ export const TRIPLET =
   '<time-modification><actual-notes>3</actual-notes><normal-notes>2</normal-notes></time-modification>';
 
 /** Each part is a list of bars. */
-export function scoreOf(...parts: string[][]): string {
+export function createScoreXml(...parts: string[][]): string {
   const opening = '<attributes><divisions>12</divisions></attributes>';
   const list = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);
   const bodies = parts.map((bars, i) => {

@@ -1,4 +1,4 @@
-import { NEAR, type WrittenNote } from './writtenBars';
+import { QUARTER_TOLERANCE, type WrittenNote } from './writtenBars';
 
 export type TiedNote = Pick<WrittenNote, 'quarter' | 'length' | 'voice' | 'pitch' | 'startsTie' | 'endsTie'>;
 
@@ -17,9 +17,9 @@ export function tiesOf<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
     if (open.length) {
       open = open.filter((earlier) => gapFrom(earlier) < WIDEST_GAP);
       const alike = open.filter(
-        ({ pitch, quarter, length }) => pitch === note.pitch && (quarter < note.quarter - NEAR || !length),
+        ({ pitch, quarter, length }) => pitch === note.pitch && (quarter < note.quarter - QUARTER_TOLERANCE || !length),
       );
-      const touching = alike.filter((earlier) => Math.abs(gapFrom(earlier)) < NEAR);
+      const touching = alike.filter((earlier) => Math.abs(gapFrom(earlier)) < QUARTER_TOLERANCE);
       const from =
         touching.find(({ voice }) => voice === note.voice) ??
         (note.endsTie ? (touching[0] ?? alike.at(-1)) : undefined);

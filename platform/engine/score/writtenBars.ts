@@ -1,6 +1,6 @@
 /** A part's bars, and where in them each note and mark stands. Times are quarters from the start of the bar. */
 
-import { all, child, numberIn, numberOf, textOf, type XmlElement } from './xml';
+import { findAll, findChild, parseNumber, getChildNumber, getChildText, type XmlElement } from './xml';
 
 /** A note or a rest. */
 export interface WrittenNote {
@@ -45,7 +45,7 @@ export interface WrittenBar {
 }
 
 /** Quarters: what is closer is the same place. */
-export const NEAR = 1e-3;
+export const QUARTER_TOLERANCE = 1e-3;
 /** Quarters; a longer note or step would have the metronome count and Verovio draw for ever. */
 const LONGEST = 256;
 /** What a drum plays that doesn't tell its name. */
@@ -57,13 +57,14 @@ export const NOTE_TYPES = 'maxima long breve whole half quarter eighth 16th 32nd
   ' ',
 );
 
-export function quartersOf(type: string, dots: number): number | undefined {
+export function noteTypeToQuarters(type: string, dots: number): number | undefined {
   const index = NOTE_TYPES.indexOf(type);
   return index < 0 ? undefined : 2 ** (5 - index) * (2 - 2 ** -dots);
 }
 
 /** The value that a note is drawn with. */
-export const drawnQuarters = (note: XmlElement) => quartersOf(textOf(note, 'type'), all(note, 'dot').length);
+export const getWrittenLength = (note: XmlElement) =>
+  noteTypeToQuarters(getChildText(note, 'type'), findAll(note, 'dot').length);
 
 /** Reads the bars of one part in their order: some of what they say holds for those behind them. */
 export class BarReader {
@@ -79,8 +80,8 @@ export class BarReader {
     head: XmlElement,
   ) {
     this.drumKeys = new Map(
-      all(head, 'midi-instrument').flatMap((instrument) => {
-        const key = numberOf(instrument, 'midi-unpitched');
+      findAll(head, 'midi-instrument').flatMap((instrument) => {
+        const key = getChildNumber(instrument, 'midi-unpitched');
         return key ? [[instrument.attributes['id'], key - 1]] : [];
       }),
     );
@@ -108,7 +109,7 @@ export class BarReader {
   }
 
   private quarters(source: XmlElement): number {
-    return Math.max(0, (numberOf(source, 'duration') ?? 0) / this.divisions);
+    return Math.max(0, (getChildNumber(source, 'duration') ?? 0) / this.divisions);
   }
 
   private duration(source: XmlElement): number {
@@ -118,23 +119,26 @@ export class BarReader {
   }
 
   private readAttributes(attributes: XmlElement) {
-    const divisions = numberOf(attributes, 'divisions') ?? 0;
+    const divisions = getChildNumber(attributes, 'divisions') ?? 0;
     if (divisions > 0) this.divisions = divisions;
-    for (const transpose of all(attributes, 'transpose')) {
-      const semitones = (numberOf(transpose, 'chromatic') ?? 0) + 12 * (numberOf(transpose, 'octave-change') ?? 0);
-      const staff = numberIn(transpose.attributes['number']);
+    for (const transpose of findAll(attributes, 'transpose')) {
+      const semitones =
+        (getChildNumber(transpose, 'chromatic') ?? 0) + 12 * (getChildNumber(transpose, 'octave-change') ?? 0);
+      const staff = parseNumber(transpose.attributes['number']);
       if (staff) this.transposed.staves.set(staff - 1, semitones);
       else this.transposed = { staves: new Map(), others: semitones };
     }
   }
 
   private readNote(source: XmlElement, bar: number, quarter: number, before?: WrittenNote): WrittenNote {
-    const leader = child(source, 'chord') && before;
-    const isGrace = !!child(source, 'grace');
-    const staff = (numberOf(source, 'staff') ?? 1) - 1;
+    const leader = findChild(source, 'chord') && before;
+    const isGrace = !!findChild(source, 'grace');
+    const staff = (getChildNumber(source, 'staff') ?? 1) - 1;
     // One is meant for the sound and the other for the drawing, but programs write either alone.
-    const ties = [...all(source, 'tie'), ...all(source, 'notations', 'tied')].map((tie) => tie.attributes['type']);
-    const length = child(source, 'duration') ? this.duration(source) : (drawnQuarters(source) ?? 0);
+    const ties = [...findAll(source, 'tie'), ...findAll(source, 'notations', 'tied')].map(
+      (tie) => tie.attributes['type'],
+    );
+    const length = findChild(source, 'duration') ? this.duration(source) : (getWrittenLength(source) ?? 0);
     return {
       id: `${this.partId}n${this.count++}`,
       source,
@@ -142,7 +146,7 @@ export class BarReader {
       quarter: leader ? leader.quarter : quarter,
       length: isGrace ? 0 : length,
       staff,
-      voice: textOf(source, 'voice') || (leader?.voice ?? '1'),
+      voice: getChildText(source, 'voice') || (leader?.voice ?? '1'),
       pitch: this.pitchOf(source, staff),
       isInChord: !!leader,
       isGrace,
@@ -152,32 +156,32 @@ export class BarReader {
   }
 
   private pitchOf(note: XmlElement, staff: number): number | undefined {
-    const pitch = child(note, 'pitch');
-    if (!pitch) return child(note, 'unpitched') && this.drumOf(note);
+    const pitch = findChild(note, 'pitch');
+    if (!pitch) return findChild(note, 'unpitched') && this.drumOf(note);
     const written =
-      12 * ((numberOf(pitch, 'octave') ?? 4) + 1) +
-      (SEMITONES[textOf(pitch, 'step')] ?? 0) +
-      (numberOf(pitch, 'alter') ?? 0);
+      12 * ((getChildNumber(pitch, 'octave') ?? 4) + 1) +
+      (SEMITONES[getChildText(pitch, 'step')] ?? 0) +
+      (getChildNumber(pitch, 'alter') ?? 0);
     return Math.round(written + (this.transposed.staves.get(staff) ?? this.transposed.others));
   }
 
   private drumOf(note: XmlElement): number {
-    const instrument = child(note, 'instrument')?.attributes['id'];
+    const instrument = findChild(note, 'instrument')?.attributes['id'];
     return this.drumKeys.get(instrument) ?? this.drumKeys.values().next().value ?? SNARE;
   }
 }
 
 /** Where a mark is drawn, which may be beyond its bar. */
-export const drawnQuarter = ({ source, quarter, divisions }: WrittenMark) =>
-  quarter + (numberOf(source, 'offset') ?? 0) / divisions;
+export const getDrawnPosition = ({ source, quarter, divisions }: WrittenMark) =>
+  quarter + (getChildNumber(source, 'offset') ?? 0) / divisions;
 
 /** Where a mark takes effect. Its `<offset>` moves only the drawing unless it says otherwise, and never out of the bar. */
-export function soundingQuarter({ source, quarter, divisions }: WrittenMark, barLength: number): number {
-  const own = child(source.name === 'sound' ? source : child(source, 'sound'), 'offset');
-  const offset = own ?? all(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
-  return Math.max(0, Math.min(barLength, quarter + (numberIn(offset?.text) ?? 0) / divisions));
+export function getSoundingPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
+  const own = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
+  const offset = own ?? findAll(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
+  return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
 }
 
 /** What a mark tells those who play it back. */
-export const soundOf = ({ source }: WrittenMark) =>
-  (source.name === 'sound' ? source : child(source, 'sound'))?.attributes;
+export const getSoundAttributes = ({ source }: WrittenMark) =>
+  (source.name === 'sound' ? source : findChild(source, 'sound'))?.attributes;

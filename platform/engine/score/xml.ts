@@ -77,13 +77,13 @@ export const element = (
 
 type Maybe = XmlElement | undefined;
 
-export function child(outer: Maybe, name: string): Maybe {
+export function findChild(outer: Maybe, name: string): Maybe {
   for (const inner of outer?.children ?? NONE) if (inner.name === name) return inner;
   return undefined;
 }
 
 /** All elements at the end of a path of names. */
-export function all(outer: Maybe, ...path: string[]): XmlElement[] {
+export function findAll(outer: Maybe, ...path: string[]): XmlElement[] {
   const found: XmlElement[] = [];
   if (outer) collect(outer, path, 0, found);
   return found;
@@ -94,22 +94,24 @@ function collect(outer: XmlElement, path: string[], depth: number, found: XmlEle
   else for (const inner of outer.children) if (inner.name === path[depth]) collect(inner, path, depth + 1, found);
 }
 
-export const textOf = (outer: Maybe, name: string) => child(outer, name)?.text.trim() ?? '';
+export const getChildText = (outer: Maybe, name: string) => findChild(outer, name)?.text.trim() ?? '';
 
 /** MusicXML has no exponents: "1e6" is 1, as it is to Verovio. */
-export function numberIn(text: string | undefined): number | undefined {
+export function parseNumber(text: string | undefined): number | undefined {
   const value = Number.parseFloat(text?.replace(/e/i, ' ') ?? '');
   return Number.isFinite(value) ? value : undefined;
 }
 
-export const numberOf = (outer: Maybe, name: string) => numberIn(child(outer, name)?.text);
+export const getChildNumber = (outer: Maybe, name: string) => parseNumber(findChild(outer, name)?.text);
 
 /** A copy without the elements, at any depth, that are `isUnwanted`. */
-export const without = (outer: XmlElement, isUnwanted: (inner: XmlElement) => boolean): XmlElement =>
+export const withoutElements = (outer: XmlElement, isUnwanted: (inner: XmlElement) => boolean): XmlElement =>
   outer.children.length
     ? {
         ...outer,
-        children: outer.children.filter((inner) => !isUnwanted(inner)).map((inner) => without(inner, isUnwanted)),
+        children: outer.children
+          .filter((inner) => !isUnwanted(inner))
+          .map((inner) => withoutElements(inner, isUnwanted)),
       }
     : outer;
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { all, db, run, transaction } from '../../database/database';
-import { control, database, type Fields, send, tokenOf } from '../../testClient';
-import { lookOf } from '../../text';
+import { queryRows, db, executeUpdate, runInTransaction } from '../../database/database';
+import { callTestControl, database, type Fields, send, createUserToken } from '../../testClient';
+import { getLookalikeKey } from '../../text';
 
-beforeEach(() => control('reset', {}));
+beforeEach(() => callTestControl('reset', {}));
 
 const passDays = (days: number) => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 });
@@ -13,7 +13,7 @@ const passDays = (days: number) => {
 const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
 test('a refresh token gives a new pair, and no other', async () => {
-  const { body: first } = await control('session', { user: 1, access_s: -1 });
+  const { body: first } = await callTestControl('session', { user: 1, access_s: -1 });
   expect(await isAlive(first.token)).toBe(false);
   const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);
   expect(await isAlive(second.token)).toBe(true);
@@ -22,7 +22,7 @@ test('a refresh token gives a new pair, and no other', async () => {
     first.refresh_token,
     second.token,
     'forged',
-    (await control('session', { user: 1, refresh_s: -1 })).body.refresh_token,
+    (await callTestControl('session', { user: 1, refresh_s: -1 })).body.refresh_token,
   ];
   for (const refresh_token of refused) expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
   expect(await isAlive(second.refresh_token)).toBe(false);
@@ -30,7 +30,7 @@ test('a refresh token gives a new pair, and no other', async () => {
 
 test('a renewal whose answer was lost is made again, however late, until one of its two tokens is used', async () => {
   const renew = (refresh_token: string) => send('POST /auth/refresh', { refresh_token });
-  const { refresh_token: first } = (await control('session', { user: 1 })).body;
+  const { refresh_token: first } = (await callTestControl('session', { user: 1 })).body;
   const { body: second } = await renew(first);
   expect((await renew(first)).status).toBe(200);
   const { body: third } = await renew(second.refresh_token);
@@ -47,8 +47,8 @@ test('a renewal whose answer was lost is made again, however late, until one of 
 });
 
 test('a reset ends every session', async () => {
-  const token = await tokenOf(1);
-  await control('reset', {});
+  const token = await createUserToken(1);
+  await callTestControl('reset', {});
   expect((await send('GET /score/search', {}, token)).status).toBe(401);
 });
 
@@ -91,15 +91,15 @@ test.each([
   expect((await send('POST /auth/login', fields)).status).toBe(status);
 });
 
-test('Arno and Amo are two names', () => expect(lookOf('Arno')).not.toBe(lookOf('Amo')));
+test('Arno and Amo are two names', () => expect(getLookalikeKey('Arno')).not.toBe(getLookalikeKey('Amo')));
 
 test('accounts whose names look the same from earlier on keep working', async () => {
   const { body: nora } = await send('POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' });
-  transaction(() =>
-    run(
+  runInTransaction(() =>
+    executeUpdate(
       db
         .updateTable('users')
-        .set({ name: 'аnna', nameKey: lookOf('аnna') })
+        .set({ name: 'аnna', nameKey: getLookalikeKey('аnna') })
         .where('id', '=', nora.user_id),
     ),
   );
@@ -110,7 +110,7 @@ test('accounts whose names look the same from earlier on keep working', async ()
 });
 
 test('on a full disk a session can be renewed, and goes on', async () => {
-  const { refresh_token } = (await control('session', { user: 1 })).body;
+  const { refresh_token } = (await callTestControl('session', { user: 1 })).body;
   database.exec('PRAGMA query_only = 1');
   const log = vi.spyOn(console, 'error').mockReturnValue();
   onTestFinished(() => {
@@ -176,8 +176,17 @@ test('a provider account is made once, and never opens the account with the same
   expect((await send('POST /auth/oauth-user-check', { ...sent, access_token: 'x' })).status).toBe(422);
 });
 
+test('a provider id of more than 254 characters is rejected, not cut', async () => {
+  const signIn = async (id: string) => {
+    const access_token = Buffer.from(JSON.stringify({ id })).toString('base64url');
+    return (await send('POST /auth/oauth', { access_token, provider: 'google' })).status;
+  };
+  const longest = 'x'.repeat(254);
+  expect([await signIn(longest), await signIn(`${longest}a`), await signIn(`${longest}b`)]).toEqual([200, 422, 422]);
+});
+
 test('the captcha is asked for only while it is on', async () => {
-  await control('settings', { captcha: true });
+  await callTestControl('settings', { captcha: true });
   const sent = { field: 'anna', password: 'practice-1' };
   expect((await send('GET /auth/capcha')).body.is_required).toBe(1);
   expect((await send('PUT /auth/login', sent)).status).toBe(422);
@@ -186,8 +195,8 @@ test('the captcha is asked for only while it is on', async () => {
 });
 
 test('a deleted user is gone with everything he left', async () => {
-  const ben = await tokenOf(2);
-  const anna = await tokenOf(1);
+  const ben = await createUserToken(2);
+  const anna = await createUserToken(1);
   await send('POST /collection/favorites', { score_id: 1005 }, ben);
   await send('DELETE /user/me', {}, ben);
   expect((await send('GET /score/search', {}, ben)).status).toBe(401);
@@ -206,9 +215,9 @@ test('a deleted user is gone with everything he left', async () => {
 });
 
 test('the newest push tokens of a user are kept', async () => {
-  const anna = await tokenOf(1);
+  const anna = await createUserToken(1);
   for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
-  const kept = () => all(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id'));
+  const kept = () => queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id'));
   expect(
     kept()
       .map(({ token }) => token)

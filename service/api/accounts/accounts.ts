@@ -1,43 +1,45 @@
 import { createHash, randomInt, randomUUID } from 'node:crypto';
-import { now } from '../../clock';
-import { all, db, first, ifPossible, run, transaction } from '../../database/database';
+import { getUnixTime } from '../../clock';
+import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate, runInTransaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
-import { addressOf, newIdBy } from '../../http/bounds';
 import { done } from '../../http/idempotency';
-import { type Params, readJson } from '../../http/params';
+import { type Params, parseJson } from '../../http/params';
+import { getClientAddress, createRateLimitedId } from '../../http/rateLimits';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
-import { type Call, router } from '../../http/request';
-import { isClosed, newTokens, renewTokens, TOUR } from '../../http/tokens';
+import { type Call, createRouter } from '../../http/request';
+import { isLockedSampleUser, createTokenPair, refreshTokens, TOUR_PROVIDER } from '../../http/tokens';
 import { settings } from '../../settings';
-import { comparable, lookOf } from '../../text';
+import { trimAndLowercase, getLookalikeKey } from '../../text';
 import { avatar, findUser } from '../objects';
-import { takeAlong } from '../visitors';
-import { toKept, tryPassword } from './passwords';
+import { moveGuestDataToAccount } from '../visitors';
+import { hashPassword, verifyPassword } from './passwords';
 
-export const accounts = router();
+export const accountRoutes = createRouter();
 
 /** The longest address that mail can be sent to. */
 const LONGEST_ADDRESS = 254;
+const LONGEST_PROVIDER_ID = 254;
 /** It stands beside everything that its owner writes. */
 const LONGEST_NAME = 64;
+/** Longer input can't be an account's name. `getLookalikeKey` is skipped for it, since that would hold up all other requests. */
+const LONGEST_COMPARED_NAME = 254;
 
 /** What is the same for two names that can't be told apart, and for two ways to write an address. */
 const keyOf = {
-  // Nobody has a longer name, and to find out how ten thousand letters look holds up everybody.
-  name: (typed: string) => (typed.length > LONGEST_ADDRESS ? typed : lookOf(typed)),
-  email: comparable,
+  name: (typed: string) => (typed.length > LONGEST_COMPARED_NAME ? typed : getLookalikeKey(typed)),
+  email: trimAndLowercase,
 };
 const usersBy = (field: 'name' | 'email', typed: string): User[] =>
-  all(db.selectFrom('users').selectAll().where(`${field}Key`, '=', keyOf[field](typed)));
+  queryRows(db.selectFrom('users').selectAll().where(`${field}Key`, '=', keyOf[field](typed)));
 const isTaken = (field: 'name' | 'email', typed: string) =>
   keyOf[field](typed) !== '' && usersBy(field, typed).length > 0;
 
 /** Every way into an account ends here. */
 export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
-  if (isClosed(c, user)) throw forbidden('Nobody can use this account here. Make one of your own');
-  ifPossible(() => takeAlong(c, user));
+  if (isLockedSampleUser(c, user)) throw forbidden('Nobody can use this account here. Make one of your own');
+  tryTransaction(() => moveGuestDataToAccount(c, user));
   return {
-    ...newTokens(user, lives),
+    ...createTokenPair(user, lives),
     user_id: user.id,
     username: user.name,
     email: user.email,
@@ -57,16 +59,16 @@ async function comeBack(c: Call, user: User, isNew = false) {
 }
 
 function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
-  const id = newIdBy(addressOf(c));
-  run(
+  const id = createRateLimitedId(getClientAddress(c));
+  executeUpdate(
     db.insertInto('users').values({
       id,
       trackingId: randomUUID(),
-      nameKey: lookOf(given.name),
-      emailKey: comparable(given.email),
+      nameKey: getLookalikeKey(given.name),
+      emailKey: trimAndLowercase(given.email),
       firstName: '',
       lastName: '',
-      dateCreated: now(),
+      dateCreated: getUnixTime(),
       ...given,
     }),
   );
@@ -76,7 +78,7 @@ function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'passw
 /** The wished name, with a number behind it when somebody has it already. */
 function freeName(wish: string) {
   const short = Array.from(wish).slice(0, LONGEST_NAME).join('');
-  const visible = lookOf(short) ? short : 'musician';
+  const visible = getLookalikeKey(short) ? short : 'musician';
   let name = visible;
   // Thousands may have the same wish: after a few tries it is left to chance.
   for (let n = 2; isTaken('name', name); n = n < 50 ? n + 1 : randomInt(1e9)) name = `${visible}${n}`;
@@ -93,7 +95,7 @@ function checkCaptcha(params: Params) {
   if (settings.captcha && params.text('capcha') !== 'solved') throw badParams('Solve the captcha first');
 }
 
-accounts.get('/auth/capcha', (c) =>
+accountRoutes.get('/auth/capcha', (c) =>
   c.json({
     is_required: Number(settings.captcha),
     domain: new URL(c.var.origin).hostname,
@@ -101,7 +103,7 @@ accounts.get('/auth/capcha', (c) =>
   }),
 );
 
-accounts.put('/auth/login', async (c) => {
+accountRoutes.put('/auth/login', async (c) => {
   const { params } = c.var;
   const field = params.needed('field');
   const password = params.needed('password');
@@ -109,12 +111,12 @@ accounts.put('/auth/login', async (c) => {
   // Somebody's name may be another's e-mail address; the password tells them apart.
   const alike = usersBy('name', field);
   // Some names are older than the rule that no two look alike: then it is the one that was typed.
-  const same = alike.filter(({ name }) => comparable(name) === comparable(field));
+  const same = alike.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(field));
   const named = same.length ? same : alike;
   const users = [...named, ...usersBy('email', field).filter(({ id }) => named.every((user) => user.id !== id))];
   let isChecked = false;
   for (const user of users.length ? users : [undefined]) {
-    const isRight = await tryPassword(c, user, password);
+    const isRight = await verifyPassword(c, user, password);
     if (user && isRight) return comeBack(c, user);
     isChecked ||= isRight !== undefined;
   }
@@ -125,22 +127,22 @@ accounts.put('/auth/login', async (c) => {
 /** The user whom a provider knows by this id. */
 const userOf = ({ provider, id }: { provider: string; id: string }) => {
   const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
-  return first(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
+  return queryFirstRow(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
 };
 
 /** The tour makes an account from an address alone. Only the device that asks for it knows the token. */
 function readTour(params: Params, email: string) {
   const token = params.text('access_token');
-  const id = createHash('sha256').update(JSON.stringify([token, comparable(email)]));
-  return token ? { provider: TOUR, id: id.digest('base64url') } : undefined;
+  const id = createHash('sha256').update(JSON.stringify([token, trimAndLowercase(email)]));
+  return token ? { provider: TOUR_PROVIDER, id: id.digest('base64url') } : undefined;
 }
 
 async function findByPassword(c: Call, email: string, password: string) {
-  for (const user of usersBy('email', email)) if (await tryPassword(c, user, password)) return user;
+  for (const user of usersBy('email', email)) if (await verifyPassword(c, user, password)) return user;
   return undefined;
 }
 
-accounts.post('/auth/login', async (c) => {
+accountRoutes.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
   const consent = readConsent(params);
@@ -161,16 +163,16 @@ accounts.post('/auth/login', async (c) => {
 
   const checkFree = () => {
     if (isTaken('email', email)) throw badParams(taken!);
-    if (!lookOf(name)) throw badParams('Choose a user name that can be read');
+    if (!getLookalikeKey(name)) throw badParams('Choose a user name that can be read');
     if (isTaken('name', name)) throw badParams('This user name is already taken');
   };
   checkFree();
 
-  const kept = password && (await toKept(c, password));
-  return transaction(() => {
+  const kept = password && (await hashPassword(c, password));
+  return runInTransaction(() => {
     checkFree(); // somebody else may have signed up meanwhile
     const added = addUser(c, { name, email, password: kept, consent });
-    if (tour) run(db.insertInto('providerAccounts').values({ ...tour, user: added.id }));
+    if (tour) executeUpdate(db.insertInto('providerAccounts').values({ ...tour, user: added.id }));
     return done(c, session(c, added, { isNew: true }));
   });
 });
@@ -183,17 +185,19 @@ function readProvider(params: Params) {
   if (!providers.includes(provider)) throw badParams('Unknown provider');
   try {
     const token = Buffer.from(params.needed('access_token'), 'base64url').toString();
-    const owner = readJson(token, 'access_token') as Record<string, unknown>;
-    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field].slice(0, LONGEST_ADDRESS) : '');
+    const owner = parseJson(token, 'access_token') as Record<string, unknown>;
+    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field] : '');
     const id = text('id');
-    if (!id) throw new Error('No id');
-    return { provider, id, email: text('email'), name: text('name'), user: userOf({ provider, id }) };
+    // If ids were cut, two of them could open the same account.
+    if (!id || id.length > LONGEST_PROVIDER_ID) throw new Error('No id, or too long');
+    const email = text('email').slice(0, LONGEST_ADDRESS);
+    return { provider, id, email, name: text('name'), user: userOf({ provider, id }) };
   } catch {
     throw badParams("The provider's token can't be read");
   }
 }
 
-accounts.post('/auth/oauth', (c) => {
+accountRoutes.post('/auth/oauth', (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
   if (user) return comeBack(c, user);
   const consent = readConsent(c.var.params);
@@ -203,24 +207,24 @@ accounts.post('/auth/oauth', (c) => {
     email: isTaken('email', email) ? '' : email,
     consent,
   });
-  run(db.insertInto('providerAccounts').values({ provider, id, user: added.id }));
+  executeUpdate(db.insertInto('providerAccounts').values({ provider, id, user: added.id }));
   return done(c, session(c, added, { isNew: true }));
 });
 
-accounts.post('/auth/oauth-user-check', (c) => {
+accountRoutes.post('/auth/oauth-user-check', (c) => {
   if (!readProvider(c.var.params).user) throw forbidden('This account is new');
   return c.json({});
 });
 
-accounts.get('/auth/email-check', (c) => {
+accountRoutes.get('/auth/email-check', (c) => {
   if (!isTaken('email', c.var.params.needed('email'))) throw notFound('E-mail address');
   return c.json({});
 });
 
-accounts.get('/auth/username-check', (c) => {
+accountRoutes.get('/auth/username-check', (c) => {
   if (!isTaken('name', c.var.params.needed('username'))) throw notFound('User name');
   return c.json({});
 });
 
 /** Not by `done`: no `Idempotency-Key` brings back a pair that has been used. */
-accounts.post('/auth/refresh', async (c) => c.json(await renewTokens(c, c.var.params.needed('refresh_token'))));
+accountRoutes.post('/auth/refresh', async (c) => c.json(await refreshTokens(c, c.var.params.needed('refresh_token'))));

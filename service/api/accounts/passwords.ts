@@ -1,7 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { User } from '../../database/schema';
-import { addressOf, forgetCount, mayDo } from '../../http/bounds';
+import { getClientAddress, resetRateLimit, consumeRateLimit } from '../../http/rateLimits';
 import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 
@@ -14,7 +14,7 @@ const MOST_WRONG = 10;
 const waiting = new Map<string, number>();
 
 async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
-  const address = addressOf(c);
+  const address = getClientAddress(c);
   const before = waiting.get(address) ?? 0;
   if (before >= MOST_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
   waiting.set(address, before + 1);
@@ -50,7 +50,7 @@ function endTurn() {
 const derive = promisify<string, string, number, Buffer>(scrypt);
 
 async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> {
-  await waitForTurn(addressOf(c));
+  await waitForTurn(getClientAddress(c));
   try {
     return await derive(password, salt, 32);
   } finally {
@@ -58,7 +58,7 @@ async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> 
   }
 }
 
-export const toKept = (c: Call, password: string): Promise<string> =>
+export const hashPassword = (c: Call, password: string): Promise<string> =>
   inLine(c, async () => {
     const salt = randomBytes(16).toString('hex');
     return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
@@ -77,7 +77,7 @@ const beingChecked = new Map<string, Promise<boolean>>();
 async function check(c: Call, user: User, password: string, tries: string): Promise<boolean> {
   try {
     const isRight = await isPasswordOf(c, user, password);
-    if (isRight) forgetCount(tries);
+    if (isRight) resetRateLimit(tries);
     return isRight;
   } finally {
     beingChecked.delete(tries);
@@ -85,13 +85,13 @@ async function check(c: Call, user: User, password: string, tries: string): Prom
 }
 
 /** Whether the password opens the account; undefined when it isn't checked any more, after too many wrong ones. */
-export const tryPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
+export const verifyPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
   inLine(c, async () => {
     if (!user) return isPasswordOf(c, user, password);
-    const tries = `password/${user.id}/${addressOf(c)}`;
+    const tries = `password/${user.id}/${getClientAddress(c)}`;
     // One after another: of a hundred wrong ones at once only ten are checked, and a right one never counts.
     while (beingChecked.has(tries)) await beingChecked.get(tries);
-    if (!mayDo(tries, MOST_WRONG)) return undefined;
+    if (!consumeRateLimit(tries, MOST_WRONG)) return undefined;
     const checking = check(c, user, password, tries);
     beingChecked.set(tries, checking);
     return checking;

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, apiKeyHeaders, send, tokenOf } from '../../testClient';
+import { callTestControl, apiKeyHeaders, send, createUserToken } from '../../testClient';
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
 });
 
 const answers = JSON.stringify([
@@ -33,9 +33,9 @@ test('answers come back in the order of the quiz, to who gave them', async () =>
 });
 
 test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('refuses %s for answers', async (broken) => {
-  expect((await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await tokenOf(1))).status).toBe(
-    422,
-  );
+  expect(
+    (await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await createUserToken(1))).status,
+  ).toBe(422);
 });
 
 const getPages = async (language: string) =>

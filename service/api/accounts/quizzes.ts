@@ -1,14 +1,14 @@
 import { catalogue } from '../../catalogue';
-import { db, first, run } from '../../database/database';
+import { db, queryFirstRow, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound } from '../../http/refusals';
-import { type Asker, router } from '../../http/request';
+import { type Asker, createRouter } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
 import { translateQuizText } from '../../seed/quizTexts';
-import { keepVisitor, visitor } from '../visitors';
+import { registerVisitor, getVisitorKey } from '../visitors';
 
-export const quizzes = router();
+export const quizRoutes = createRouter();
 
 /** The value is what the app stores and reports: it stays English. */
 const toAnswer = ({ title, value = title, children, ...answer }: QuizAnswer, language: string): QuizAnswer => ({
@@ -37,7 +37,7 @@ function findQuiz(id: number): Quiz {
   return quiz;
 }
 
-quizzes.get('/quiz/quiz', (c) => {
+quizRoutes.get('/quiz/quiz', (c) => {
   const { pages, ...quiz } = findQuiz(c.var.params.id('id'));
   const language = c.req.header('Accept-Language') ?? 'en';
   return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPage(page, c.var, language)) });
@@ -46,11 +46,11 @@ quizzes.get('/quiz/quiz', (c) => {
 const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
 
 /** One record for each question in the quiz's own order, or nothing: the app takes all or none. */
-quizzes.get('/quiz/question-answer', (c) => {
+quizRoutes.get('/quiz/question-answer', (c) => {
   const key = c.var.params.needed('key');
   const quiz = [...catalogue.quizzes.values()].find(({ external_id }) => String(external_id) === key);
-  const answered = db.selectFrom('quizAnswers').select('answers').where('visitor', '=', visitor(c));
-  const found = quiz && first(answered.where('quiz', '=', quiz.id));
+  const answered = db.selectFrom('quizAnswers').select('answers').where('visitor', '=', getVisitorKey(c));
+  const found = quiz && queryFirstRow(answered.where('quiz', '=', quiz.id));
   if (!found) return c.json([]);
   const chosen = JSON.parse(found.answers) as number[];
   return c.json(
@@ -71,15 +71,15 @@ type Answered = { values: unknown[] };
 const isAnswered = (page: unknown): page is Answered =>
   typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
 
-quizzes.post('/quiz/question-answer', (c) => {
+quizRoutes.post('/quiz/question-answer', (c) => {
   const answers = c.var.params.json('answers', 10_000);
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const { id: quiz } = findQuiz(c.var.params.id('quiz_id'));
   const chosen = new Set(answers.flatMap(({ values }) => values.map(toNumber)));
-  run(
+  executeUpdate(
     db
       .replaceInto('quizAnswers')
-      .values({ visitor: keepVisitor(visitor(c)), quiz, answers: JSON.stringify([...chosen]) }),
+      .values({ visitor: registerVisitor(getVisitorKey(c)), quiz, answers: JSON.stringify([...chosen]) }),
   );
   return done(c);
 });

@@ -1,23 +1,23 @@
-import { clock } from '../../clock';
-import { readJson } from '../../http/params';
+import { getCurrentTime } from '../../clock';
+import { parseJson } from '../../http/params';
 import { badParams } from '../../http/refusals';
-import { router } from '../../http/request';
+import { createRouter } from '../../http/request';
 import { settings } from '../../settings';
-import { newSession } from './experiments';
+import { createAnalyticsSession } from './experiments';
 
-export const analytics = router();
+export const analyticsRoutes = createRouter();
 
-analytics.post('/analytics/event', (c) => {
+analyticsRoutes.post('/analytics/event', (c) => {
   c.var.params.json('experiments');
   return c.json({});
 });
 
-analytics.post('/analytics/session', (c) => c.json({ session: newSession() }));
+analyticsRoutes.post('/analytics/session', (c) => c.json({ session: createAnalyticsSession() }));
 
-analytics.get('/analytics/tracker', (c) => {
+analyticsRoutes.get('/analytics/tracker', (c) => {
   const { user } = c.var;
   return c.json({
-    time: clock(),
+    time: getCurrentTime(),
     country: 'US',
     rt_analytics: settings.rt_analytics,
     ...(user && { attributes: { user_register_date: user.dateCreated } }),
@@ -25,8 +25,8 @@ analytics.get('/analytics/tracker', (c) => {
 });
 
 /** The header says that this is a form, but it is JSON. */
-analytics.post('/analytics/rt', async (c) => {
-  const records = readJson(await c.req.text(), 'The list of events');
+analyticsRoutes.post('/analytics/rt', async (c) => {
+  const records = parseJson(await c.req.text(), 'The list of events');
   if (!Array.isArray(records)) throw badParams('Send a list of events');
   return c.json({});
 });

@@ -1,14 +1,14 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { all, db, run } from '../../database/database';
+import { queryRows, db, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { badParams } from '../../http/refusals';
-import { type Call, router } from '../../http/request';
+import { type Call, createRouter } from '../../http/request';
 import { settings } from '../../settings';
-import { guest, keepVisitor } from '../visitors';
+import { getGuestKey, registerVisitor } from '../visitors';
 
-export const experiments = router();
+export const experimentRoutes = createRouter();
 
-export const newSession = () => ({ id: randomUUID(), expire_duration: 600 });
+export const createAnalyticsSession = () => ({ id: randomUUID(), expire_duration: 600 });
 
 /** Clients get an empty map as an empty list. */
 const map = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
@@ -25,11 +25,11 @@ const names: Record<string, string> = {
 
 /** Variations that a client chose itself, by experiment. */
 function chosenBy(c: Call): Record<string, number> {
-  const chosen = all(db.selectFrom('variations').selectAll().where('visitor', '=', guest(c)));
+  const chosen = queryRows(db.selectFrom('variations').selectAll().where('visitor', '=', getGuestKey(c)));
   return Object.fromEntries(chosen.map(({ experiment, variation }) => [experiment, variation]));
 }
 
-experiments.get('/ab/test', (c) => {
+experimentRoutes.get('/ab/test', (c) => {
   const variations = { ...settings.experiments, ...chosenBy(c) };
   const each = (value: (id: string) => unknown) =>
     map(Object.fromEntries(Object.keys(variations).map((id) => [id, value(id)])));
@@ -40,19 +40,19 @@ experiments.get('/ab/test', (c) => {
     experiments_variations_count: each((id) => Math.max(2, variations[id]!)),
     experiments_files: [],
     closed_experiments: [],
-    session: newSession(),
+    session: createAnalyticsSession(),
   });
 });
 
 const MOST_CHOSEN = 50;
 
-experiments.post('/ab/test', (c) => {
+experimentRoutes.post('/ab/test', (c) => {
   const { params } = c.var;
   const experiment = params.neededWhole('experiment_id', 1);
   const variation = params.neededWhole('variation', 1);
   const chosen = { ...chosenBy(c), [experiment]: variation };
   if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('There are not so many experiments');
-  const visitor = keepVisitor(guest(c));
-  run(db.replaceInto('variations').values({ visitor, experiment, variation }));
+  const visitor = registerVisitor(getGuestKey(c));
+  executeUpdate(db.replaceInto('variations').values({ visitor, experiment, variation }));
   return done(c);
 });

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
-import { now } from '../../clock';
-import { insertAll, newId, transaction } from '../../database/database';
-import { control, type Fields, apiKeyHeaders, send, service, tokenOf } from '../../testClient';
+import { getUnixTime } from '../../clock';
+import { insertAll, createId, runInTransaction } from '../../database/database';
+import { callTestControl, type Fields, apiKeyHeaders, send, service, createUserToken } from '../../testClient';
 
 let anna: string;
 let ben: string;
 let dora: string;
 beforeEach(async () => {
-  await control('reset', {});
-  [anna, ben, dora] = [await tokenOf(1), await tokenOf(2), await tokenOf(5)];
+  await callTestControl('reset', {});
+  [anna, ben, dora] = [await createUserToken(1), await createUserToken(2), await createUserToken(5)];
 });
 
 const say = async (token: string, fields: Fields) =>
@@ -54,11 +54,16 @@ test('everybody concerned hears of an action, all but who did it', async () => {
 test('a score that everybody talks about leaves room in the feeds of its keepers', async () => {
   for (const score_id of [1001, 1009]) await send('POST /collection/favorites', { score_id }, dora);
   await say(anna, { score_id: 1009, body: 'A start' });
-  const talk = { score: 1001, dateCreated: now(), body: 'And I!' };
-  transaction(() =>
+  const talk = { score: 1001, dateCreated: getUnixTime(), body: 'And I!' };
+  runInTransaction(() =>
     insertAll(
       'comments',
-      Array.from({ length: 600 }, (_, i) => ({ ...talk, id: newId(), author: 101 + (i % 50), place: String(100 + i) })),
+      Array.from({ length: 600 }, (_, i) => ({
+        ...talk,
+        id: createId(),
+        author: 101 + (i % 50),
+        place: String(100 + i),
+      })),
     ),
   );
   const { notification_count } = (await send('GET /user/feed/notification-count', {}, dora)).body;
@@ -112,8 +117,8 @@ test('ratings, likes and views change what the next reply says', async () => {
 test('a view that a clock has dated ahead leads the list no longer than others', async () => {
   const view = (score_id: number, date_updated?: number) =>
     send('POST /score/view', { events: JSON.stringify([{ score_id, date_updated }]) }, anna);
-  await view(1009, now() + 3600);
-  await control('settings', { clock_shift_s: 1 });
+  await view(1009, getUnixTime() + 3600);
+  await callTestControl('settings', { clock_shift_s: 1 });
   await view(1008);
   const viewed = (await send('GET /score/view', {}, anna)).body;
   expect(viewed.map(({ score }: { score: { id: number } }) => score.id).slice(0, 2)).toEqual([1008, 1009]);

@@ -1,15 +1,15 @@
 import { type Expression, sql, type SqlBool } from 'kysely';
-import { now } from '../../clock';
-import { anyOf, db, first, prepare, type Query, run } from '../../database/database';
+import { getUnixTime } from '../../clock';
+import { toSqlList, db, queryFirstRow, prepareQuery, type Query, executeUpdate } from '../../database/database';
 import type { NewRow, Row } from '../../database/schema';
-import { type Asker, paged, router, signedIn } from '../../http/request';
-import { toComment, toScore, toUser, visibleScores } from '../objects';
+import { type Asker, paginate, createRouter, requireUser } from '../../http/request';
+import { toComment, toScore, toUser, getVisibleScores } from '../objects';
 
-export const feed = router();
+export const feedRoutes = createRouter();
 
 /** Puts an entry into somebody's feed. Nobody hears of own actions. */
-export function tell(user: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
-  if (entry.actor !== user) run(db.insertInto('feed').values({ user, date: now(), ...entry }));
+export function addFeedEntry(user: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
+  if (entry.actor !== user) executeUpdate(db.insertInto('feed').values({ user, date: getUnixTime(), ...entry }));
 }
 
 /** A feed ends there. */
@@ -59,14 +59,16 @@ function feedOf(user: number, condition: Expression<SqlBool>) {
     .limit(MOST_ENTRIES);
 }
 
-const entriesOf = prepare((user: number, verbs: readonly number[]) => feedOf(user, sql`verb IN ${anyOf(verbs)}`));
-const entriesSince = prepare((user: number, date: number) => feedOf(user, sql`date > ${date}`));
+const entriesOf = prepareQuery((user: number, verbs: readonly number[]) =>
+  feedOf(user, sql`verb IN ${toSqlList(verbs)}`),
+);
+const entriesSince = prepareQuery((user: number, date: number) => feedOf(user, sql`date > ${date}`));
 
 function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker): object[] {
   if (flaw === 'no data') return [];
-  const [found] = visibleScores(asker, id ? [id] : []);
+  const [found] = getVisibleScores(asker, id ? [id] : []);
   const score = found && flaw !== 'no score' ? toScore(found, asker) : undefined;
-  const said = comment && first(db.selectFrom('comments').selectAll().where('id', '=', comment));
+  const said = comment && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', comment));
   if (verb === 30) return score ? [score] : [];
   const { id: userId, name, url, image } = toUser(actor, asker);
   return [
@@ -78,10 +80,10 @@ function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker)
   ];
 }
 
-feed.get('/user/feed/dashboard', (c) => {
-  const { id } = signedIn(c);
+feedRoutes.get('/user/feed/dashboard', (c) => {
+  const { id } = requireUser(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const { items, _meta } = paged(c, entriesOf(id, verbs), 20, 50);
+  const { items, _meta } = paginate(c, entriesOf(id, verbs), 20, 50);
   const asker = c.var;
   return c.json({
     feed: items.map((entry) => {
@@ -99,8 +101,8 @@ feed.get('/user/feed/dashboard', (c) => {
   });
 });
 
-feed.get('/user/feed/notification-count', (c) => {
-  const { id } = signedIn(c);
+feedRoutes.get('/user/feed/notification-count', (c) => {
+  const { id } = requireUser(c);
   const seen = c.var.params.number('date_last_see') ?? 0;
   return c.json({ notification_count: entriesSince(id, seen).length });
 });

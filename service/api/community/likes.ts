@@ -1,12 +1,12 @@
 import type { Compilable } from 'kysely';
-import { db, run } from '../../database/database';
+import { db, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { badParams } from '../../http/refusals';
-import { type Asker, type Call, router, signedIn } from '../../http/request';
+import { type Asker, type Call, createRouter, requireUser } from '../../http/request';
 import { findReview } from '../songbooks/reviews';
 import { findComment } from './comments';
 
-export const likes = router();
+export const likeRoutes = createRouter();
 
 type Like = { begin: Compilable<unknown>; end: Compilable<unknown> };
 
@@ -35,19 +35,19 @@ const likeOf = new Map<string, (user: number, id: number, asker: Asker) => Like>
 ]);
 
 function named(c: Call): Like {
-  const user = signedIn(c);
+  const user = requireUser(c);
   const { params } = c.var;
   const find = likeOf.get(params.needed('object'));
   if (!find) throw badParams('Unknown kind of object');
   return find(user.id, params.id('object_id'), c.var);
 }
 
-likes.post('/content/like', (c) => {
-  run(named(c).begin);
+likeRoutes.post('/content/like', (c) => {
+  executeUpdate(named(c).begin);
   return done(c);
 });
 
-likes.delete('/content/like', (c) => {
-  run(named(c).end);
+likeRoutes.delete('/content/like', (c) => {
+  executeUpdate(named(c).end);
   return done(c);
 });

@@ -1,67 +1,67 @@
-import { now } from '../../clock';
-import { countOf, db, type Query, run } from '../../database/database';
-import { checkPace } from '../../http/bounds';
+import { getUnixTime } from '../../clock';
+import { countRows, db, type Query, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
+import { checkCreationLimit } from '../../http/rateLimits';
 import { badParams } from '../../http/refusals';
-import { askerId, type Call, paged, router, signedIn } from '../../http/request';
-import { findUser, setsOf, toUser } from '../objects';
-import { tell } from './feed';
+import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
+import { findUser, selectUserSets, toUser } from '../objects';
+import { addFeedEntry } from './feed';
 
-export const users = router();
+export const userRoutes = createRouter();
 
-users.get('/user/profile/info', (c) => c.json(toUser(c.var.params.id('user_id'), c.var)));
+userRoutes.get('/user/profile/info', (c) => c.json(toUser(c.var.params.id('user_id'), c.var)));
 
-users.get('/user/profile/statistics', (c) => {
+userRoutes.get('/user/profile/statistics', (c) => {
   const { user } = c.var;
-  const id = askerId(c.var);
+  const id = getCurrentUserId(c.var);
   return c.json({
     counters: {
       followers_count: user?.followers ?? 0,
       following_count: user?.following ?? 0,
-      score_count: countOf(db.selectFrom('scores').select('id').where('author', '=', id)),
-      set_count: countOf(setsOf(id, id)),
-      score_favorite_count: countOf(db.selectFrom('favourites').select('date').where('user', '=', id)),
-      course_favorite_count: countOf(db.selectFrom('favouriteCourses').select('id').where('user', '=', id)),
+      score_count: countRows(db.selectFrom('scores').select('id').where('author', '=', id)),
+      set_count: countRows(selectUserSets(id, id)),
+      score_favorite_count: countRows(db.selectFrom('favourites').select('date').where('user', '=', id)),
+      course_favorite_count: countRows(db.selectFrom('favouriteCourses').select('id').where('user', '=', id)),
       ebook_favorite_count: user?.songbooks ?? 0,
     },
   });
 });
 
 const page = (c: Call, found: Query<{ id: number }>) =>
-  paged(c, found.orderBy('id', 'desc'), 50).items.map(({ id }) => toUser(id, c.var));
+  paginate(c, found.orderBy('id', 'desc'), 50).items.map(({ id }) => toUser(id, c.var));
 
-users.get('/user/follower/follower', (c) => {
+userRoutes.get('/user/follower/follower', (c) => {
   const { id } = findUser(c.var.params.id('user_id'));
   const followers = db.selectFrom('follows').select('follower as id').where('followed', '=', id);
   return c.json({ followers: page(c, followers) });
 });
 
-users.get('/user/follower/following', (c) => {
+userRoutes.get('/user/follower/following', (c) => {
   const { id } = findUser(c.var.params.id('user_id'));
   const followed = db.selectFrom('follows').select('followed as id').where('follower', '=', id);
   return c.json({ followings: page(c, followed) });
 });
 
-users.post('/user/follower/subscribe', (c) => {
-  const { id: follower } = signedIn(c);
+userRoutes.post('/user/follower/subscribe', (c) => {
+  const { id: follower } = requireUser(c);
   const { id: followed } = findUser(c.var.params.id('user_id'));
   if (followed === follower) throw badParams("You can't follow yourself");
-  if (run(db.insertInto('follows').orIgnore().values({ follower, followed, date: now() }))) {
-    checkPace(follower);
-    tell(followed, { verb: 31, actor: follower });
+  if (executeUpdate(db.insertInto('follows').orIgnore().values({ follower, followed, date: getUnixTime() }))) {
+    checkCreationLimit(follower);
+    addFeedEntry(followed, { verb: 31, actor: follower });
   }
   return done(c);
 });
 
-users.delete('/user/follower/subscribe', (c) => {
-  const { id: follower } = signedIn(c);
+userRoutes.delete('/user/follower/subscribe', (c) => {
+  const { id: follower } = requireUser(c);
   const { id: followed } = findUser(c.var.params.id('user_id'));
-  run(db.deleteFrom('follows').where('follower', '=', follower).where('followed', '=', followed));
+  executeUpdate(db.deleteFrom('follows').where('follower', '=', follower).where('followed', '=', followed));
   return done(c);
 });
 
 /** Everything that a user made or said goes too. */
-users.delete('/user/me', (c) => {
-  run(db.deleteFrom('users').where('id', '=', signedIn(c).id));
+userRoutes.delete('/user/me', (c) => {
+  executeUpdate(db.deleteFrom('users').where('id', '=', requireUser(c).id));
   return done(c);
 });

@@ -1,9 +1,9 @@
-import { all, db } from '../../database/database';
+import { queryRows, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Course } from '../../records';
 import { courseInstruments, courseLevels, courseTopics } from '../../seed/courseChoices';
-import { hasWordsOf } from '../../text';
-import { type Facet, filterBy } from '../facets';
+import { createWordMatcher } from '../../text';
+import { type Facet, filterByFacets } from '../facets';
 
 type Order = (a: Course, b: Course) => number;
 
@@ -11,7 +11,7 @@ const byViews: Order = (a, b) => b.views - a.views;
 
 function byRating(): Order {
   const average = db.selectFrom('courseRatings').groupBy('course');
-  const rows = all(average.select(['course', ({ fn }) => fn.avg<number>('stars').as('stars')]));
+  const rows = queryRows(average.select(['course', ({ fn }) => fn.avg<number>('stars').as('stars')]));
   const stars = new Map(rows.map((row) => [row.course, row.stars]));
   return (a, b) => (stars.get(b.id) ?? 0) - (stars.get(a.id) ?? 0);
 }
@@ -38,13 +38,13 @@ const filters = {
 
 /** The courses that fit, in order. Relevant are first of all those with the words in their names. */
 export function searchCourses(courses: Course[], params: Params) {
-  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const sort = params.text('sort') ?? 'relevance';
   const order = (orders.get(sort) ?? orders.get('relevance')!).order();
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));
   const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name));
   return {
-    found: filterBy(candidates, facets, params).found.sort(
+    found: filterByFacets(candidates, facets, params).found.sort(
       (a, b) => isNamed(b) - isNamed(a) || order(a, b) || b.id - a.id,
     ),
     filters,

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
-import { control, type Fields, send, tokenOf } from '../../testClient';
+import { callTestControl, type Fields, send, createUserToken } from '../../testClient';
 
 let anna: string;
 let dora: string;
 beforeEach(async () => {
-  await control('reset', {});
-  [anna, dora] = [await tokenOf(1), await tokenOf(5)];
+  await callTestControl('reset', {});
+  [anna, dora] = [await createUserToken(1), await createUserToken(5)];
 });
 
 const names = (list: { name: string }[]) => list.map(({ name }) => name);

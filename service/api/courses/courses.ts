@@ -1,16 +1,16 @@
 import { catalogue } from '../../catalogue';
-import { now } from '../../clock';
-import { all, db, first, run } from '../../database/database';
+import { getUnixTime } from '../../clock';
+import { queryRows, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
 import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
-import { type Asker, askerId, type Call, paged, router, signedIn } from '../../http/request';
+import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Course, Lesson, Material } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
-import { escaped } from '../../text';
+import { escapeMarkup } from '../../text';
 import { searchCourses } from './courseSearch';
 
-export const courses = router();
+export const courseRoutes = createRouter();
 
 /** What analytics call an entry. */
 const trackingId = (id: number) => 7_000_000 + id;
@@ -53,7 +53,7 @@ const latestFirst = (progress: Progress[], course: Course) =>
 
 /** Courses begun, with videos left to watch, the latest first. */
 function begun(user: number): Course[] {
-  const progress = all(progressOf(user));
+  const progress = queryRows(progressOf(user));
   const done = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
   const dates = new Map(
     [...catalogue.courses.values()].map((course) => [course, latestFirst(progress, course)[0]?.date ?? 0]),
@@ -65,11 +65,11 @@ function begun(user: number): Course[] {
     .map(([course]) => course);
 }
 
-courses.get('/course/section', (c) => {
+courseRoutes.get('/course/section', (c) => {
   const offered = [...catalogue.courses.values()];
   const forStrings = offered.filter(({ instrument }) => [2, 3].includes(instrument));
   const sections = [
-    { title: 'Continue studying', data: begun(askerId(c.var)), view_all_data: [] },
+    { title: 'Continue studying', data: begun(getCurrentUserId(c.var)), view_all_data: [] },
     { title: "Editor's picks", data: forStrings.slice(0, 5), view_all_data: { instrument: '2,3' } },
     { title: 'Piano courses', data: offered.filter(({ instrument }) => instrument === 1), view_all_data: [] },
   ];
@@ -80,11 +80,11 @@ courses.get('/course/section', (c) => {
   });
 });
 
-courses.on('OPTIONS', '/course/search', (c) => c.json({ filters: searchCourses([], c.var.params).filters }));
+courseRoutes.on('OPTIONS', '/course/search', (c) => c.json({ filters: searchCourses([], c.var.params).filters }));
 
-courses.get('/course/search', (c) => {
+courseRoutes.get('/course/search', (c) => {
   const { found, filters } = searchCourses([...catalogue.courses.values()], c.var.params);
-  const { items, _meta } = paged(c, found, 10);
+  const { items, _meta } = paginate(c, found, 10);
   return c.json({ filters, courses: items.map((course) => toSummary(course, c.var)), total_count: _meta.totalCount });
 });
 
@@ -100,11 +100,11 @@ const toMaterials = ({ id, main, files }: Lesson) =>
     tracking: {},
   }));
 
-courses.get('/course/info', (c) => {
+courseRoutes.get('/course/info', (c) => {
   const course = findCourse(c.var.params.id('id'));
   const lessons = lessonsOf(course);
-  const user = askerId(c.var);
-  const progress = latestFirst(all(progressOf(user)), course);
+  const user = getCurrentUserId(c.var);
+  const progress = latestFirst(queryRows(progressOf(user)), course);
   const rating = db
     .selectFrom('courseRatings')
     .select('stars')
@@ -116,12 +116,12 @@ courses.get('/course/info', (c) => {
       ...summary,
       instrument_id: course.instrument,
       topics: course.topics.map((topic) => ({ name: courseTopics.get(topic) })),
-      description: `<p>${escaped(course.description)}</p>`,
+      description: `<p>${escapeMarkup(course.description)}</p>`,
       requirements: course.aims.length
-        ? `<ul>${course.aims.map((aim) => `<li>${escaped(aim)}</li>`).join('')}</ul>`
+        ? `<ul>${course.aims.map((aim) => `<li>${escapeMarkup(aim)}</li>`).join('')}</ul>`
         : '',
       web_url: `${c.var.origin}/static/courses/${course.id}`,
-      rating: { user_rating: first(rating)?.stars ?? 0 },
+      rating: { user_rating: queryFirstRow(rating)?.stars ?? 0 },
     },
     units: course.units.map((unit) => ({
       tracking_id: trackingId(unit.id),
@@ -152,18 +152,18 @@ function namedMaterial(c: Call) {
   return found;
 }
 
-courses.get('/course/content', (c) => {
+courseRoutes.get('/course/content', (c) => {
   const { material } = namedMaterial(c);
   return c.json({ url: `${c.var.origin}/files/courses/${material.id}/${material.score ? 'file.pdf' : 'index.m3u8'}` });
 });
 
 /** All of them on one page. */
-courses.get('/course/favorite', (c) => {
-  const { id } = signedIn(c);
-  const rows = all(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
+courseRoutes.get('/course/favorite', (c) => {
+  const { id } = requireUser(c);
+  const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
   const favorites = rows.map(({ course }) => course);
   const { found, filters } = searchCourses(favorites.map(findCourse), c.var.params);
-  const { items } = paged(c, found, found.length || 1);
+  const { items } = paginate(c, found, found.length || 1);
   return c.json({
     courses: items.map((course) => toSummary(course, c.var)),
     filters,
@@ -171,50 +171,50 @@ courses.get('/course/favorite', (c) => {
   });
 });
 
-courses.post('/course/favorite', (c) => {
-  const { id: user } = signedIn(c);
+courseRoutes.post('/course/favorite', (c) => {
+  const { id: user } = requireUser(c);
   const { id: course } = findCourse(c.var.params.id('course_id'));
-  run(db.insertInto('favouriteCourses').orIgnore().values({ user, course }));
+  executeUpdate(db.insertInto('favouriteCourses').orIgnore().values({ user, course }));
   return done(c);
 });
 
-courses.delete('/course/favorite', (c) => {
-  const { id: user } = signedIn(c);
+courseRoutes.delete('/course/favorite', (c) => {
+  const { id: user } = requireUser(c);
   const { id: course } = findCourse(c.var.params.id('course_id'));
-  run(db.deleteFrom('favouriteCourses').where('user', '=', user).where('course', '=', course));
+  executeUpdate(db.deleteFrom('favouriteCourses').where('user', '=', user).where('course', '=', course));
   return done(c);
 });
 
-courses.post('/course/progress/lesson', (c) => {
-  const { id: user } = signedIn(c);
+courseRoutes.post('/course/progress/lesson', (c) => {
+  const { id: user } = requireUser(c);
   const { id: lesson } = namedMaterial(c).lesson;
-  run(db.insertInto('lessonProgress').orIgnore().values({ user, lesson, position: 0, date: now() }));
+  executeUpdate(db.insertInto('lessonProgress').orIgnore().values({ user, lesson, position: 0, date: getUnixTime() }));
   return done(c);
 });
 
 /** Nine tenths are the whole lesson, and it stays done. */
-courses.put('/course/progress/lesson', (c) => {
-  const { id: user } = signedIn(c);
+courseRoutes.put('/course/progress/lesson', (c) => {
+  const { id: user } = requireUser(c);
   const { params } = c.var;
   params.needed('duration');
   const position = params.number('duration')!;
   const { id: lesson, duration } = namedMaterial(c).lesson;
-  const before = first(progressOf(user).where('lesson', '=', lesson));
+  const before = queryFirstRow(progressOf(user).where('lesson', '=', lesson));
   const isDone = Number(Math.floor((100 * position) / duration) >= 90 || before?.isDone === 1);
-  run(db.replaceInto('lessonProgress').values({ user, lesson, isDone, position, date: now() }));
+  executeUpdate(db.replaceInto('lessonProgress').values({ user, lesson, isDone, position, date: getUnixTime() }));
   return done(c);
 });
 
-courses.post('/rating/course', (c) => {
-  const { id: user } = signedIn(c);
+courseRoutes.post('/rating/course', (c) => {
+  const { id: user } = requireUser(c);
   const stars = c.var.params.whole('rating', 0, 5);
   const { id: course } = findCourse(c.var.params.id('id'));
-  if (stars) run(db.replaceInto('courseRatings').values({ user, course, stars }));
+  if (stars) executeUpdate(db.replaceInto('courseRatings').values({ user, course, stars }));
   return done(c);
 });
 
-courses.post('/course/feedback', (c) => {
-  signedIn(c);
+courseRoutes.post('/course/feedback', (c) => {
+  requireUser(c);
   for (const name of ['course_id', 'lesson_id', 'content_id', 'source']) c.var.params.needed(name);
   c.var.params.whole('rating', 0, 5);
   return c.json({});

@@ -1,16 +1,16 @@
 import { catalogue } from '../../catalogue';
 import { notFound } from '../../http/refusals';
-import { type Asker, router } from '../../http/request';
-import { visibleScores } from '../objects';
+import { type Asker, createRouter } from '../../http/request';
+import { getVisibleScores } from '../objects';
 
-export const artists = router();
+export const artistRoutes = createRouter();
 
 const pictures = (id: number, { origin }: Asker) => ({
   avatar_image: `${origin}/files/avatars/artist-${id}.svg`,
   cover_image: `${origin}/files/covers/artist-${id}.svg`,
 });
 
-artists.get('/artist/info', (c) => {
+artistRoutes.get('/artist/info', (c) => {
   const artist = catalogue.artists.get(c.var.params.id('id'));
   if (!artist) throw notFound('Artist');
   const { id, name, bio, websites } = artist;
@@ -19,14 +19,14 @@ artists.get('/artist/info', (c) => {
     id,
     name,
     ...pictures(id, c.var),
-    counters: { scores: visibleScores(c.var).filter((score) => score.artist === id).length, songs: songs.length },
+    counters: { scores: getVisibleScores(c.var).filter((score) => score.artist === id).length, songs: songs.length },
     songs: songs.map((song) => ({ id: song.id, name: song.name })),
     bio,
     websites,
   });
 });
 
-artists.get('/song/info', (c) => {
+artistRoutes.get('/song/info', (c) => {
   const song = catalogue.compositions.get(c.var.params.id('id'));
   if (!song) throw notFound('Composition');
   const { id, name, bio, websites } = song;
@@ -35,7 +35,7 @@ artists.get('/song/info', (c) => {
     id,
     name,
     avatar_image: pictures(artist.id, c.var).avatar_image,
-    counters: { scores: visibleScores(c.var).filter((score) => score.composition === id).length },
+    counters: { scores: getVisibleScores(c.var).filter((score) => score.composition === id).length },
     artist: { id: artist.id, name: artist.name },
     bio,
     websites,

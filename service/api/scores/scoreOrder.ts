@@ -1,5 +1,5 @@
-import { hasWordsOf, plain } from '../../text';
-import { ratingOf, type Score } from '../objects';
+import { createWordMatcher, foldCaseAndAccents } from '../../text';
+import { getScoreRating, type Score } from '../objects';
 
 type Order = (a: Score, b: Score) => number;
 
@@ -12,13 +12,13 @@ const byViews: Order = (a, b) => b.views - a.views;
 const searchOrders = new Map<string, Order>([
   ['comment_count', (a, b) => b.comments - a.comments],
   ['view_count', byViews],
-  ['rating', (a, b) => ratingOf(b).rating - ratingOf(a).rating],
+  ['rating', (a, b) => getScoreRating(b).rating - getScoreRating(a).rating],
   ['date_uploaded', (a, b) => b.dateCreated - a.dateCreated],
 ]);
 
 /** By relevance unless told otherwise: those with the words in their titles, then by views. */
-export function inSearchOrder(scores: Score[], sort = 'relevance', text = ''): Score[] {
-  const hasWords = hasWordsOf(text);
+export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = ''): Score[] {
+  const hasWords = createWordMatcher(text);
   const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
   return sorted(
     scores,
@@ -30,14 +30,14 @@ export function inSearchOrder(scores: Score[], sort = 'relevance', text = ''): S
  * In the order of a user's own lists, "<kind>_<asc or desc>". Two kinds begin with the newest when they ascend: so say
  * the labels that the user reads.
  */
-export function inListOrder(
+export function sortUserScores(
   scores: Score[],
   sort: string,
   dateAdded = ({ dateCreated }: Score) => dateCreated,
 ): Score[] {
   const [, kind = '', direction] = /^(\w+)_(asc|desc)$/.exec(sort) ?? [];
   const orders = new Map<string, Order>([
-    ['title', (a, b) => plain(a.title).localeCompare(plain(b.title))],
+    ['title', (a, b) => foldCaseAndAccents(a.title).localeCompare(foldCaseAndAccents(b.title))],
     ['date_added', (a, b) => dateAdded(a) - dateAdded(b)],
     ['date_updated', (a, b) => b.dateUpdated - a.dateUpdated],
     ['date_created', (a, b) => b.dateCreated - a.dateCreated],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { control, type Fields, send, tokenOf } from '../../testClient';
+import { callTestControl, type Fields, send, createUserToken } from '../../testClient';
 import type { Score } from '../objects';
 
 type Found = {
@@ -83,7 +83,7 @@ test('orders begin with the highest; relevance puts titles first', async () => {
 });
 
 test("a user's lists are sorted as their labels say", async () => {
-  const anna = await tokenOf(1);
+  const anna = await createUserToken(1);
   type Own = Pick<Score, 'title'> & { hits: number; date_updated: number };
   const own = async (sort: string) =>
     (await send('GET /collection/uploaded', { user_id: 1, 'per-page': 100, sort }, anna)).body as Own[];
@@ -98,5 +98,5 @@ test("a user's lists are sorted as their labels say", async () => {
   const titles = (await own('title_asc')).map(({ title }) => title);
   expect(titles).toEqual([...titles].sort((a, b) => a.localeCompare(b)));
   expect((await own('title_desc')).map(({ title }) => title)).toEqual(titles.reverse());
-  await control('reset', {});
+  await callTestControl('reset', {});
 });

@@ -1,10 +1,10 @@
 import { catalogue } from '../../catalogue';
 import type { Params } from '../../http/params';
 import { type Choice, ensembles, genres, instruments, levels } from '../../seed/choices';
-import { hasWordsOf } from '../../text';
-import { type Facet, filterBy } from '../facets';
+import { createWordMatcher } from '../../text';
+import { type Facet, filterByFacets } from '../facets';
 import type { Score } from '../objects';
-import { inSearchOrder } from './scoreOrder';
+import { sortScoresForSearch } from './scoreOrder';
 
 type Filter = Facet<Score>;
 
@@ -61,7 +61,7 @@ const filters: Record<string, Filter> = {
 };
 
 /** What a text search looks through. */
-export function textOf({ title, description, authorName, artist, composition }: Score): string {
+export function getSearchableText({ title, description, authorName, artist, composition }: Score): string {
   const names = [
     authorName,
     artist && catalogue.artists.get(artist)?.name,
@@ -72,7 +72,7 @@ export function textOf({ title, description, authorName, artist, composition }: 
 
 /** The test for all that isn't a filter with choices. */
 function basics(params: Params) {
-  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const exactly = params.whole('parts', 0);
   const min = exactly || params.whole('parts_min', 0) || 0;
   const max = exactly || params.whole('parts_max', 0) || Infinity;
@@ -83,20 +83,22 @@ function basics(params: Params) {
     score.music.parts.length <= max &&
     (artist === undefined || score.artist === artist) &&
     (composition === undefined || score.composition === composition) &&
-    hasWords(textOf(score));
+    hasWords(getSearchableText(score));
 }
 
 /** The scores that fit, in order, and how many each choice would leave beside the other filters. */
 export function search(scores: Score[], params: Params) {
   const isNewest = params.text('hub_alias') === 'new-for-you';
   const sort = params.text('sort') ?? (isNewest ? 'date_uploaded' : undefined);
-  const candidates = (isNewest ? inSearchOrder(scores, 'date_uploaded').slice(0, 20) : scores).filter(basics(params));
+  const candidates = (isNewest ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
+    basics(params),
+  );
 
-  const { found, counted } = filterBy(candidates, filters, params);
+  const { found, counted } = filterByFacets(candidates, filters, params);
   const instrument = counted('instrument');
 
   return {
-    scores: inSearchOrder(found, sort, params.text('text')),
+    scores: sortScoresForSearch(found, sort, params.text('text')),
     filters: {
       parts: null,
       parts_min: 1,

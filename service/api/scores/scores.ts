@@ -1,25 +1,25 @@
-import { now } from '../../clock';
-import { all, db, run } from '../../database/database';
+import { getUnixTime } from '../../clock';
+import { queryRows, db, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound, Refusal } from '../../http/refusals';
-import { paged, router, signedIn } from '../../http/request';
-import { findScore, revision, scoreUrl, toScore, visibleScores } from '../objects';
-import { fileNameOf } from '../scoreFileNames';
+import { paginate, createRouter, requireUser } from '../../http/request';
+import { findScore, revision, scoreUrl, toScore, getVisibleScores } from '../objects';
+import { getScoreFileBaseName } from '../scoreFileNames';
 import { search } from './scoreSearch';
 
-export const scores = router();
+export const scoreRoutes = createRouter();
 
-scores.get('/score/search', (c) => {
-  const { scores: found, filters } = search(visibleScores(c.var), c.var.params);
-  const { items, _meta } = paged(c, found);
+scoreRoutes.get('/score/search', (c) => {
+  const { scores: found, filters } = search(getVisibleScores(c.var), c.var.params);
+  const { items, _meta } = paginate(c, found);
   return c.json({ scores: items.map((score) => toScore(score, c.var)), total_count: _meta.totalCount, filters });
 });
 
-scores.get('/score/info', (c) => {
+scoreRoutes.get('/score/info', (c) => {
   const score = findScore(c.var.params.id('id'), c.var);
   if (score.isBlocked) throw new Refusal(403, 'This score is not available in your country', 'score.country_blocked');
-  const file = (ending: string) => `${c.var.origin}/files/scores/${fileNameOf(score)}-${revision}.${ending}`;
+  const file = (ending: string) => `${c.var.origin}/files/scores/${getScoreFileBaseName(score)}-${revision}.${ending}`;
   return c.json({
     ...toScore(score, c.var),
     score_type: score.publisher ? 'official' : 'regular',
@@ -27,18 +27,18 @@ scores.get('/score/info', (c) => {
   });
 });
 
-scores.get('/score/share', (c) => c.json({ url: scoreUrl(findScore(c.var.params.id('score_id'), c.var), c.var) }));
+scoreRoutes.get('/score/share', (c) => c.json({ url: scoreUrl(findScore(c.var.params.id('score_id'), c.var), c.var) }));
 
-scores.get('/score/view', (c) => {
-  const { id } = signedIn(c);
+scoreRoutes.get('/score/view', (c) => {
+  const { id } = requireUser(c);
   const latestFirst = db
     .selectFrom('scoreViews')
     .selectAll()
     .where('user', '=', id)
     .orderBy('date', 'desc')
     .orderBy('id');
-  const views = new Map(all(latestFirst).map((view) => [view.score, view]));
-  const { items } = paged(c, visibleScores(c.var, [...views.keys()]));
+  const views = new Map(queryRows(latestFirst).map((view) => [view.score, view]));
+  const { items } = paginate(c, getVisibleScores(c.var, [...views.keys()]));
   return c.json(
     items.map((score) => {
       const { date, timeSpent } = views.get(score.id)!;
@@ -53,24 +53,24 @@ const isView = (view: unknown): view is View => typeof view === 'object' && view
 /** In one request; more are ignored. */
 const MOST_VIEWS = 1000;
 
-scores.post('/score/view', (c) => {
-  const { id: user } = signedIn(c);
+scoreRoutes.post('/score/view', (c) => {
+  const { id: user } = requireUser(c);
   const sent = c.var.params.json('events');
   if (!Array.isArray(sent) || !sent.every(isView)) throw badParams('Send a list of views');
   const events = sent.slice(0, MOST_VIEWS).map((view) => ({ view, score: toNumber(view.score_id) }));
   const ids = new Set(events.map(({ score }) => score));
-  if (visibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
+  if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
   for (const { view, score } of events) {
     // Of a clock that runs ahead, a view would lead the list until then.
-    const date = Math.min(toNumber(view.date_updated) || now(), now());
+    const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
     const latest = { date, timeSpent: toNumber(view.time_spent) || 0 };
-    run(
+    executeUpdate(
       db
         .insertInto('scoreViews')
         .values({ user, score, ...latest })
         .onConflict((earlier) => earlier.columns(['user', 'score']).doUpdateSet(latest)),
     );
-    run(
+    executeUpdate(
       db
         .updateTable('scores')
         .set((known) => ({ views: known('views', '+', 1) }))
@@ -80,11 +80,11 @@ scores.post('/score/view', (c) => {
   return done(c);
 });
 
-scores.post('/rating/score', (c) => {
-  const { id: user } = signedIn(c);
+scoreRoutes.post('/rating/score', (c) => {
+  const { id: user } = requireUser(c);
   const stars = c.var.params.neededWhole('rating', 1, 5);
   const { id: score } = findScore(c.var.params.id('id'), c.var);
-  run(
+  executeUpdate(
     db
       .insertInto('scoreRatings')
       .values({ user, score, stars })

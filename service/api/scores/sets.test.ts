@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { db, run, transaction } from '../../database/database';
-import { control, send, tokenOf } from '../../testClient';
+import { db, executeUpdate, runInTransaction } from '../../database/database';
+import { callTestControl, send, createUserToken } from '../../testClient';
 
 test('a set whose texts are longer than new ones may be is put in order as it is', async () => {
-  await control('reset', {});
-  const anna = await tokenOf(1);
+  await callTestControl('reset', {});
+  const anna = await createUserToken(1);
   const texts = { title: 'Evenings '.repeat(50), description: 'For the garden. '.repeat(700) };
-  transaction(() => run(db.updateTable('sets').set(texts).where('id', '=', 1)));
+  runInTransaction(() => executeUpdate(db.updateTable('sets').set(texts).where('id', '=', 1)));
   const { items } = (await send('GET /collection/set', { set_id: 1 })).body.scores;
   const scores = items.map(({ id }: { id: number }) => id).toReversed();
 

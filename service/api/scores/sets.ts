@@ -1,37 +1,42 @@
-import { all, countOf, db, first, insertAll, run } from '../../database/database';
+import { queryRows, countRows, db, queryFirstRow, insertAll, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
-import { done, newIdOnce } from '../../http/idempotency';
+import { done, createIdempotentId } from '../../http/idempotency';
 import { badParams, forbidden, notFound } from '../../http/refusals';
-import { askerId, type Call, paged, router, signedIn } from '../../http/request';
-import { findScore, findUser, setsOf, toScore, toSet, visibleScores } from '../objects';
+import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
+import { findScore, findUser, selectUserSets, toScore, toSet, getVisibleScores } from '../objects';
 
-export const sets = router();
+export const setRoutes = createRouter();
 
 function findSet(c: Call): Row<'sets'> {
-  const set = first(db.selectFrom('sets').selectAll().where('id', '=', c.var.params.id('set_id')));
+  const set = queryFirstRow(db.selectFrom('sets').selectAll().where('id', '=', c.var.params.id('set_id')));
   if (!set || (set.isPrivate && set.owner !== c.var.user?.id)) throw notFound('Set');
   return set;
 }
 
 /** The set to be changed, which only its owner may do. */
 function ownSet(c: Call): Row<'sets'> {
-  const user = signedIn(c);
+  const user = requireUser(c);
   const set = findSet(c);
   if (set.owner !== user.id) throw forbidden();
   return set;
 }
 
 const heldIn = (setId: number): number[] =>
-  all(db.selectFrom('setScores').select('score').where('setId', '=', setId).orderBy('id')).map(({ score }) => score);
+  queryRows(db.selectFrom('setScores').select('score').where('setId', '=', setId).orderBy('id')).map(
+    ({ score }) => score,
+  );
 
-sets.get('/collection/sets', (c) => {
-  const { items, _meta } = paged(c, setsOf(findUser(c.var.params.id('user_id')).id, askerId(c.var)));
+setRoutes.get('/collection/sets', (c) => {
+  const { items, _meta } = paginate(
+    c,
+    selectUserSets(findUser(c.var.params.id('user_id')).id, getCurrentUserId(c.var)),
+  );
   return c.json({ items: items.map(toSet), _meta });
 });
 
-sets.get('/collection/set', (c) => {
+setRoutes.get('/collection/set', (c) => {
   const set = findSet(c);
-  const { items, _meta } = paged(c, visibleScores(c.var, heldIn(set.id)));
+  const { items, _meta } = paginate(c, getVisibleScores(c.var, heldIn(set.id)));
   return c.json({ set: toSet(set), scores: { items: items.map((score) => toScore(score, c.var)), _meta } });
 });
 
@@ -39,8 +44,8 @@ const MOST_SETS = 500;
 const LONGEST_TITLE = 200;
 const LONGEST_DESCRIPTION = 2000;
 
-sets.post('/collection/set', (c) => {
-  const { id: owner } = signedIn(c);
+setRoutes.post('/collection/set', (c) => {
+  const { id: owner } = requireUser(c);
   const { params } = c.var;
   const title = params.text('title', LONGEST_TITLE);
   if (!title) throw badParams('Give the set a title');
@@ -49,10 +54,10 @@ sets.post('/collection/set', (c) => {
     description: params.text('description', LONGEST_DESCRIPTION) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
-  const set = { id: newIdOnce(c, setsOf(owner, owner)), owner, ...words };
-  if (countOf(setsOf(owner, owner).where('id', '!=', set.id)) >= MOST_SETS)
+  const set = { id: createIdempotentId(c, selectUserSets(owner, owner)), owner, ...words };
+  if (countRows(selectUserSets(owner, owner).where('id', '!=', set.id)) >= MOST_SETS)
     throw badParams(`You have ${MOST_SETS} sets. Delete one of them first`);
-  run(
+  executeUpdate(
     db
       .insertInto('sets')
       .values(set)
@@ -62,7 +67,7 @@ sets.post('/collection/set', (c) => {
 });
 
 /** What isn't sent is emptied, all but the title and the scores. */
-sets.put('/collection/set', (c) => {
+setRoutes.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);
   // Older texts may be longer than new ones.
@@ -73,12 +78,12 @@ sets.put('/collection/set', (c) => {
     description: text('description', LONGEST_DESCRIPTION) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
-  run(db.updateTable('sets').set(changed).where('id', '=', set.id));
+  executeUpdate(db.updateTable('sets').set(changed).where('id', '=', set.id));
 
   const order = params.list('scores').map(Number);
   const held = heldIn(set.id);
   const ordered = [...order.filter((id) => held.includes(id)), ...held.filter((id) => !order.includes(id))];
-  run(db.deleteFrom('setScores').where('setId', '=', set.id));
+  executeUpdate(db.deleteFrom('setScores').where('setId', '=', set.id));
   insertAll(
     'setScores',
     ordered.map((score) => ({ setId: set.id, score })),
@@ -86,33 +91,35 @@ sets.put('/collection/set', (c) => {
   return done(c, toSet({ ...set, ...changed }));
 });
 
-sets.delete('/collection/set', (c) => {
-  run(db.deleteFrom('sets').where('id', '=', ownSet(c).id));
+setRoutes.delete('/collection/set', (c) => {
+  executeUpdate(db.deleteFrom('sets').where('id', '=', ownSet(c).id));
   return done(c);
 });
 
-sets.get('/score/sets', (c) => {
-  const user = signedIn(c);
+setRoutes.get('/score/sets', (c) => {
+  const user = requireUser(c);
   const { id } = findScore(c.var.params.id('score_id'), c.var);
   const holders = db.selectFrom('setScores').select('setId').where('score', '=', id);
-  return c.json({ exists: all(setsOf(user.id, user.id).where('id', 'in', holders)).map((set) => set.id) });
+  return c.json({
+    exists: queryRows(selectUserSets(user.id, user.id).where('id', 'in', holders)).map((set) => set.id),
+  });
 });
 
 /** A set of the user's own and the score to put in or take out. */
 function namedPair(c: Call): { setId: number; score: number } {
-  signedIn(c);
+  requireUser(c);
   c.var.params.needed('set_id');
   const { id: score } = findScore(c.var.params.id('score_id'), c.var);
   return { setId: ownSet(c).id, score };
 }
 
-sets.post('/score/sets', (c) => {
-  run(db.insertInto('setScores').orIgnore().values(namedPair(c)));
+setRoutes.post('/score/sets', (c) => {
+  executeUpdate(db.insertInto('setScores').orIgnore().values(namedPair(c)));
   return done(c);
 });
 
-sets.delete('/score/sets', (c) => {
+setRoutes.delete('/score/sets', (c) => {
   const { setId, score } = namedPair(c);
-  run(db.deleteFrom('setScores').where('setId', '=', setId).where('score', '=', score));
+  executeUpdate(db.deleteFrom('setScores').where('setId', '=', setId).where('score', '=', score));
   return done(c);
 });

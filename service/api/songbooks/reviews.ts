@@ -1,50 +1,50 @@
-import { now } from '../../clock';
-import { countOf, db, first, run } from '../../database/database';
+import { getUnixTime } from '../../clock';
+import { countRows, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
-import { done, newIdOnce } from '../../http/idempotency';
+import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
-import { askerId, router, signedIn } from '../../http/request';
+import { getCurrentUserId, createRouter, requireUser } from '../../http/request';
 import { toReview } from '../objects';
-import { asOnePage, checkRoom, readBody } from '../room';
-import { findSongbook, reviewsOf } from './songbooks';
+import { limitToOnePage, checkTextLimits, readCommentText } from '../textLimits';
+import { findSongbook, selectReviews } from './songbooks';
 
-export const reviews = router();
+export const reviewRoutes = createRouter();
 
 export function findReview(id: number): Row<'reviews'> {
-  const review = first(db.selectFrom('reviews').selectAll().where('id', '=', id));
+  const review = queryFirstRow(db.selectFrom('reviews').selectAll().where('id', '=', id));
   if (!review) throw notFound('Review');
   return review;
 }
 
-reviews.get('/ebook/comment', (c) => {
-  const written = reviewsOf(findSongbook(c.var.params.id('ebook_id')).id);
+reviewRoutes.get('/ebook/comment', (c) => {
+  const written = selectReviews(findSongbook(c.var.params.id('ebook_id')).id);
   const asker = c.var;
-  const own = written.where('author', '=', askerId(asker));
+  const own = written.where('author', '=', getCurrentUserId(asker));
   return c.json({
-    comments: asOnePage(written, own).map((review) => toReview(review, asker)),
-    total_count: countOf(written),
+    comments: limitToOnePage(written, own).map((review) => toReview(review, asker)),
+    total_count: countRows(written),
   });
 });
 
-reviews.post('/ebook/comment', (c) => {
-  const { id: author } = signedIn(c);
-  const body = readBody(c.var.params);
+reviewRoutes.post('/ebook/comment', (c) => {
+  const { id: author } = requireUser(c);
+  const body = readCommentText(c.var.params);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
-  const id = newIdOnce(c, reviewsOf(songbook));
-  checkRoom({ id, author, body }, reviewsOf(songbook));
-  run(
+  const id = createIdempotentId(c, selectReviews(songbook));
+  checkTextLimits({ id, author, body }, selectReviews(songbook));
+  executeUpdate(
     db
       .insertInto('reviews')
-      .values({ id, songbook, author, body, dateCreated: now() })
+      .values({ id, songbook, author, body, dateCreated: getUnixTime() })
       .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
   );
   return c.json(toReview(findReview(id), c.var));
 });
 
-reviews.delete('/ebook/comment', (c) => {
-  const user = signedIn(c);
+reviewRoutes.delete('/ebook/comment', (c) => {
+  const user = requireUser(c);
   const { id, author } = findReview(c.var.params.id('id'));
   if (author !== user.id) throw forbidden();
-  run(db.deleteFrom('reviews').where('id', '=', id));
+  executeUpdate(db.deleteFrom('reviews').where('id', '=', id));
   return done(c);
 });

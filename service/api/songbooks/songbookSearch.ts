@@ -1,25 +1,25 @@
-import { db, prepare } from '../../database/database';
+import { db, prepareQuery } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Songbook } from '../../records';
 import { songbookGenres, songbookInstruments } from '../../seed/songbooks';
-import { hasWordsOf, plain } from '../../text';
-import { type Facet, filterBy } from '../facets';
+import { createWordMatcher, foldCaseAndAccents } from '../../text';
+import { type Facet, filterByFacets } from '../facets';
 
 type Order = (a: Songbook, b: Songbook) => number;
 
 const orders = new Map<string, { name: string; order: Order }>([
   ['popular', { name: 'Most popular', order: (a, b) => b.views - a.views }],
   ['new', { name: 'Newest', order: (a, b) => a.age - b.age }],
-  ['title', { name: 'Title', order: (a, b) => plain(a.name).localeCompare(plain(b.name)) }],
+  ['title', { name: 'Title', order: (a, b) => foldCaseAndAccents(a.name).localeCompare(foldCaseAndAccents(b.name)) }],
 ]);
 
 /** The most popular first unless told otherwise. */
-export function inBookOrder(books: Songbook[], sort = ''): Songbook[] {
+export function sortSongbooks(books: Songbook[], sort = ''): Songbook[] {
   const { order } = orders.get(sort) ?? orders.get('popular')!;
   return [...books].sort((a, b) => order(a, b) || b.id - a.id);
 }
 
-const reviewOf = prepare((songbook: number) =>
+const reviewOf = prepareQuery((songbook: number) =>
   db.selectFrom('reviews').select('id').where('songbook', '=', songbook).limit(1),
 );
 
@@ -43,20 +43,20 @@ const facets: Record<string, Facet<Songbook>> = {
 
 /** The books that fit, in order, and the model that the client's filter sheet draws. */
 export function searchSongbooks(books: Songbook[], params: Params) {
-  const hasWords = hasWordsOf(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const sort = params.text('sort');
   const candidates = books.filter(({ name, composer, description }) =>
     hasWords(`${name}\n${composer}\n${description}`),
   );
-  const { found, counted } = filterBy(candidates, facets, params);
+  const { found, counted } = filterByFacets(candidates, facets, params);
   const group = (name: string) =>
     counted(name).map((choice) => ({
       ...choice,
-      key_word: plain(choice.name).replaceAll(' ', '-'),
+      key_word: foldCaseAndAccents(choice.name).replaceAll(' ', '-'),
       selected: params.list(name).includes(String(choice.id)),
     }));
   return {
-    found: inBookOrder(found, sort),
+    found: sortSongbooks(found, sort),
     filters: {
       quick: group('quick'),
       instrument: group('instrument'),

@@ -1,15 +1,15 @@
 import { catalogue } from '../../catalogue';
-import { all, db, first, ifPossible, run } from '../../database/database';
+import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
-import { type Asker, askerId, type Call, paged, router, signedIn } from '../../http/request';
+import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
-import { toReview, visibleScores } from '../objects';
-import { keepVisitor, visitor } from '../visitors';
-import { inBookOrder, searchSongbooks } from './songbookSearch';
+import { toReview, getVisibleScores } from '../objects';
+import { registerVisitor, getVisitorKey } from '../visitors';
+import { sortSongbooks, searchSongbooks } from './songbookSearch';
 
-export const songbooks = router();
+export const songbookRoutes = createRouter();
 
 const LONGEST_ROW = 20;
 const LONGEST_MEMORY = 20;
@@ -21,18 +21,19 @@ export function findSongbook(id: number): Songbook {
 }
 
 /** The newest first. */
-export const reviewsOf = (songbook: number) =>
+export const selectReviews = (songbook: number) =>
   db.selectFrom('reviews').selectAll().where('songbook', '=', songbook).orderBy('id', 'desc');
 
 /** Those of the catalogue, as often as they have been opened by now. */
-export function allSongbooks(): Songbook[] {
-  const rows = all(db.selectFrom('songbookViews').selectAll());
+export function getAllSongbooks(): Songbook[] {
+  const rows = queryRows(db.selectFrom('songbookViews').selectAll());
   const opened = new Map(rows.map(({ songbook, views }) => [songbook, views]));
   return [...catalogue.songbooks.values()].map((book) => ({ ...book, views: book.views + (opened.get(book.id) ?? 0) }));
 }
 
 /** The latest first. */
-const openedBy = (c: Call) => db.selectFrom('openedSongbooks').where('visitor', '=', visitor(c)).orderBy('id', 'desc');
+const openedBy = (c: Call) =>
+  db.selectFrom('openedSongbooks').where('visitor', '=', getVisitorKey(c)).orderBy('id', 'desc');
 
 const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
   id,
@@ -49,16 +50,16 @@ const sections = new Map<string, { title: string; booksFor: (c: Call) => Songboo
     'recently-viewed',
     {
       title: 'Recently viewed',
-      booksFor: (c) => all(openedBy(c).select('songbook')).map(({ songbook }) => findSongbook(songbook)),
+      booksFor: (c) => queryRows(openedBy(c).select('songbook')).map(({ songbook }) => findSongbook(songbook)),
     },
   ],
   ['popular', { title: 'Popular', booksFor: () => sorted('popular').slice(0, 45) }],
   ['new', { title: 'New', booksFor: () => sorted('new').slice(0, 20) }],
   ['classics', { title: 'Classics', booksFor: () => [] }],
 ]);
-const sorted = (sort: string) => inBookOrder(allSongbooks(), sort);
+const sorted = (sort: string) => sortSongbooks(getAllSongbooks(), sort);
 
-songbooks.get('/ebook/section/list', (c) =>
+songbookRoutes.get('/ebook/section/list', (c) =>
   c.json(
     [...sections].map(([uri, { title, booksFor }]) => ({
       uri,
@@ -70,19 +71,19 @@ songbooks.get('/ebook/section/list', (c) =>
   ),
 );
 
-songbooks.get('/ebook/section/info', (c) => {
+songbookRoutes.get('/ebook/section/info', (c) => {
   const section = sections.get(c.var.params.needed('uri'));
   if (!section) throw notFound('Section');
-  return c.json({ data: paged(c, section.booksFor(c)).items.map((book) => toListed(book, c.var)) });
+  return c.json({ data: paginate(c, section.booksFor(c)).items.map((book) => toListed(book, c.var)) });
 });
 
-songbooks.get('/ebook/search', (c) => {
-  const { found, ...model } = searchSongbooks(allSongbooks(), c.var.params);
-  return c.json({ ebooks: paged(c, found).items.map((book) => toListed(book, c.var)), ...model });
+songbookRoutes.get('/ebook/search', (c) => {
+  const { found, ...model } = searchSongbooks(getAllSongbooks(), c.var.params);
+  return c.json({ ebooks: paginate(c, found).items.map((book) => toListed(book, c.var)), ...model });
 });
 
-songbooks.on('OPTIONS', '/ebook/search', (c) => {
-  const { found: _, ...model } = searchSongbooks(allSongbooks(), c.var.params);
+songbookRoutes.on('OPTIONS', '/ebook/search', (c) => {
+  const { found: _, ...model } = searchSongbooks(getAllSongbooks(), c.var.params);
   return c.json(model);
 });
 
@@ -93,16 +94,16 @@ function similarTo(book: Songbook): Songbook[] {
     const others = [...topics, ...instruments, genre];
     return (2 * others.filter((name) => own.includes(name)).length) / (own.length + others.length);
   };
-  return allSongbooks()
+  return getAllSongbooks()
     .filter((other) => other.id !== book.id && shared(other) > 0.5)
     .sort((a, b) => shared(b) - shared(a) || b.views - a.views);
 }
 
 function toRating({ id, stars }: Songbook, asker: Asker) {
   const ratings = db.selectFrom('songbookRatings').where('songbook', '=', id);
-  const given = all(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
+  const given = queryRows(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
   const counts = stars.map((count, i) => count + (given.find((row) => row.stars === i + 1)?.count ?? 0));
-  const own = first(ratings.select('stars').where('user', '=', askerId(asker)));
+  const own = queryFirstRow(ratings.select('stars').where('user', '=', getCurrentUserId(asker)));
   const total = counts.reduce((sum, count) => sum + count, 0);
   const sum = counts.reduce((points, count, i) => points + count * (i + 1), 0);
   return {
@@ -115,9 +116,11 @@ function toRating({ id, stars }: Songbook, asker: Asker) {
 }
 
 function noteOpened(c: Call, songbook: number) {
-  run(db.replaceInto('openedSongbooks').values({ visitor: keepVisitor(visitor(c)), songbook }));
-  run(db.deleteFrom('openedSongbooks').where('id', 'in', openedBy(c).select('id').limit(-1).offset(LONGEST_MEMORY)));
-  run(
+  executeUpdate(db.replaceInto('openedSongbooks').values({ visitor: registerVisitor(getVisitorKey(c)), songbook }));
+  executeUpdate(
+    db.deleteFrom('openedSongbooks').where('id', 'in', openedBy(c).select('id').limit(-1).offset(LONGEST_MEMORY)),
+  );
+  executeUpdate(
     db
       .insertInto('songbookViews')
       .values({ songbook, views: 1 })
@@ -125,22 +128,22 @@ function noteOpened(c: Call, songbook: number) {
   );
 }
 
-songbooks.get('/ebook/info', (c) => {
+songbookRoutes.get('/ebook/info', (c) => {
   const book = findSongbook(c.var.params.id('id'));
   const { id, isBare } = book;
-  ifPossible(() => noteOpened(c, id));
-  const review = first(reviewsOf(id).limit(1));
+  tryTransaction(() => noteOpened(c, id));
+  const review = queryFirstRow(selectReviews(id).limit(1));
   return c.json({
     ...toListed(book, c.var),
     artist_or_composer: book.composer,
     web_url: `${c.var.origin}/static/songbooks/${id}`,
     description: book.description,
-    chapters: isBare ? [] : visibleScores(c.var, book.scores).map(({ title }) => title),
+    chapters: isBare ? [] : getVisibleScores(c.var, book.scores).map(({ title }) => title),
     length: isBare ? 0 : book.pages,
     release_date: isBare ? 0 : daysAgo(book.age),
     publisher: isBare ? null : { name: book.publisher },
     isbn10: isBare ? '' : book.isbn,
-    is_favorite: Boolean(first(favouritesOf(askerId(c.var)).where('songbook', '=', id))),
+    is_favorite: Boolean(queryFirstRow(favouritesOf(getCurrentUserId(c.var)).where('songbook', '=', id))),
     comment: review ? toReview(review, c.var) : null,
     similarEbooks: similarTo(book)
       .slice(0, 10)
@@ -149,12 +152,12 @@ songbooks.get('/ebook/info', (c) => {
   });
 });
 
-songbooks.get('/ebook/similar', (c) => {
-  const { items } = paged(c, similarTo(findSongbook(c.var.params.id('ebook_id'))));
+songbookRoutes.get('/ebook/similar', (c) => {
+  const { items } = paginate(c, similarTo(findSongbook(c.var.params.id('ebook_id'))));
   return c.json({ items: items.map((book) => toListed(book, c.var)) });
 });
 
-songbooks.get('/ebook/url/full', (c) => {
+songbookRoutes.get('/ebook/url/full', (c) => {
   const { id } = findSongbook(c.var.params.id('ebook_id'));
   return c.json({ url: `${c.var.origin}/files/songbooks/${id}.html` });
 });
@@ -162,10 +165,12 @@ songbooks.get('/ebook/url/full', (c) => {
 const favouritesOf = (user: number) => db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
 
 /** All at once, the latest first. */
-songbooks.get('/ebook/favorite', (c) => {
-  const kept = all(favouritesOf(signedIn(c).id).orderBy('id', 'desc')).map(({ songbook }) => findSongbook(songbook));
+songbookRoutes.get('/ebook/favorite', (c) => {
+  const kept = queryRows(favouritesOf(requireUser(c).id).orderBy('id', 'desc')).map(({ songbook }) =>
+    findSongbook(songbook),
+  );
   const { found } = searchSongbooks(kept, c.var.params);
-  const { items } = paged(
+  const { items } = paginate(
     c,
     kept.filter((book) => found.includes(book)),
     kept.length || 1,
@@ -173,24 +178,24 @@ songbooks.get('/ebook/favorite', (c) => {
   return c.json({ ebooks: items.map((book) => toListed(book, c.var)) });
 });
 
-songbooks.post('/ebook/favorite', (c) => {
-  const { id: user } = signedIn(c);
+songbookRoutes.post('/ebook/favorite', (c) => {
+  const { id: user } = requireUser(c);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
-  run(db.insertInto('favouriteSongbooks').orIgnore().values({ user, songbook }));
+  executeUpdate(db.insertInto('favouriteSongbooks').orIgnore().values({ user, songbook }));
   return done(c);
 });
 
-songbooks.delete('/ebook/favorite', (c) => {
-  const { id: user } = signedIn(c);
+songbookRoutes.delete('/ebook/favorite', (c) => {
+  const { id: user } = requireUser(c);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
-  run(db.deleteFrom('favouriteSongbooks').where('user', '=', user).where('songbook', '=', songbook));
+  executeUpdate(db.deleteFrom('favouriteSongbooks').where('user', '=', user).where('songbook', '=', songbook));
   return done(c);
 });
 
-songbooks.post('/rating/ebook', (c) => {
-  const { id: user } = signedIn(c);
+songbookRoutes.post('/rating/ebook', (c) => {
+  const { id: user } = requireUser(c);
   const stars = c.var.params.neededWhole('rating', 1, 5);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
-  run(db.replaceInto('songbookRatings').values({ user, songbook, stars }));
+  executeUpdate(db.replaceInto('songbookRatings').values({ user, songbook, stars }));
   return done(c);
 });

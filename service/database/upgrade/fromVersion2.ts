@@ -1,11 +1,11 @@
 import Libsql from 'libsql';
-import { ask } from '../ask';
+import { queryRawSql } from '../queryRawSql';
 import sql from './fromVersion2.sql?raw';
 
 /** Tables and sample data as a new database of version 3 had them. */
 function addTables(sqlite: Libsql.Database) {
   const fresh = new Libsql('service/database/upgrade/version3.db');
-  const definitions = ask<[type: string, name: string, sql: string]>(
+  const definitions = queryRawSql<[type: string, name: string, sql: string]>(
     fresh,
     "SELECT type, name, sql FROM sqlite_schema WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite_%'",
   );
@@ -13,8 +13,13 @@ function addTables(sqlite: Libsql.Database) {
   for (const [type, name, definition] of definitions) {
     sqlite.exec(definition);
     if (type !== 'table') continue;
-    const columns = ask<[string]>(fresh, `SELECT format('"%w"', name) FROM pragma_table_info('${name}')`).flat();
-    const [[rows]] = ask(fresh, `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`) as [[string]];
+    const columns = queryRawSql<[string]>(
+      fresh,
+      `SELECT format('"%w"', name) FROM pragma_table_info('${name}')`,
+    ).flat();
+    const [[rows]] = queryRawSql(fresh, `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`) as [
+      [string],
+    ];
     const values = columns.map((_, i) => `value ->> ${i}`);
     sqlite.prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`).run([rows]);
   }
@@ -23,7 +28,7 @@ function addTables(sqlite: Libsql.Database) {
 
 /** What is said of something that is gone since. */
 function leaveOutLost(sqlite: Libsql.Database) {
-  const find = () => ask<[table: string, row: number]>(sqlite, 'PRAGMA foreign_key_check');
+  const find = () => queryRawSql<[table: string, row: number]>(sqlite, 'PRAGMA foreign_key_check');
   for (let lost = find(); lost.length; lost = find())
     for (const [table, row] of lost) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
 }
@@ -40,12 +45,12 @@ function makeTextsWhole(sqlite: Libsql.Database) {
   const odd = String.raw`SELECT rowid, key, value FROM rows WHERE value IS NOT NULL AND key || value GLOB '*\u[0d]*'`;
   // Two that differed in nothing else are one now.
   const put = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
-  for (const [row, key, value] of ask<[number, string, string]>(sqlite, odd))
+  for (const [row, key, value] of queryRawSql<[number, string, string]>(sqlite, odd))
     put.run([makeWhole(key), makeWhole(value), row]);
 }
 
 /** Version 2 kept lists of JSON: whatever had changed since the sample data. */
-export function fromVersion2(sqlite: Libsql.Database) {
+export function upgradeFromVersion2(sqlite: Libsql.Database) {
   makeTextsWhole(sqlite);
   addTables(sqlite);
   sqlite.exec(sql);

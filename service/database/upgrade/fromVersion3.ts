@@ -1,11 +1,14 @@
 import type Libsql from 'libsql';
-import { comparable, lookOf } from '../../text';
-import { ask } from '../ask';
+import { trimAndLowercase, getLookalikeKey } from '../../text';
+import { queryRawSql } from '../queryRawSql';
 
 /** Those out of the JSON of version 2 may have half a character, which is three bytes and no UTF-8, or a zero byte. */
 function makeProviderIdsWhole(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
-  for (const [row, id] of ask<[number, Uint8Array]>(sqlite, 'SELECT rowid, CAST(id AS BLOB) FROM providerAccounts')) {
+  for (const [row, id] of queryRawSql<[number, Uint8Array]>(
+    sqlite,
+    'SELECT rowid, CAST(id AS BLOB) FROM providerAccounts',
+  )) {
     const bytes = Buffer.from(id).toString('latin1');
     const whole = bytes.replace(/\xed[\xa0-\xbf][\x80-\xbf]/g, '\xef\xbf\xbd').replaceAll('\0', '');
     if (whole !== bytes) put.run([Buffer.from(whole, 'latin1').toString(), row]);
@@ -15,8 +18,8 @@ function makeProviderIdsWhole(sqlite: Libsql.Database) {
 /** For a while an "m" was written as "rn" there. */
 function renewKeys(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
-  for (const [id, name, email] of ask<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
-    put.run([lookOf(name), comparable(email), id]);
+  for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
+    put.run([getLookalikeKey(name), trimAndLowercase(email), id]);
 }
 
 /**
@@ -26,7 +29,7 @@ function renewKeys(sqlite: Libsql.Database) {
 function separateThreads(sqlite: Libsql.Database) {
   // One of each score at a time, threads first: it takes along what else is shared below it.
   const find = () =>
-    ask<[id: number, score: number, place: string]>(
+    queryRawSql<[id: number, score: number, place: string]>(
       sqlite,
       `SELECT id, score, place, min(isAnswer) FROM (
         SELECT max(id) AS id, score, place, isAnswer FROM comments GROUP BY score, thread, place HAVING count(*) > 1
@@ -35,7 +38,7 @@ function separateThreads(sqlite: Libsql.Database) {
   for (let shared = find(); shared.length; shared = find())
     for (const [id, score, place] of shared) {
       const above = place.slice(0, place.lastIndexOf('.') + 1);
-      const [[last]] = ask(
+      const [[last]] = queryRawSql(
         sqlite,
         `SELECT max(CAST(substr(place, ${above.length + 1}) AS INTEGER)) FROM comments
         WHERE score = ${score} AND substr(place, 1, ${above.length}) = '${above}'`,
@@ -49,13 +52,13 @@ function separateThreads(sqlite: Libsql.Database) {
 /** They were numbered, and one more among them gave the others new names. */
 function renameIndexes(sqlite: Libsql.Database) {
   const numbered = "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
-  for (const [name, sql] of ask<[string, string]>(sqlite, numbered)) {
+  for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numbered)) {
     const columns = sql.slice(sql.indexOf(' ON ') + 4);
     sqlite.exec(`DROP INDEX ${name}; ${sql.replace(name, `"${columns}"`)}`);
   }
 }
 
-export function fromVersion3(sqlite: Libsql.Database) {
+export function upgradeFromVersion3(sqlite: Libsql.Database) {
   makeProviderIdsWhole(sqlite);
   renewKeys(sqlite);
   separateThreads(sqlite);

@@ -4,10 +4,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, send, tokenOf } from '../../testClient';
-import { lookOf } from '../../text';
-import { ask } from '../ask';
+import { type Fields, send, createUserToken } from '../../testClient';
+import { getLookalikeKey } from '../../text';
 import { openDatabase } from '../open';
+import { queryRawSql } from '../queryRawSql';
 import { version } from './steps';
 
 type Remark = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
@@ -42,13 +42,14 @@ function openOlder(kept: number, statements?: string) {
 /** What each table, index and trigger is. A table's columns may stand in any order. */
 function schemaOf(sqlite: Libsql.Database) {
   return Object.fromEntries(
-    ask<[string, string]>(sqlite, "SELECT type || ' ' || name, sql FROM sqlite_schema WHERE sql IS NOT NULL").map(
-      ([name, sql]) => {
-        const plain = sql.replaceAll('"', '');
-        const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
-        return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
-      },
-    ),
+    queryRawSql<[string, string]>(
+      sqlite,
+      "SELECT type || ' ' || name, sql FROM sqlite_schema WHERE sql IS NOT NULL",
+    ).map(([name, sql]) => {
+      const plain = sql.replaceAll('"', '');
+      const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
+      return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
+    }),
   );
 }
 
@@ -58,8 +59,8 @@ test('a schema that has changed has a version of its own', () => {
 });
 
 test('names are compared as the database of this version has them', () => {
-  const users = ask<[string, string]>(new Libsql(fileIn(folderOf(version))), 'SELECT name, nameKey FROM users');
-  expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => lookOf(name)));
+  const users = queryRawSql<[string, string]>(new Libsql(fileIn(folderOf(version))), 'SELECT name, nameKey FROM users');
+  expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => getLookalikeKey(name)));
 });
 
 const olderVersions = Array.from({ length: version - 1 }, (_, i) => i + 1);
@@ -72,8 +73,8 @@ test.each(olderVersions.slice(2))('a database of version %i loses no row', (olde
   const before = new Libsql(fileIn(folderOf(older)));
   const after = openOlder(older);
   const countIn = (sqlite: Libsql.Database, table: string) =>
-    ask<[number]>(sqlite, `SELECT count(*) FROM "${table}"`)[0]![0];
-  const tables = ask<[string]>(before, "SELECT name FROM sqlite_schema WHERE type = 'table'").flat();
+    queryRawSql<[number]>(sqlite, `SELECT count(*) FROM "${table}"`)[0]![0];
+  const tables = queryRawSql<[string]>(before, "SELECT name FROM sqlite_schema WHERE type = 'table'").flat();
   expect(tables.filter((table) => countIn(after, table) < countIn(before, table))).toEqual([]);
 });
 
@@ -104,7 +105,7 @@ test.each([
     count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
     course: await remarks('/course/comment', { course_id: 301 }),
     songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
-    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await tokenOf(2))).body.feed.map(
+    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await createUserToken(2))).body.feed.map(
       ({ data: [said] }: { data: Remark[] }) => said!.body,
     ),
   }).toEqual({
@@ -162,12 +163,12 @@ test('what an earlier guest has left is nobody’s any more', () => {
     INSERT INTO quizAnswers VALUES ('client/a', 25, '[388]');
     INSERT INTO openedSongbooks (visitor, songbook) VALUES ('client/a', 407)`;
   const kept = 'SELECT visitor FROM quizAnswers UNION SELECT visitor FROM openedSongbooks';
-  expect(ask(openOlder(3, left), kept)).toEqual([['user/1']]);
+  expect(queryRawSql(openOlder(3, left), kept)).toEqual([['user/1']]);
 });
 
 test('of a songbook’s views those are kept that it got here', () => {
   const sqlite = openOlder(2, "UPDATE rows SET value = json_set(value, '$.views', 7719 + 3) WHERE key = '401'");
-  expect(ask(sqlite, 'SELECT views FROM songbookViews WHERE songbook = 401')).toEqual([[3]]);
+  expect(queryRawSql(sqlite, 'SELECT views FROM songbookViews WHERE songbook = 401')).toEqual([[3]]);
 });
 
 test.each([
@@ -175,7 +176,7 @@ test.each([
   ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
 ])('what was said of a favourite is told once, whether its score %s changed before', async (_name, change) => {
   openOlder(2, change);
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await tokenOf(1))).body;
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createUserToken(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
   expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
 });
@@ -214,7 +215,7 @@ test('of an older database’s sample people three can be signed in as, and whoe
 
 test('a change whose answer was lost before an upgrade is done once, too', () => {
   const sqlite = openOlder(4, "INSERT INTO answers (id, date, answer) VALUES ('a', 0, '900001'), ('b', 0, '12ab+/==')");
-  expect(ask(sqlite, 'SELECT id, answer, made FROM answers')).toEqual([
+  expect(queryRawSql(sqlite, 'SELECT id, answer, made FROM answers')).toEqual([
     ['a', null, 900_001],
     ['b', '12ab+/==', null],
   ]);
@@ -238,7 +239,7 @@ test('who deletes a thread of the sample data leaves what people had written in 
     `INSERT INTO comments (id, score, author, dateCreated, place, body)
     VALUES (900001, 2044, 2, 0, '4', 'A thread'), (900002, 2044, 3, 0, '4.1', 'An answer'), (900003, 2044, 2, 0, '4.1.1', 'Thanks')`,
   );
-  await send('DELETE /score/comment', { comment_id: 114_404 }, await tokenOf(1));
+  await send('DELETE /score/comment', { comment_id: 114_404 }, await createUserToken(1));
   const { comments } = (await send('GET /score/comment', { score_id: 2044 })).body;
   expect(comments.map(({ thread, body }: Remark) => `${thread} ${body}`).slice(0, 4)).toEqual([
     '5/ A thread',
@@ -250,7 +251,10 @@ test('who deletes a thread of the sample data leaves what people had written in 
 
 /** What an older service would find. */
 const contentOf = (folder: string) =>
-  ask(new Libsql(fileIn(folderWith(fileIn(folder)))), 'SELECT user_version, rows.* FROM pragma_user_version, rows');
+  queryRawSql(
+    new Libsql(fileIn(folderWith(fileIn(folder)))),
+    'SELECT user_version, rows.* FROM pragma_user_version, rows',
+  );
 
 test.each([
   ['can be read', "UPDATE rows SET value = '{'"],

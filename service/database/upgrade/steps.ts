@@ -2,8 +2,8 @@
 
 import type Libsql from 'libsql';
 import fromVersion1 from './fromVersion1.sql?raw';
-import { fromVersion2 } from './fromVersion2';
-import { fromVersion3 } from './fromVersion3';
+import { upgradeFromVersion2 } from './fromVersion2';
+import { upgradeFromVersion3 } from './fromVersion3';
 import fromVersion4 from './fromVersion4.sql?raw';
 
 type Step = (sqlite: Libsql.Database) => void;
@@ -14,8 +14,8 @@ type Step = (sqlite: Libsql.Database) => void;
  */
 const steps: Step[] = [
   (sqlite) => sqlite.exec(fromVersion1),
-  fromVersion2,
-  fromVersion3,
+  upgradeFromVersion2,
+  upgradeFromVersion3,
   (sqlite) => sqlite.exec(fromVersion4),
 ];
 
@@ -36,7 +36,7 @@ export function clean(sqlite: Libsql.Database, found: number) {
  * Takes all steps that an older database lacks. Foreign keys are off meanwhile, or a table that is replaced would take along
  * all that refers to it; so a step sees to that by itself.
  */
-export function upgrade(sqlite: Libsql.Database, found: number) {
+export function upgradeDatabase(sqlite: Libsql.Database, found: number) {
   for (const step of steps.slice(found - 1)) step(sqlite);
   const [lost] = sqlite.prepare('PRAGMA foreign_key_check').all([]) as { table: string }[];
   if (lost) throw new Error(`${lost.table} refers to something that is gone`);

@@ -1,10 +1,10 @@
 /** Makes the files of the seed's scores. Slow: the service has it done in a thread of its own. */
 
-import { engrave, mp3File, midiFile, pdfFile, writeScoreFile } from '@platform/engine/files';
-import { musicXml } from '../../seed/music/musicXml';
+import { engrave, createMp3File, createMidiFile, createPdfFile, writeScoreFile } from '@platform/engine/files';
+import { writeMusicXml } from '../../seed/music/musicXml';
 import type { Piece } from '../../seed/music/notation';
+import { buildScorePiece } from '../../seed/scorePiece';
 import { seedScores } from '../../seed/scores';
-import { pieceOf } from '../../seed/scoreXml';
 
 export type ScoreFile = 'vlpz' | 'pdf' | 'mid' | 'mp3' | 'sheet';
 export type Job = { id: number; file: ScoreFile };
@@ -15,18 +15,18 @@ const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, ri
 export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
   const score = seedScores.find((each) => each.id === id);
   if (!score) throw new Error(`no score ${id}`);
-  const piece = pieceOf(score);
+  const piece = buildScorePiece(score);
   if (file === 'sheet') return drawSheet(piece);
-  const xml = musicXml(piece);
+  const xml = writeMusicXml(piece);
   if (file === 'vlpz') return writeScoreFile(xml);
   const engraving = await engrave(xml);
-  if (file === 'pdf') return pdfFile(engraving);
-  if (file === 'mid') return midiFile(engraving);
-  return mp3File(engraving);
+  if (file === 'pdf') return createPdfFile(engraving);
+  if (file === 'mid') return createMidiFile(engraving);
+  return createMp3File(engraving);
 }
 
 /** One long page for a screen, under a heading of its own. */
 async function drawSheet(piece: Piece): Promise<Uint8Array> {
-  const { pages } = await engrave(musicXml({ ...piece, title: '', composer: '' }), SCREEN);
+  const { pages } = await engrave(writeMusicXml({ ...piece, title: '', composer: '' }), SCREEN);
   return new TextEncoder().encode(pages[0]);
 }

@@ -2,13 +2,14 @@
 
 import type { Course, Songbook } from '../../records';
 import { courseInstruments } from '../../seed/courseChoices';
-import { escaped } from '../../text';
-import { chooser, cloth, svg } from './drawing';
+import { escapeMarkup } from '../../text';
+import { brandColors } from '../brandColors';
+import { createSeededPicker, clothColors, svg } from './drawing';
 
 /** They go with every cloth. */
 const inks = ['#FFF3DC', '#EFEBFF'];
 
-type Pick = ReturnType<typeof chooser>;
+type Pick = ReturnType<typeof createSeededPicker>;
 
 const repeat = (count: number, draw: (i: number) => string) =>
   Array.from({ length: count }, (_, i) => draw(i)).join('');
@@ -67,9 +68,9 @@ function drawMotif(name: string, back: string, pick: Pick): string {
   return `<g fill="${ink}" color="${ink}">${motifs[name]!(back, pick)}</g>`;
 }
 
-export function drawCourse({ id, instrument }: Course): string {
-  const pick = chooser(`course ${id}`);
-  const back = pick(cloth);
+export function drawCourseCover({ id, instrument }: Course): string {
+  const pick = createSeededPicker(`course ${id}`);
+  const back = pick(clothColors);
   const { name } = courseInstruments[instrument - 1]!;
   return svg(640, 360, `<rect width="640" height="360" fill="${back}"/>${drawMotif(name, back, pick)}`);
 }
@@ -99,12 +100,12 @@ function wrap(text: string, most: number): string[] {
 
 const write = (texts: string[], top: number, size: number) =>
   texts
-    .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escaped(text)}</text>`)
+    .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escapeMarkup(text)}</text>`)
     .join('');
 
-export function drawSongbook(book: Songbook): string {
-  const pick = chooser(`songbook ${book.id}`);
-  const back = pick(cloth);
+export function drawSongbookCover(book: Songbook): string {
+  const pick = createSeededPicker(`songbook ${book.id}`);
+  const back = pick(clothColors);
   const title = wrap(book.name, 15);
   const size = title.length > 2 || title.some((line) => line.length > 12) ? 38 : 44;
   return svg(
@@ -112,7 +113,7 @@ export function drawSongbook(book: Songbook): string {
     480,
     `<rect width="360" height="480" fill="${back}"/>` +
       `<svg y="230" width="360" height="250" viewBox="60 0 520 361">${drawMotif(motifOf(book), back, pick)}</svg>` +
-      `<path d="M9 0V480" stroke="#180036" stroke-width="2" opacity=".25"/>` +
+      `<path d="M9 0V480" stroke="${brandColors.ink}" stroke-width="2" opacity=".25"/>` +
       `<g fill="#FFF" font-family="Georgia, 'Times New Roman', serif">${write(title, 70, size)}` +
       `${write(wrap(book.composer, 32), 76 + title.length * size * 1.12, 20)}</g>`,
   );

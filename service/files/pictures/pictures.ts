@@ -1,13 +1,14 @@
 /** Faces, covers and hub pictures, drawn by rule: an id always gets the same one. */
 
 import { catalogue } from '../../catalogue';
-import { db, first } from '../../database/database';
-import { router } from '../../http/request';
-import { missingPage } from '../../http/sendFile';
-import { drawCourse, drawSongbook } from './coverArt';
-import { chooser, cloth, paper, svg } from './drawing';
+import { db, queryFirstRow } from '../../database/database';
+import { createRouter } from '../../http/request';
+import { sendNotFoundPage } from '../../http/sendFile';
+import { brandColors } from '../brandColors';
+import { drawCourseCover, drawSongbookCover } from './coverArt';
+import { createSeededPicker, clothColors, paperColors, svg } from './drawing';
 
-export const pictures = router();
+export const pictureRoutes = createRouter();
 
 const skin = ['#F9D7C0', '#EDBB99', '#D19A73', '#A86F4C', '#7A4B32'];
 const hair = ['#2A1B18', '#5B3A26', '#8C5A33', '#C98B4A', '#E3C07C', '#9A9AA6', '#B5482F'];
@@ -30,31 +31,31 @@ const cuts = [
 const glasses = [
   '',
   '',
-  '<g fill="none" stroke="#180036" stroke-width="2.5"><circle cx="87" cy="87" r="9"/><circle cx="113" cy="87" r="9"/><path d="M96 86q4-3 8 0"/></g>',
+  `<g fill="none" stroke="${brandColors.ink}" stroke-width="2.5"><circle cx="87" cy="87" r="9"/><circle cx="113" cy="87" r="9"/><path d="M96 86q4-3 8 0"/></g>`,
 ];
 
 function drawFace(name: string): string {
-  const pick = chooser(name);
-  const [back, tone, locks, shirt] = [pick(paper), pick(skin), pick(hair), pick(cloth)];
+  const pick = createSeededPicker(name);
+  const [back, tone, locks, shirt] = [pick(paperColors), pick(skin), pick(hair), pick(clothColors)];
   const [behind, before] = pick(cuts) as [string, string];
   return svg(
     200,
     200,
     `<rect width="200" height="200" fill="${back}"/><path d="${behind}" fill="${locks}"/>` +
       `<path d="M32 200c0-42 26-58 68-58s68 16 68 58z" fill="${shirt}"/><path d="M86 118h28v28q-14 14-28 0z" fill="${tone}"/>` +
-      `<path d="M86 126q14 12 28 0v8q-14 12-28 0z" fill="#180036" opacity=".12"/>` +
+      `<path d="M86 126q14 12 28 0v8q-14 12-28 0z" fill="${brandColors.ink}" opacity=".12"/>` +
       `<ellipse cx="100" cy="88" rx="32" ry="38" fill="${tone}"/>${pick(glasses)}<path d="${before}" fill="${locks}"/>` +
-      `<g fill="#180036"><circle cx="87" cy="88" r="3"/><circle cx="113" cy="88" r="3"/></g>` +
-      `<path d="M90 106q10 9 20 0" fill="none" stroke="#180036" stroke-width="3" stroke-linecap="round"/>`,
+      `<g fill="${brandColors.ink}"><circle cx="87" cy="88" r="3"/><circle cx="113" cy="88" r="3"/></g>` +
+      `<path d="M90 106q10 9 20 0" fill="none" stroke="${brandColors.ink}" stroke-width="3" stroke-linecap="round"/>`,
   );
 }
 
 /** Five lines in the wind with a few notes on them. */
 function drawCover(name: string, width: number, height: number): string {
-  const pick = chooser(name);
-  const [anyCloth, front] = [pick(cloth), pick(paper)];
+  const pick = createSeededPicker(name);
+  const [anyCloth, front] = [pick(clothColors), pick(paperColors)];
   // The quiz's picture stands within the app's tour, so it takes the brand's colour.
-  const back = name === 'quiz' ? cloth[0] : anyCloth;
+  const back = name === 'quiz' ? brandColors.violet : anyCloth;
   const [swing, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];
   const gap = height / 14;
   const y = (x: number, line: number) => height * 0.34 + line * gap + swing * Math.sin((x / width) * 5 + phase);
@@ -79,7 +80,7 @@ function drawCover(name: string, width: number, height: number): string {
 function isKnown(name: string): boolean {
   const [, artist, id] = /^(artist-)?(\d+)$/.exec(name) ?? [];
   if (artist) return catalogue.artists.has(Number(id));
-  return Boolean(first(db.selectFrom('users').select('id').where('id', '=', Number(id))));
+  return Boolean(queryFirstRow(db.selectFrom('users').select('id').where('id', '=', Number(id))));
 }
 
 const drawn = <T>(found: T | undefined, draw: (found: T) => string) => found && draw(found);
@@ -91,13 +92,13 @@ const drawings = new Map<string, (name: string) => string | undefined>([
     'hubs',
     (name) => ([...catalogue.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined),
   ],
-  ['courses', (name) => drawn(catalogue.courses.get(Number(name)), drawCourse)],
-  ['songbooks', (name) => drawn(catalogue.songbooks.get(Number(name)), drawSongbook)],
+  ['courses', (name) => drawn(catalogue.courses.get(Number(name)), drawCourseCover)],
+  ['songbooks', (name) => drawn(catalogue.songbooks.get(Number(name)), drawSongbookCover)],
 ]);
 
-pictures.get('/files/:kind{avatars|covers|hubs|courses|songbooks}/:name', (c) => {
+pictureRoutes.get('/files/:kind{avatars|covers|hubs|courses|songbooks}/:name', (c) => {
   const { kind, name } = c.req.param();
   const drawing = drawings.get(kind)?.(name.replace(/\.svg$/, ''));
-  if (!drawing) return missingPage(c);
+  if (!drawing) return sendNotFoundPage(c);
   return c.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' });
 });

@@ -22,8 +22,8 @@ const here = (path) => fileURLToPath(new URL(path, import.meta.url));
 const load = async (path) => (await runnerImport(here(path))).module;
 
 const { findPiece } = await load('../music/pieces.ts');
-const { musicXml } = await load('../music/musicXml.ts');
-const { engrave, wavFile } = await load('../../../platform/engine/files.ts');
+const { writeMusicXml } = await load('../music/musicXml.ts');
+const { engrave, createWavFile } = await load('../../../platform/engine/files.ts');
 
 const piece = findPiece('minuet-in-g');
 /** The second time they come home to the tonic. */
@@ -36,7 +36,7 @@ const excerpt = {
   bars: eightOf(piece.bars).map((bar) => ({ ...bar, endRepeat: false })),
   parts: piece.parts.map((part) => ({ ...part, name: '', staves: part.staves.map((voices) => voices.map(eightOf)) })),
 };
-const xml = musicXml(excerpt).replace('<measure number="5">', '$&<print new-system="yes"/>');
+const xml = writeMusicXml(excerpt).replace('<measure number="5">', '$&<print new-system="yes"/>');
 
 const toolkit = new verovio.VerovioToolkit(await createModule());
 toolkit.setOptions({
@@ -142,7 +142,7 @@ if (process.argv[2]) {
 
 const folder = mkdtempSync(join(tmpdir(), 'lesson-'));
 const sound = join(folder, 'sound.wav');
-writeFileSync(sound, await wavFile(await engrave(xml)));
+writeFileSync(sound, await createWavFile(await engrave(xml)));
 
 /** One stream of the given height: a playlist and a file whose parts it names. */
 const level = (height, quality, audio) =>

@@ -2,7 +2,7 @@
 
 import { type Harmony, tonesOf } from './chords';
 import { lengthOf, makeNote, type Note, type Piece, type Voice } from './notation';
-import { atOrAbove, midi, type Pitch } from './pitch';
+import { findPitchAtOrAbove, midi, type Pitch } from './pitch';
 
 /**
  * What an accompaniment repeats in every bar, note by note: B the bass, F its fifth, c the chord, 1 to 4 one note of it
@@ -85,7 +85,7 @@ export function figuresOf({ beats, beatType }: Piece, feel: string): Figures {
 }
 
 /** Bass drum on B, snare drum on c. */
-export const drums: Record<string, Figure> = {
+export const drumFigures: Record<string, Figure> = {
   '2/4': 'Be cs c Be c',
   '3/4': 'Bq c c',
   '4/4': 'Bq ce c Bq ce c',
@@ -154,12 +154,12 @@ const longNotes = (names: string[]) => (pitches: Pitch[], start: number, length:
 };
 
 /** The bass note nearest to the one before, within so many semitones above a key. */
-export function bassPlayer(low: number, span = 16): Player {
+export function createBassPlayer(low: number, span = 16): Player {
   let last = low + 7;
   return (sign, harmony, isNew) => {
     const [root, , fifth] = tonesOf(harmony);
     const tone = sign === 'F' && !isNew ? fifth! : (harmony.bass ?? root!);
-    const lowest = atOrAbove(low, tone);
+    const lowest = findPitchAtOrAbove(low, tone);
     const above = { ...lowest, octave: lowest.octave + 1 };
     const isNearer = midi(above) <= low + span && Math.abs(midi(above) - last) < Math.abs(midi(lowest) - last);
     const pitch = isNearer ? above : lowest;
@@ -172,10 +172,10 @@ export function bassPlayer(low: number, span = 16): Player {
 function closeChord(harmony: Harmony, low: number): Pitch[] {
   const tones = tonesOf(harmony);
   const upper = tones.length > 3 ? tones.slice(1) : tones; // the bass has the root
-  return upper.map((tone) => atOrAbove(low, tone)).sort((a, b) => midi(a) - midi(b));
+  return upper.map((tone) => findPitchAtOrAbove(low, tone)).sort((a, b) => midi(a) - midi(b));
 }
 
-export const chordPlayer =
+export const createChordPlayer =
   (low: number): Player =>
   (sign, harmony) => {
     const chord = closeChord(harmony, low);
@@ -185,8 +185,8 @@ export const chordPlayer =
   };
 
 /** Bass and chord in one hand or on one guitar. */
-export function handPlayer(bassLow: number, chordLow: number): Player {
-  const bass = bassPlayer(bassLow, chordLow - bassLow);
-  const chord = chordPlayer(chordLow);
+export function createBassAndChordPlayer(bassLow: number, chordLow: number): Player {
+  const bass = createBassPlayer(bassLow, chordLow - bassLow);
+  const chord = createChordPlayer(chordLow);
   return (sign, ...rest) => (sign === 'B' || sign === 'F' ? bass : chord)(sign, ...rest);
 }

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
-import { arrange } from './arrange';
+import { arrangeMelody } from './arrange';
 import { tonesOf } from './chords';
 import type { Voice } from './notation';
-import { findPiece, pieceNames } from './pieces';
+import { findPiece, getPieceNames } from './pieces';
 import { midi } from './pitch';
-import { transposed } from './transpose';
+import { transposePiece } from './transpose';
 
 test('a piece comes back from another key unchanged', () => {
-  for (const name of pieceNames()) {
+  for (const name of getPieceNames()) {
     const piece = findPiece(name);
     const [tonic, mode] = piece.key.split(' ');
-    const there = transposed(piece, `${tonic === 'E' || tonic === 'Bb' ? 'G' : 'E'} ${mode}`);
+    const there = transposePiece(piece, `${tonic === 'E' || tonic === 'Bb' ? 'G' : 'E'} ${mode}`);
     expect(there.parts).not.toEqual(piece.parts);
-    expect(transposed(there, piece.key)).toEqual(piece);
+    expect(transposePiece(there, piece.key)).toEqual(piece);
   }
 });
 
@@ -23,10 +23,12 @@ test('a choir sings full chords, and nobody below the bass', () => {
   };
   let chords = 0;
   let thin = 0;
-  for (const name of pieceNames()) {
+  for (const name of getPieceNames()) {
     const piece = findPiece(name);
     if (!piece.harmonies) continue;
-    const voices = arrange(piece, ['upper voices', 'lower voices'], 'hymn').parts.flatMap(({ staves }) => staves[0]!);
+    const voices = arrangeMelody(piece, ['upper voices', 'lower voices'], 'hymn').parts.flatMap(
+      ({ staves }) => staves[0]!,
+    );
     piece.harmonies.forEach((bar, n) => {
       for (const harmony of bar) {
         const keys = voices.flatMap((voice) => sounding(voice, n, harmony.at));
@@ -48,7 +50,7 @@ test.each([
   [['trombone', 'tuba'], 'trombone'],
 ] as const)('of %o the %s has the melody', (names, leader) => {
   const piece = findPiece('amazing-grace');
-  const { parts } = arrange(piece, [...names]);
+  const { parts } = arrangeMelody(piece, [...names]);
   const tune = (voice: Voice) =>
     voice
       .flat()

@@ -1,28 +1,36 @@
 /** Sets a piece for other players. */
 
-import { bassPlayer, chordPlayer, drums, type Figures, figuresOf, handPlayer, playFigure } from './accompany';
+import {
+  createBassPlayer,
+  createChordPlayer,
+  drumFigures,
+  type Figures,
+  figuresOf,
+  createBassAndChordPlayer,
+  playFigure,
+} from './accompany';
 import type { Harmony } from './chords';
-import { clefOf } from './directions';
-import { secondVoice, timpaniVoice, withChordNames, withDynamics } from './extraVoices';
+import { getClefChange } from './directions';
+import { createSecondVoice, createTimpaniVoice, withChordNames, withDynamics } from './extraVoices';
 import { instrument, type Instrument, type InstrumentName } from './instruments';
-import { numbered, type Part, type Piece, type Voice } from './notation';
+import { numberDuplicateParts, type Part, type Piece, type Voice } from './notation';
 import { type Pitch, readPitch } from './pitch';
-import { inRange, middleOf, rangeOf } from './transpose';
-import { innerVoices, type Register } from './voicing';
+import { moveIntoRange, getMiddleLineNote, rangeOf } from './transpose';
+import { findInnerVoices, type Register } from './voicing';
 
 /** The same notes on other instruments, part by part. */
-export function playedBy(piece: Piece, names: InstrumentName[]): Piece {
+export function changeInstruments(piece: Piece, names: InstrumentName[]): Piece {
   const parts = piece.parts.map(({ staves }, i): Part => {
     const player = instrument(names[i]!);
     const [[only] = []] = staves;
     const isLine = staves.length === 1 && staves[0]!.length === 1;
-    return { ...player, staves: isLine ? [[inRange(only!, player)]] : staves };
+    return { ...player, staves: isLine ? [[moveIntoRange(only!, player)]] : staves };
   });
-  return { ...piece, parts: numbered(parts) };
+  return { ...piece, parts: numberDuplicateParts(parts) };
 }
 
 /** A new setting of the melody, made from its chords. */
-export function arrange(piece: Piece, names: InstrumentName[], feel = piece.feel): Piece {
+export function arrangeMelody(piece: Piece, names: InstrumentName[], feel = piece.feel): Piece {
   if (!piece.harmonies) throw new Error(`${piece.title} has no chords`);
   const figures = figuresOf(piece, feel);
   const melody = singleMelody(piece, names);
@@ -31,7 +39,7 @@ export function arrange(piece: Piece, names: InstrumentName[], feel = piece.feel
     names.length === 1
       ? [soloPart(piece, melody, { figures, player: instrument(first!), isHymn: feel === 'hymn' })]
       : ensembleParts(piece, melody, figures, names);
-  return { ...piece, parts: numbered(parts) };
+  return { ...piece, parts: numberDuplicateParts(parts) };
 }
 
 /** The first voice with its highest notes only, without clefs and chord names, and without words unless somebody sings. */
@@ -42,7 +50,7 @@ function singleMelody({ parts }: Piece, names: InstrumentName[]): Voice {
     bar.map((note) => ({
       ...note,
       pitches: note.pitches.slice(-1),
-      directions: note.directions.filter((text) => !clefOf(text) && !text.startsWith('"')),
+      directions: note.directions.filter((text) => !getClefChange(text) && !text.startsWith('"')),
       lyrics: isSung ? note.lyrics : [],
     })),
   );
@@ -57,9 +65,12 @@ function soloPart(
   { figures, player, isHymn }: { figures: Figures; player: Instrument; isHymn: boolean },
 ): Part {
   if (player.key === 'guitar') {
-    return { ...player, staves: [[inRange(melody, player, 66), playFigure(piece, 'B*', bassPlayer(LOW.guitar[0]))]] };
+    return {
+      ...player,
+      staves: [[moveIntoRange(melody, player, 66), playFigure(piece, 'B*', createBassPlayer(LOW.guitar[0]))]],
+    };
   }
-  const tune = inRange(melody, player);
+  const tune = moveIntoRange(melody, player);
   if (player.clefs.length === 1) return { ...player, staves: [[withChordNames(tune, piece.harmonies!)]] };
   if (isHymn) {
     const { inner, bass } = fourParts(piece, tune);
@@ -71,7 +82,7 @@ function soloPart(
       ],
     };
   }
-  return { ...player, staves: [[tune], [playFigure(piece, figures.alone, handPlayer(...LOW.solo))]] };
+  return { ...player, staves: [[tune], [playFigure(piece, figures.alone, createBassAndChordPlayer(...LOW.solo))]] };
 }
 
 const chordPlayers: InstrumentName[] = ['piano', 'organ', 'harpsichord', 'accordion', 'synthesizer', 'harp', 'guitar'];
@@ -108,7 +119,7 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
   const players = names.map(instrument);
   if (names[0] === 'upper voices') return choirParts(piece, melody, players);
   const roles = rolesOf(names);
-  const tune = inRange(melody, players[roles.indexOf('melody')]!);
+  const tune = moveIntoRange(melody, players[roles.indexOf('melody')]!);
   const innerPlayers = players.filter((_, i) => roles[i] === 'inner');
   const { inner } = harmonized(piece, tune, {
     registers: innerPlayers.slice(0, 3).map(registerOf),
@@ -120,29 +131,35 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
     switch (role) {
       case 'melody':
         return hasHands
-          ? [tune, playFigure(piece, figures.chords, chordPlayer(LOW.solo[1]))]
-          : [inRange(melody, player)];
+          ? [tune, playFigure(piece, figures.chords, createChordPlayer(LOW.solo[1]))]
+          : [moveIntoRange(melody, player)];
       case 'second':
-        return [inRange(secondVoice(piece, melody), player, middleOf(player) - 3)];
+        return [moveIntoRange(createSecondVoice(piece, melody), player, getMiddleLineNote(player) - 3)];
       case 'inner': {
         const place = innerPlayers.indexOf(player);
-        return [place < 3 ? inner[place]! : inRange(inner[place % 3]!, player)];
+        return [place < 3 ? inner[place]! : moveIntoRange(inner[place % 3]!, player)];
       }
       case 'bass':
-        return [playFigure(piece, figures.bass, bassPlayer(Math.max(rangeOf(player)[0], middleOf(player) - 12)))];
+        return [
+          playFigure(
+            piece,
+            figures.bass,
+            createBassPlayer(Math.max(rangeOf(player)[0], getMiddleLineNote(player) - 12)),
+          ),
+        ];
       case 'timpani':
-        return [timpaniVoice(piece)];
+        return [createTimpaniVoice(piece)];
       case 'drums':
         return [
-          playFigure(piece, drums[`${piece.beats}/${piece.beatType}`]!, (sign) => [
+          playFigure(piece, drumFigures[`${piece.beats}/${piece.beatType}`]!, (sign) => [
             readPitch(sign === 'B' ? 'C2' : 'D2'),
           ]),
         ];
       case 'chords':
-        if (!hasHands) return [playFigure(piece, figures.plucked, handPlayer(...LOW.guitar))];
+        if (!hasHands) return [playFigure(piece, figures.plucked, createBassAndChordPlayer(...LOW.guitar))];
         return [
-          playFigure(piece, figures.chords, chordPlayer(LOW.under[1])),
-          playFigure(piece, figures.bass, bassPlayer(LOW.under[0])),
+          playFigure(piece, figures.chords, createChordPlayer(LOW.under[1])),
+          playFigure(piece, figures.bass, createBassPlayer(LOW.under[0])),
         ];
     }
   };
@@ -157,7 +174,7 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
 }
 
 function choirParts(piece: Piece, melody: Voice, [upper, lower]: Instrument[]): Part[] {
-  const soprano = inRange(melody, upper!);
+  const soprano = moveIntoRange(melody, upper!);
   const { inner, bass } = fourParts(piece, soprano);
   return [
     { ...upper!, staves: [[soprano, inner[0]!]] },
@@ -171,20 +188,20 @@ const fourParts = (piece: Piece, tune: Voice) => harmonized(piece, tune, { regis
 
 function registerOf(player: Instrument): Register {
   const [lowest, highest] = rangeOf(player);
-  const middle = middleOf(player) - 2;
+  const middle = getMiddleLineNote(player) - 2;
   return { low: Math.max(lowest, middle - 9), high: Math.min(highest, middle + 9) };
 }
 
 /** A bass and the voices between. */
 function harmonized(piece: Piece, tune: Voice, { registers, figure }: { registers: Register[]; figure: string }) {
   const found = new Map<Harmony, Pitch>();
-  const bassAt = bassPlayer(40, 12);
+  const bassAt = createBassPlayer(40, 12);
   const bass = playFigure(piece, 'B*', (...call) => {
     const [pitch] = bassAt(...call);
     found.set(call[1], pitch!);
     return [pitch!];
   });
-  const voices = innerVoices(tune, piece.harmonies!, found, registers);
+  const voices = findInnerVoices(tune, piece.harmonies!, found, registers);
   const inner = registers.map((_, i) => playFigure(piece, figure, (__, harmony) => [voices.get(harmony)![i]!]));
   return { bass, inner };
 }

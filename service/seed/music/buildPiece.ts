@@ -1,9 +1,9 @@
-import { arrange, playedBy } from './arrange';
-import { throwDice } from './diceGame';
+import { arrangeMelody, changeInstruments } from './arrange';
+import { composeByDice } from './diceGame';
 import type { InstrumentName } from './instruments';
 import type { Piece } from './notation';
 import { findPiece } from './pieces';
-import { transposed } from './transpose';
+import { transposePiece } from './transpose';
 
 /** Where a score's notes come from, and what was done to them. */
 export type Notes = {
@@ -16,10 +16,12 @@ export type Notes = {
   feel?: string;
 };
 
-export function writeNotes({ piece: name, players, key, feel }: Notes): Piece {
+export function buildPiece({ piece: name, players, key, feel }: Notes): Piece {
   const [, form, dice] = /^(polonaise|nocturne) (\d+)$/.exec(name) ?? [];
-  const original = form ? throwDice(form as 'polonaise' | 'nocturne', Number(dice)) : findPiece(name);
-  const piece = key ? transposed(original, key) : original;
+  const original = form ? composeByDice(form as 'polonaise' | 'nocturne', Number(dice)) : findPiece(name);
+  const piece = key ? transposePiece(original, key) : original;
   if (!players) return piece;
-  return piece.harmonies && feel !== 'written' ? arrange(piece, players, feel) : playedBy(piece, players);
+  return piece.harmonies && feel !== 'written'
+    ? arrangeMelody(piece, players, feel)
+    : changeInstruments(piece, players);
 }

@@ -1,6 +1,6 @@
 /** Chords by name: "Am", "G7/B". */
 
-import { fail, type Interval, moveTone, readTone, type Tone } from './pitch';
+import { throwError, type Interval, transposeTone, readTone, type Tone } from './pitch';
 
 export type Harmony = {
   /** From the start of the bar. */
@@ -13,7 +13,7 @@ export type Harmony = {
 };
 
 /** Each kind's name in MusicXML, and its notes above the root. */
-export const KINDS: Record<string, [name: string, ...notes: Interval[]]> = {
+export const CHORD_KINDS: Record<string, [name: string, ...notes: Interval[]]> = {
   '': ['major', [2, 4], [4, 7]],
   m: ['minor', [2, 3], [4, 7]],
   7: ['dominant', [2, 4], [4, 7], [6, 10]],
@@ -27,8 +27,8 @@ export const KINDS: Record<string, [name: string, ...notes: Interval[]]> = {
 
 export function readChord(text: string): Omit<Harmony, 'at' | 'length'> {
   const [, root = '', kind = '', bass] =
-    /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? fail(`not a chord: ${text}`);
-  if (!KINDS[kind]) fail(`not a chord: ${text}`);
+    /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? throwError(`not a chord: ${text}`);
+  if (!CHORD_KINDS[kind]) throwError(`not a chord: ${text}`);
   return { root: readTone(root), kind, ...(bass && { bass: readTone(bass) }) };
 }
 
@@ -38,15 +38,15 @@ export const chordText = ({ root, kind, bass }: Omit<Harmony, 'at' | 'length'>) 
 
 /** Root first. */
 export function tonesOf({ root, kind }: Harmony): Tone[] {
-  const [, ...intervals] = KINDS[kind]!;
-  return [root, ...intervals.map((interval) => moveTone(root, interval))];
+  const [, ...intervals] = CHORD_KINDS[kind]!;
+  return [root, ...intervals.map((interval) => transposeTone(root, interval))];
 }
 
-export function moveChord<Chord extends Omit<Harmony, 'at' | 'length'>>(chord: Chord, interval: Interval): Chord {
+export function transposeChord<Chord extends Omit<Harmony, 'at' | 'length'>>(chord: Chord, interval: Interval): Chord {
   return {
     ...chord,
-    root: moveTone(chord.root, interval),
-    ...(chord.bass && { bass: moveTone(chord.bass, interval) }),
+    root: transposeTone(chord.root, interval),
+    ...(chord.bass && { bass: transposeTone(chord.bass, interval) }),
   };
 }
 
@@ -56,7 +56,7 @@ export function readHarmonies(text: string, lengths: number[], beatType: number)
     .split('|')
     .map((bar) => bar.trim())
     .filter(Boolean);
-  if (texts.length !== lengths.length) fail(`chords for ${texts.length} bars, not ${lengths.length}`);
+  if (texts.length !== lengths.length) throwError(`chords for ${texts.length} bars, not ${lengths.length}`);
   const beat = beatType === 8 ? 36 : 96 / beatType;
   let before: string[] = [];
   return texts.map((bar, n) => {

@@ -68,7 +68,7 @@ const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 const bars = (row: string) => row.split(' | ');
 
 /** The piece of a throw. Its middle stands in the other mode, and its end takes the answers of another row. */
-export function throwDice(name: keyof typeof forms, dice: number): Piece {
+export function composeByDice(name: keyof typeof forms, dice: number): Piece {
   const { outer, middle, ...form } = forms[name];
   const isMinor = dice % 3 === 2;
   const key = (minor: boolean) => `C ${minor ? 'minor' : 'major'}`;

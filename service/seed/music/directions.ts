@@ -1,7 +1,7 @@
 /** What stands above and below the notes, and clefs among them. */
 
-import { escaped } from '../../text';
-import { KINDS, readChord } from './chords';
+import { escapeMarkup } from '../../text';
+import { CHORD_KINDS, readChord } from './chords';
 import type { Clef } from './instruments';
 import type { Tempo } from './notation';
 import type { Tone } from './pitch';
@@ -11,7 +11,7 @@ const CLEFS: Record<string, Clef> = { treble: ['G', 2], alto: ['C', 3], tenor: [
 const WEDGES: Record<string, string> = { '<': 'crescendo', '>': 'diminuendo', '.': 'stop' };
 
 /** The clef that a direction sets, if any. */
-export const clefOf = (direction: string) => CLEFS[direction.slice(1)];
+export const getClefChange = (direction: string) => CLEFS[direction.slice(1)];
 
 export const writeClef = ([sign, line, octaves]: Clef, staff: number) =>
   tag(
@@ -21,7 +21,7 @@ export const writeClef = ([sign, line, octaves]: Clef, staff: number) =>
   );
 
 export function writeTempo({ words, unit, isDotted, perMinute, quarters }: Tempo): string {
-  const text = words && tag('direction-type', tag('words', `${escaped(words)}\u00a0`, 'font-weight="bold"'));
+  const text = words && tag('direction-type', tag('words', `${escapeMarkup(words)}\u00a0`, 'font-weight="bold"'));
   const metronome = tag('beat-unit', unit) + (isDotted ? '<beat-unit-dot/>' : '') + tag('per-minute', perMinute);
   const sound = `<staff>1</staff><sound tempo="${quarters}"/>`;
   return tag('direction', text + tag('direction-type', tag('metronome', metronome)) + sound, 'placement="above"');
@@ -37,7 +37,7 @@ export function writeDirection(text: string, staff: number): string {
   if (/^([pf]{1,3}|m[pf]|sfz|fp)$/.test(mark)) return direction('below', tag('dynamics', `<${mark}/>`));
   if (WEDGES[mark]) return direction('below', `<wedge type="${WEDGES[mark]}" number="${staff}"/>`);
   const [words = '', tempo] = mark.split('=');
-  const content = tag('words', escaped(words.replaceAll('_', ' ')), 'font-style="italic"');
+  const content = tag('words', escapeMarkup(words.replaceAll('_', ' ')), 'font-style="italic"');
   return direction('above', content, tempo && `<sound tempo="${tempo}"/>`);
 }
 
@@ -45,6 +45,6 @@ function writeHarmony(text: string, staff: number): string {
   const { root, kind, bass } = readChord(text);
   const tone = (name: string, { step, alter }: Tone) =>
     tag(name, tag(`${name}-step`, step) + (alter ? tag(`${name}-alter`, alter) : ''));
-  const kindName = tag('kind', KINDS[kind]![0], `text="${kind}"`);
+  const kindName = tag('kind', CHORD_KINDS[kind]![0], `text="${kind}"`);
   return tag('harmony', tone('root', root) + kindName + (bass ? tone('bass', bass) : '') + tag('staff', staff));
 }

@@ -3,10 +3,10 @@
 import { playFigure } from './accompany';
 import { chordText, type Harmony, tonesOf } from './chords';
 import type { Note, Piece, Voice } from './notation';
-import { alterInKey, atOrAbove, midi, movePitch, type Pitch, readPitch } from './pitch';
+import { getKeyAccidental, findPitchAtOrAbove, midi, transposePitch, type Pitch, readPitch } from './pitch';
 
 /** Goes along below the melody, in the notes of the chord; where the melody passes by, in thirds. */
-export function secondVoice({ harmonies = [], bars }: Piece, melody: Voice): Voice {
+export function createSecondVoice({ harmonies = [], bars }: Piece, melody: Voice): Voice {
   let held: Pitch | undefined; // a tied note stays where it is
   return melody.map((bar, n) =>
     bar.map((note): Note => {
@@ -26,17 +26,17 @@ function below(pitch: Pitch, fifths: number, harmony?: Harmony): Pitch {
   const tones = harmony ? tonesOf(harmony) : [];
   const isChordTone = tones.some((tone) => midi({ ...tone, octave: 4 }) % 12 === key % 12);
   if (isChordTone) {
-    const lower = tones.map((tone) => atOrAbove(key - 14, tone)).filter((each) => midi(each) <= key - 3);
+    const lower = tones.map((tone) => findPitchAtOrAbove(key - 14, tone)).filter((each) => midi(each) <= key - 3);
     return lower.reduce((a, b) => (midi(b) > midi(a) ? b : a));
   }
-  const third = movePitch(pitch, [-2, -3]);
-  return { ...third, alter: alterInKey(third.step, fifths) };
+  const third = transposePitch(pitch, [-2, -3]);
+  return { ...third, alter: getKeyAccidental(third.step, fifths) };
 }
 
 /** Two drums: the first and the fifth note of the key. Where neither fits the chord, they rest. */
-export function timpaniVoice(piece: Piece): Voice {
+export function createTimpaniVoice(piece: Piece): Voice {
   const tonic = readPitch(`${piece.key.split(' ')[0]}2`);
-  const drums = [tonic, movePitch(tonic, [4, 7])].map((tone) => atOrAbove(41, tone));
+  const drums = [tonic, transposePitch(tonic, [4, 7])].map((tone) => findPitchAtOrAbove(41, tone));
   return playFigure(piece, 'B*', (_, harmony) => {
     const fitting = drums.find((drum) =>
       tonesOf(harmony).some(({ step, alter }) => step === drum.step && alter === drum.alter),

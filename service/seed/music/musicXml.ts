@@ -1,10 +1,10 @@
 /** Writes a piece as MusicXML. */
 
-import { escaped } from '../../text';
+import { escapeMarkup } from '../../text';
 import { beamsOf } from './beams';
-import { clefOf, writeClef, writeDirection, writeTempo } from './directions';
+import { getClefChange, writeClef, writeDirection, writeTempo } from './directions';
 import { type Bar, lengthOf, type Note, type Part, type Piece, QUARTER, type Voice } from './notation';
-import { alterInKey, movePitch } from './pitch';
+import { getKeyAccidental, transposePitch } from './pitch';
 import { tag } from './xml';
 
 const ACCIDENTALS = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
@@ -15,15 +15,15 @@ const ARTICULATIONS: Record<string, string> = {
   ',': '<breath-mark/>',
 };
 
-export function musicXml(piece: Piece): string {
+export function writeMusicXml(piece: Piece): string {
   const { title, composer, parts } = piece;
   const heads = parts.map(writePartHead).join('');
   const group = '<part-group type="start" number="1"><group-symbol>bracket</group-symbol></part-group>';
   const list = parts.length > 1 ? `${group}${heads}<part-group type="stop" number="1"/>` : heads;
   return (
     '<?xml version="1.0" encoding="UTF-8"?>\n<score-partwise version="4.0">' +
-    tag('work', tag('work-title', escaped(title))) +
-    tag('identification', tag('creator', escaped(composer), 'type="composer"')) +
+    tag('work', tag('work-title', escapeMarkup(title))) +
+    tag('identification', tag('creator', escapeMarkup(composer), 'type="composer"')) +
     tag('part-list', list) +
     parts.map((part, i) => writePart(piece, part, i)).join('\n') +
     '</score-partwise>'
@@ -36,9 +36,9 @@ function writePartHead({ name, short, program, isDrum }: Part, i: number): strin
   const sound = tag('midi-channel', isDrum ? 10 : channel) + tag('midi-program', program) + tag('volume', 80);
   return tag(
     'score-part',
-    tag('part-name', escaped(name)) +
-      tag('part-abbreviation', escaped(short)) +
-      tag('score-instrument', tag('instrument-name', escaped(name)), `id="${id}-I1"`) +
+    tag('part-name', escapeMarkup(name)) +
+      tag('part-abbreviation', escapeMarkup(short)) +
+      tag('score-instrument', tag('instrument-name', escapeMarkup(name)), `id="${id}-I1"`) +
       tag('midi-instrument', sound, `id="${id}-I1"`),
     `id="${id}"`,
   );
@@ -95,7 +95,7 @@ function writeBarline(side: 'left' | 'right', bar: Bar, isLast = false): string 
 }
 
 /** A clef set before the first note takes the place of the usual one. */
-const openingClef = ([voice]: Voice[]) => voice?.[0]?.[0]?.directions.map(clefOf).find(Boolean);
+const openingClef = ([voice]: Voice[]) => voice?.[0]?.[0]?.directions.map(getClefChange).find(Boolean);
 
 function writeAttributes({ bars, beats, beatType }: Piece, part: Part, n: number): string {
   const [steps, semitones] = part.higher ?? [0, 0];
@@ -139,7 +139,7 @@ class VoiceWriter {
     return notes
       .map((note, i) => {
         // The opening clef stands among the attributes.
-        const directions = n + note.at === 0 ? note.directions.filter((text) => !clefOf(text)) : note.directions;
+        const directions = n + note.at === 0 ? note.directions.filter((text) => !getClefChange(text)) : note.directions;
         const before = directions.map((text) => writeDirection(text, this.staff)).join('');
         if (!note.pitches.length) return before + this.writeRest(note);
         return (
@@ -180,11 +180,11 @@ class VoiceWriter {
     return note.pitches
       .map((pitch, inChord) => {
         const isFirst = inChord === 0;
-        const { step, alter, octave } = this.part.higher ? movePitch(pitch, this.part.higher) : pitch;
+        const { step, alter, octave } = this.part.higher ? transposePitch(pitch, this.part.higher) : pitch;
         const place = step + octave;
         const isTied = tiedFrom.includes(place + alter);
         if (ties) this.tied.push(place + alter);
-        const isKnown = alter === (accidentals.get(place) ?? alterInKey(step, fifths));
+        const isKnown = alter === (accidentals.get(place) ?? getKeyAccidental(step, fifths));
         if (!isTied) accidentals.set(place, alter);
         const notations =
           (isTied ? '<tied type="stop"/>' : '') +
@@ -238,7 +238,11 @@ const writeLyrics = ({ lyrics }: Note) =>
   lyrics
     .map((syllable, verse) =>
       syllable
-        ? tag('lyric', tag('syllabic', syllable.place) + tag('text', escaped(syllable.text)), `number="${verse + 1}"`)
+        ? tag(
+            'lyric',
+            tag('syllabic', syllable.place) + tag('text', escapeMarkup(syllable.text)),
+            `number="${verse + 1}"`,
+          )
         : '',
     )
     .join('');

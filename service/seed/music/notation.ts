@@ -2,7 +2,7 @@
 
 import { type Harmony, readHarmonies } from './chords';
 import { type Instrument, instrument, isInstrument } from './instruments';
-import { fail, type Pitch, readKey, readPitch } from './pitch';
+import { throwError, type Pitch, readKey, readPitch } from './pitch';
 
 /** Lengths are counted in parts of a quarter. */
 export const QUARTER = 24;
@@ -70,22 +70,22 @@ export const lengthOf = (notes: Note[]) => notes.reduce((sum, { length }) => sum
 
 export function readPiece(text: string): Piece {
   const { fields, partLines, voices } = readLines(text);
-  const field = (name: string) => fields.get(name) ?? fail(`no ${name}`);
+  const field = (name: string) => fields.get(name) ?? throwError(`no ${name}`);
   const [beats = 0, beatType = 0] = field('time').split('/').map(Number);
   const { fifths } = readKey(field('key'));
   const staves = partLines.map(({ staff }) => staff.split(' ').map((names) => names.split('+')));
-  const leader = voices.get(staves[0]?.[0]?.[0] ?? '') ?? fail('no parts');
+  const leader = voices.get(staves[0]?.[0]?.[0] ?? '') ?? throwError('no parts');
   const bars = readBars(leader, fifths);
   const barLength = (QUARTER * 4 * beats) / beatType;
 
   const readVoice = (name: string) => {
-    const texts = splitBars(voices.get(name) ?? fail(`no voice ${name}`)).map((bar) => bar.text);
-    if (texts.length !== bars.length) fail(`${name} has ${texts.length} bars, not ${bars.length}`);
+    const texts = splitBars(voices.get(name) ?? throwError(`no voice ${name}`)).map((bar) => bar.text);
+    if (texts.length !== bars.length) throwError(`${name} has ${texts.length} bars, not ${bars.length}`);
     const verses = [1, 2, 3].map((verse) => voices.get(`${name}.${verse}`));
     return withLyrics(readNotes(texts, bars), verses);
   };
   const parts = partLines.map(({ name }, i) => ({
-    ...(isInstrument(name) ? instrument(name) : fail(`no such instrument: ${name}`)),
+    ...(isInstrument(name) ? instrument(name) : throwError(`no such instrument: ${name}`)),
     staves: staves[i]!.map((staff) => staff.map(readVoice)),
   }));
   const chords = voices.get('H');
@@ -104,13 +104,13 @@ export function readPiece(text: string): Piece {
     barLength,
     tempo: readTempo(field('tempo')),
     bars,
-    parts: numbered(parts),
+    parts: numberDuplicateParts(parts),
     ...(chords && { harmonies: readHarmonies(chords, lengths, beatType) }),
   };
 }
 
 /** "Violin 1", "Violin 2". */
-export function numbered(parts: Part[]): Part[] {
+export function numberDuplicateParts(parts: Part[]): Part[] {
   return parts.map((part, i) => {
     const isSame = ({ name }: Part) => name === part.name;
     if (!part.name || parts.filter(isSame).length === 1) return part;
@@ -130,14 +130,14 @@ function readLines(text: string) {
       partLines.push({ name: instrumentName, staff });
     } else if (/^[A-Z]/.test(name)) voices.set(name, `${voices.get(name) ?? ''} ${value}`);
     else if (name) fields.set(name, value);
-    else if (line.trim()) fail(`not understood: ${line}`);
+    else if (line.trim()) throwError(`not understood: ${line}`);
   }
   return { fields, voices, partLines };
 }
 
 function readTempo(text: string): Tempo {
   const [, words = '', letter = '', dot, count] =
-    /^(.*?) ?([hqe])(\.?)=(\d+)$/.exec(text) ?? fail(`not a tempo: ${text}`);
+    /^(.*?) ?([hqe])(\.?)=(\d+)$/.exec(text) ?? throwError(`not a tempo: ${text}`);
   const [unit, units] = LENGTHS[letter]!;
   const perMinute = Number(count);
   return { words, unit, isDotted: Boolean(dot), perMinute, quarters: (perMinute * units * (dot ? 1.5 : 1)) / QUARTER };
@@ -186,7 +186,7 @@ function readBars(text: string, keyAtStart: number): Bar[] {
 
 /** A note of a written length: "q.", "t". */
 export function makeNote(pitches: Pitch[], length: string, at: number, marks = '', directions: string[] = []): Note {
-  const [type, units] = LENGTHS[length.charAt(0)] ?? fail(`not a length: ${length}`);
+  const [type, units] = LENGTHS[length.charAt(0)] ?? throwError(`not a length: ${length}`);
   const isDotted = length.endsWith('.');
   return {
     pitches,
@@ -215,7 +215,7 @@ function readNotes(texts: string[], bars: Bar[]): Voice {
       }
       const [, names = '', newLength, marks] =
         /^(\[[^\]]+\]|[rx]|[A-G][#bn]?\d)([whqeszt]\.?)?([-~()'>@+,]*)$/.exec(token) ??
-        fail(`not a note: ${token} in ${text}`);
+        throwError(`not a note: ${token} in ${text}`);
       length = newLength ?? length;
       const isRest = /^[rx]/.test(names);
       const pitches = isRest ? [] : names.replace(/[[\]]/g, '').split(' ');
@@ -230,7 +230,7 @@ function readNotes(texts: string[], bars: Bar[]): Voice {
       at += note.length;
       directions = [];
     }
-    if (directions.length) fail(`${directions.join()} stands behind the last note: ${text}`);
+    if (directions.length) throwError(`${directions.join()} stands behind the last note: ${text}`);
     return notes;
   });
 }
@@ -244,12 +244,12 @@ function withLyrics(voice: Voice, verses: (string | undefined)[]): Voice {
     for (const note of voice.flat()) {
       if (!note.pitches.length) continue;
       if (!isTied) {
-        const syllable = syllables.shift() ?? fail(`verse ${i + 1} is too short`);
+        const syllable = syllables.shift() ?? throwError(`verse ${i + 1} is too short`);
         if (syllable.text !== '_') note.lyrics[i] = syllable;
       }
       isTied = note.marks.includes('~');
     }
-    if (syllables.length) fail(`verse ${i + 1} is too long by ${syllables.length}`);
+    if (syllables.length) throwError(`verse ${i + 1} is too long by ${syllables.length}`);
   });
   return voice;
 }

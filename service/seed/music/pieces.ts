@@ -6,7 +6,7 @@ const folder = 'service/seed/music/pieces';
 
 const textOf = (name: string) => readFileSync(`${folder}/${name}.txt`, 'utf8');
 
-export const pieceNames = () => readdirSync(folder).map((file) => file.replace('.txt', ''));
+export const getPieceNames = () => readdirSync(folder).map((file) => file.replace('.txt', ''));
 
 /** "greensleeves" -> the piece as its text has it. */
 export const findPiece = (name: string): Piece => readPiece(textOf(name));
@@ -14,7 +14,7 @@ export const findPiece = (name: string): Piece => readPiece(textOf(name));
 const heads = new Map<string, ReturnType<typeof readHead>>();
 
 /** What stands above the notes, without reading them. */
-export function pieceHead(name: string) {
+export function getPieceHeader(name: string) {
   const head = heads.get(name) ?? readHead(textOf(name));
   heads.set(name, head);
   return head;

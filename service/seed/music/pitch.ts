@@ -21,22 +21,22 @@ export function readTone(text: string): Tone {
 
 /** "F#4". A note without a sign takes that of the key. */
 export function readPitch(text: string, fifths = 0): Pitch {
-  const [, step = '', sign, octave] = /^([A-G])([#bn]?)(\d)$/.exec(text) ?? fail(`not a pitch: ${text}`);
-  return { step, alter: sign ? SIGNS[sign]! : alterInKey(step, fifths), octave: Number(octave) };
+  const [, step = '', sign, octave] = /^([A-G])([#bn]?)(\d)$/.exec(text) ?? throwError(`not a pitch: ${text}`);
+  return { step, alter: sign ? SIGNS[sign]! : getKeyAccidental(step, fifths), octave: Number(octave) };
 }
 
 /** What a key with so many sharps (flats are negative) does to a step. */
-export function alterInKey(step: string, fifths: number): number {
+export function getKeyAccidental(step: string, fifths: number): number {
   if ('FCGDAEB'.indexOf(step) < fifths) return 1;
   return 'BEADGCF'.indexOf(step) < -fifths ? -1 : 0;
 }
 
 /** "A minor" -> its first note, and the number of its sharps. */
 export function readKey(name: string): { tonic: Tone; fifths: number } {
-  const [, note = '', mode = ''] = /^([A-G][#b]?) (\w+)$/.exec(name) ?? fail(`not a key: ${name}`);
+  const [, note = '', mode = ''] = /^([A-G][#b]?) (\w+)$/.exec(name) ?? throwError(`not a key: ${name}`);
   const tonic = readTone(note);
   const ofMajor = 'FCGDAEB'.indexOf(tonic.step) - 1 + 7 * tonic.alter;
-  return { tonic, fifths: ofMajor + (MODES[mode] ?? fail(`not a mode: ${mode}`)) };
+  return { tonic, fifths: ofMajor + (MODES[mode] ?? throwError(`not a mode: ${mode}`)) };
 }
 
 /** The shorter way from one note to another. */
@@ -47,7 +47,7 @@ export function intervalBetween(from: Tone, to: Tone): Interval {
   return [steps && steps - 7, semitones - 12]; // E to E flat stays on its step
 }
 
-export function movePitch({ step, alter, octave }: Pitch, [steps, semitones]: Interval): Pitch {
+export function transposePitch({ step, alter, octave }: Pitch, [steps, semitones]: Interval): Pitch {
   const from = STEPS.indexOf(step);
   const to = from + steps;
   const octaves = Math.floor(to / 7);
@@ -56,16 +56,16 @@ export function movePitch({ step, alter, octave }: Pitch, [steps, semitones]: In
   return { step: STEPS.charAt(index), alter: alter + semitones - natural, octave: octave + octaves };
 }
 
-export function moveTone(tone: Tone, interval: Interval): Tone {
-  const { step, alter } = movePitch({ ...tone, octave: 4 }, interval);
+export function transposeTone(tone: Tone, interval: Interval): Tone {
+  const { step, alter } = transposePitch({ ...tone, octave: 4 }, interval);
   return { step, alter };
 }
 
 /** The lowest such note that isn't below a key. */
-export function atOrAbove(key: number, { step, alter }: Tone): Pitch {
+export function findPitchAtOrAbove(key: number, { step, alter }: Tone): Pitch {
   return { step, alter, octave: Math.ceil((key - semitone({ step, alter })) / 12) - 1 };
 }
 
-export function fail(message: string): never {
+export function throwError(message: string): never {
   throw new Error(message);
 }

@@ -1,19 +1,19 @@
-import { chordText, moveChord, readChord } from './chords';
+import { chordText, transposeChord, readChord } from './chords';
 import type { Instrument } from './instruments';
 import type { Note, Piece, Voice } from './notation';
-import { intervalBetween, type Interval, midi, movePitch, readKey, readPitch } from './pitch';
+import { intervalBetween, type Interval, midi, transposePitch, readKey, readPitch } from './pitch';
 
 const moveNote = (note: Note, interval: Interval): Note => ({
   ...note,
-  pitches: note.pitches.map((pitch) => movePitch(pitch, interval)),
+  pitches: note.pitches.map((pitch) => transposePitch(pitch, interval)),
   directions: note.directions.map((text) =>
-    text.startsWith('"') ? `"${chordText(moveChord(readChord(text.slice(1, -1)), interval))}"` : text,
+    text.startsWith('"') ? `"${chordText(transposeChord(readChord(text.slice(1, -1)), interval))}"` : text,
   ),
 });
 const moveVoice = (voice: Voice, interval: Interval) => voice.map((bar) => bar.map((note) => moveNote(note, interval)));
 
 /** The piece in another key, up or down, whichever is nearer. */
-export function transposed(piece: Piece, key: string): Piece {
+export function transposePiece(piece: Piece, key: string): Piece {
   const [from, to] = [readKey(piece.key), readKey(key)];
   const interval = intervalBetween(from.tonic, to.tonic);
   return {
@@ -25,14 +25,14 @@ export function transposed(piece: Piece, key: string): Piece {
       ...part,
       staves: part.staves.map((voices) => voices.map((voice) => moveVoice(voice, interval))),
     })),
-    harmonies: piece.harmonies?.map((bar) => bar.map((harmony) => moveChord(harmony, interval))),
+    harmonies: piece.harmonies?.map((bar) => bar.map((harmony) => transposeChord(harmony, interval))),
   };
 }
 
 const MIDDLE_LINES = { G: 71, F: 50, C: 60 };
 
 /** The key on the middle line of an instrument's staff. */
-export function middleOf({ clefs, higher }: Instrument): number {
+export function getMiddleLineNote({ clefs, higher }: Instrument): number {
   const [sign, , octaves = 0] = clefs[0]!;
   return MIDDLE_LINES[sign] + 12 * octaves - (higher?.[1] ?? 0);
 }
@@ -41,7 +41,7 @@ export const rangeOf = ({ range }: Instrument) =>
   range.map((pitch) => midi(readPitch(pitch))) as [low: number, high: number];
 
 /** Moves a voice by octaves to where its notes lie around a key, all within the instrument's range. */
-export function inRange(voice: Voice, player: Instrument, around = middleOf(player)): Voice {
+export function moveIntoRange(voice: Voice, player: Instrument, around = getMiddleLineNote(player)): Voice {
   const keys = voice.flat().flatMap(({ pitches }) => pitches.map(midi));
   const [low, high] = rangeOf(player);
   const average = keys.reduce((sum, key) => sum + key, 0) / keys.length;

@@ -2,14 +2,14 @@
 
 import { type Harmony, tonesOf } from './chords';
 import type { Note, Voice } from './notation';
-import { atOrAbove, midi, type Pitch } from './pitch';
+import { findPitchAtOrAbove, midi, type Pitch } from './pitch';
 
 /** Where a player's notes should lie. */
 export type Register = { low: number; high: number };
 
 const inRegister = (harmony: Harmony, { low, high }: Register): Pitch[] =>
   tonesOf(harmony).flatMap((tone) => {
-    const lowest = atOrAbove(low, tone);
+    const lowest = findPitchAtOrAbove(low, tone);
     const pitches = [0, 1, 2].map((octaves) => ({ ...lowest, octave: lowest.octave + octaves }));
     return pitches.filter((pitch) => midi(pitch) <= high);
   });
@@ -30,7 +30,12 @@ const isFifthOrOctave = (a: number, b: number) => [0, 7].includes(Math.abs(a - b
  * The inner voices from above, for every chord: short ways, full chords, nobody crossing anybody, no two voices side by
  * side in fifths or octaves.
  */
-export function innerVoices(melody: Voice, harmonies: Harmony[][], basses: Map<Harmony, Pitch>, registers: Register[]) {
+export function findInnerVoices(
+  melody: Voice,
+  harmonies: Harmony[][],
+  basses: Map<Harmony, Pitch>,
+  registers: Register[],
+) {
   const found = new Map<Harmony, Pitch[]>();
   let before: number[] | undefined; // melody, inner voices, bass
   melody.forEach((bar, n) => {

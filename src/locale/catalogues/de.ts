@@ -396,7 +396,7 @@ export const de: TranslationCatalogue = {
   'my_profile.daily_reminder_settings_description': 'Stellen Sie Ihre tägliche Erinnerung ein',
   'my_profile.hq_sound_settings_title': 'HQ-Klang',
   'my_profile.hq_sound_settings_subtitle': '1246 Klangproben in Stereo und 16 Bit herunterladen',
-  'my_profile.hq_sound_settings_description': 'Laden Sie 1246 Stereo-Klänge mit 16 Bit und Modulation herunter.\nSie brauchen 159 MB zusätzlich auf Ihrem Gerät.',
+  'my_profile.hq_sound_settings_description': 'Laden Sie 1246 Stereo-Klänge mit 16 Bit und Modulation herunter.\nSie brauchen %{size} MB zusätzlich auf Ihrem Gerät.',
   'my_profile.more_section': 'Mehr',
   'my_profile.pp_title': 'Datenschutzerklärung',
   'net_promoter_score.title': 'Helfen Sie uns, besser zu werden',

@@ -396,7 +396,7 @@ export const en = {
   'my_profile.daily_reminder_settings_description': 'Set your daily reminder',
   'my_profile.hq_sound_settings_title': 'HQ sound',
   'my_profile.hq_sound_settings_subtitle': 'Download 1246 stereo-enabled 16 bit audio samples',
-  'my_profile.hq_sound_settings_description': 'Download 1246 stereo-enabled 16 bit audio samples with modulation support.\nIt requires additional 159 MB on your device.',
+  'my_profile.hq_sound_settings_description': 'Download 1246 stereo-enabled 16 bit audio samples with modulation support.\nIt requires additional %{size} MB on your device.',
   'my_profile.more_section': 'More',
   'my_profile.pp_title': 'Privacy policy',
   'net_promoter_score.title': 'Help us become better',

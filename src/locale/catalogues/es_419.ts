@@ -397,7 +397,7 @@ export const es_419: TranslationCatalogue = {
   'my_profile.daily_reminder_settings_description': 'Configura tu recordatorio diario',
   'my_profile.hq_sound_settings_title': 'Sonido HQ',
   'my_profile.hq_sound_settings_subtitle': 'Descarga 1246 muestras de sonido estéreo de 16 bits',
-  'my_profile.hq_sound_settings_description': 'Descarga 1246 muestras de sonido estéreo de 16 bits con modulación.\nNecesita 159 MB más en tu dispositivo.',
+  'my_profile.hq_sound_settings_description': 'Descarga 1246 muestras de sonido estéreo de 16 bits con modulación.\nNecesita %{size} MB más en tu dispositivo.',
   'my_profile.more_section': 'Más',
   'my_profile.pp_title': 'Política de privacidad',
   'net_promoter_score.title': 'Ayúdanos a mejorar',

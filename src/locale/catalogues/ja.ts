@@ -396,7 +396,7 @@ export const ja: TranslationCatalogue = {
   'my_profile.daily_reminder_settings_description': '毎日のリマインダーを設定',
   'my_profile.hq_sound_settings_title': 'HQサウンド',
   'my_profile.hq_sound_settings_subtitle': '16ビットステレオの音源サンプルを1246個ダウンロード',
-  'my_profile.hq_sound_settings_description': 'モジュレーション対応の16ビットステレオ音源1246個をダウンロードします。\n端末に159 MBの空きが必要です。',
+  'my_profile.hq_sound_settings_description': 'モジュレーション対応の16ビットステレオ音源1246個をダウンロードします。\n端末に%{size} MBの空きが必要です。',
   'my_profile.more_section': 'その他',
   'my_profile.pp_title': 'プライバシーポリシー',
   'net_promoter_score.title': '改善にご協力ください',

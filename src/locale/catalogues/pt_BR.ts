@@ -397,7 +397,7 @@ export const pt_BR: TranslationCatalogue = {
   'my_profile.daily_reminder_settings_description': 'Defina seu lembrete diário',
   'my_profile.hq_sound_settings_title': 'Som HQ',
   'my_profile.hq_sound_settings_subtitle': 'Baixe 1246 amostras de áudio estéreo de 16 bits',
-  'my_profile.hq_sound_settings_description': 'Baixe 1246 amostras de áudio estéreo de 16 bits com suporte a modulação.\nSão necessários mais 159 MB no seu dispositivo.',
+  'my_profile.hq_sound_settings_description': 'Baixe 1246 amostras de áudio estéreo de 16 bits com suporte a modulação.\nSão necessários mais %{size} MB no seu dispositivo.',
   'my_profile.more_section': 'Mais',
   'my_profile.pp_title': 'Política de privacidade',
   'net_promoter_score.title': 'Ajude-nos a melhorar',

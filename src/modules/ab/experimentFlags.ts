@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { abStoreChunk, platform } from '@/core';
-import { getCurrentLocale } from '@/locale';
+import { getCurrentLocale, translationExperiment } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, store, type Thunk, useActions, useValues } from '@/store';
 import { registerExperiments } from './abThunks';
@@ -44,7 +44,7 @@ export const usePracticeModeFeatureFlag = () => !!useExperimentVariation(practic
 export const useIsAnalyticsExp = () => useParticipation(analyticsExpId);
 export const getIsAnalyticsExp = () => getExperimentVariation(analyticsExpId) === 2;
 
-export const useIsTranslateExp = () => useParticipation(platform.isIos ? 5245 : 5248, /es|pt/.test(getCurrentLocale()));
+export const useIsTranslateExp = () => useParticipation(translationExperiment, /es|pt/.test(getCurrentLocale()));
 
 /** The quiz names its experiment itself. */
 export const useIsQuizExp = ({ idExp, isInitTest }: { idExp?: number | null; isInitTest: boolean }) =>

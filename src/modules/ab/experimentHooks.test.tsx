@@ -5,7 +5,7 @@ import { abStoreChunk, platform, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store, StoreProvider } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import {
   useIsAutogradeAcquisitionExp,
   useIsQuizExp,
@@ -26,7 +26,7 @@ const setVariation = (id: number, variation: number) =>
 const getRegistered = () => reportEvent.mock.calls.map(([, { value }]) => value);
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   store.dispatch(resetStoreState());
   platform.isTablet = false;
   reportEvent.mockClear();

@@ -5,7 +5,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { abServices } from './abServices';
 import { getExperiments, registerExperiments, setVariation, updateSession, updateUnifiedId } from './abThunks';
 import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experimentFlags';
@@ -13,10 +13,10 @@ import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experime
 prepareApp();
 const { dispatch } = store;
 const { props, actions } = abStoreChunk;
-const fault = (path: string, rule: object) => control('next', { path: `/v2${path}`, ...rule });
+const fault = (path: string, rule: object) => callTestControl('next', { path: `/v2${path}`, ...rule });
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   abStorage.clear();
   dispatch(resetStoreState());
 });
@@ -25,7 +25,7 @@ test('a variation once seen stays, until the experiments are reset', async () =>
   await dispatch(getExperiments(0));
   expect(getExperimentVariation(2516)).toBe(2);
 
-  await control('settings', { experiments: { 2516: 1 } });
+  await callTestControl('settings', { experiments: { 2516: 1 } });
   await dispatch(getExperiments(0));
   expect(getExperimentVariation(2516)).toBe(2);
   await dispatch(getExperiments(2));

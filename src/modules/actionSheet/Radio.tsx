@@ -1,5 +1,5 @@
 import { Image, View } from 'react-native';
-import { generateVariations, looksExperiment, useCheckingExperiment } from '@/core';
+import { generateVariations, designExperimentId, useCheckingExperiment } from '@/core';
 import { icons } from '@/ui';
 import { actionSheetStyles, expStyles } from './actionSheetStyles';
 
@@ -8,8 +8,8 @@ const DotImage = () => <Image source={icons().radioButtonIcon} style={actionShee
 const styleVariations = generateVariations<typeof expStyles>(actionSheetStyles, [expStyles]);
 const componentVariations = generateVariations({ DotImage }, [{ DotImage }]);
 
-export const useRadioStyles = () => useCheckingExperiment(looksExperiment, styleVariations);
-export const useRadioComponents = () => useCheckingExperiment(looksExperiment, componentVariations);
+export const useRadioStyles = () => useCheckingExperiment(designExperimentId, styleVariations);
+export const useRadioComponents = () => useCheckingExperiment(designExperimentId, componentVariations);
 
 /** The mark of a row that can be chosen; a row that can't has none. */
 export function Radio({ selected }: { selected?: boolean | null }) {

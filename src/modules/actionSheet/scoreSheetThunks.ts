@@ -1,6 +1,6 @@
 import { changeActionSheetModalStatus, getActionSheetModalContext, getActionSheetModalType } from '@/legacy/settings';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
@@ -18,11 +18,11 @@ export function getEventContext() {
 }
 
 /** What the sheet does that only a user can: for a guest it makes way for the sign-in. */
-export const fromSheetAsSignedIn =
+export const runSheetActionWhenSignedIn =
   <Result>(action: () => Result): Thunk<Result | undefined> =>
   (dispatch) =>
     dispatch(
-      asSignedIn(action, {
+      runWhenSignedIn(action, {
         onGuest() {
           reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
           dispatch(changeActionSheetModalStatus(false));
@@ -60,5 +60,5 @@ export const toggleFavorite =
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventValue('placement', 'modal_info', 0) });
     // A guest asks for a heart: an account that has it already mustn't lose it.
     const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
-    dispatch(fromSheetAsSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
+    dispatch(runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
   };

@@ -10,7 +10,7 @@ import {
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
-import { control, send, tokenOf } from '../../../service/testClient';
+import { callTestControl, send, createUserToken } from '../../../service/testClient';
 import { fetchActivityNotificationCount } from './activityCountThunks';
 import { dialogPushNotificationAction } from './dialogPushNotificationAction';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from './feedThunks';
@@ -61,7 +61,8 @@ test('the bell counts what has come since the feed was last read, also after a r
 
 test('an entry shows once, whatever happens between two pages', async () => {
   await dispatch(reloadActivity());
-  for (const body of ['One', 'Two']) await send('POST /score/comment', { score_id: 1005, body }, await tokenOf(2));
+  for (const body of ['One', 'Two'])
+    await send('POST /score/comment', { score_id: 1005, body }, await createUserToken(2));
   await dispatch(loadMoreActivity());
   expect(getEntries()).toHaveLength(25);
 });
@@ -76,7 +77,7 @@ test('a page that was asked for before a reload is dropped, and two kinds have n
 
 test('a failed page leaves what is there, and is asked for again', async () => {
   await dispatch(reloadActivity());
-  await control('next', { path: '/v2/user/feed/dashboard', status: 500 });
+  await callTestControl('next', { path: '/v2/user/feed/dashboard', status: 500 });
   await dispatch(loadMoreActivity());
   expect(getEntries()).toHaveLength(20);
   expect(getStoreValue(getActivityNotificationHideLoader)).toBe(true);

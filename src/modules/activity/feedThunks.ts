@@ -1,4 +1,4 @@
-import { apiEndpoints, createReads, getApi, handleError } from '@/api';
+import { apiEndpoints, createReadTracker, getApi, handleError } from '@/api';
 import {
   changeActivityNotificationHideLoader,
   changeHasMoreActivityPages,
@@ -25,7 +25,7 @@ async function requestUserActivity(page: number, verbs: number[]) {
   return { entries: processFeedData(reply.feed), hasMore: !!reply.has_more_page };
 }
 
-const reads = createReads();
+const reads = createReadTracker();
 const feed = createModuleState('user', () => ({
   lastPage: 0,
 }));

@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk, ownersOf } from '@/store';
+import { createExtendedStoreChunk, getOwnersByKey } from '@/store';
 
 interface Size {
   width: number;
@@ -38,7 +38,7 @@ const user = {
 
 /** What events tell of the app, mirrored from other chunks. */
 export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
-  owner: ownersOf({ device, user }),
+  owner: getOwnersByKey({ device, user }),
   initialState: { ...device, ...user },
   persist: ['trackingTransparencyStatus'],
 });

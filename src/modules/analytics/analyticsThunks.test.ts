@@ -3,7 +3,7 @@ import { testHooks } from '@platform/testHooks';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter, setMessageSender } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { analyticsThunks } from './analyticsThunks';
 import { appsFlyerEvent } from './appsFlyerEvent';
@@ -20,7 +20,7 @@ const getCalls = (api: string) =>
 const getLinks = async () => (await getRequests('/v2/app/link/appsflyer')).map(({ form }) => form);
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   dispatch(resetStoreState());
   testHooks.clearCalls();
   vi.clearAllMocks();

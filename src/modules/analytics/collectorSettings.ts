@@ -26,7 +26,7 @@ export interface TrackerReply {
 }
 
 /** In force until the service has answered. */
-export const defaultSettings: TrackerReply = {
+export const defaultCollectorSettings: TrackerReply = {
   time: Date.now(),
   country: 'US',
   rt_analytics: {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { CrashClient } from '@platform';
 import { setEventReporter } from '@/reporting';
-import { crashReporter, stripTokens } from './crashReporter';
+import { crashReporter, stripCredentials } from './crashReporter';
 
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
@@ -14,9 +14,10 @@ test.each([
   ['?id=5&token=T', '?id=5'],
   ['?push_token=a&token=T', '?push_token=a'],
   ['?access_token=T&x=1;refresh_token=T&token=T', '?&x=1'],
+  ['?password=P&id=5&x-vl-api-key=K', '?&id=5'],
   ['?id=5', '?id=5'],
 ])('of the query %s the crash reporter sees %s', (query, rest) => {
-  expect(stripTokens(`https://host/v2/a${query}`)).toBe(`https://host/v2/a${rest}`);
+  expect(stripCredentials(`https://host/v2/a${query}`)).toBe(`https://host/v2/a${rest}`);
 });
 
 const refusal = () => {

@@ -1,19 +1,21 @@
 import { CrashClient } from '@platform';
-import { isResponse, responseCode } from '@/api';
+import { credentialNames, isResponse, responseCode } from '@/api';
 import { deviceConstants, buildConfig } from '@/core';
 import { reportEvent } from '@/reporting';
 
 type Fields = Record<string, unknown>;
 
-/** The address without tokens, whatever stands around them. */
-export const stripTokens = (url: string) =>
-  url.replaceAll(/([?&;#])(?:access_|refresh_)?token=[^&;]*/g, (_, mark: string) => (/[?#]/.test(mark) ? mark : ''));
+const credentials = new RegExp(`([?&;#])(?:${credentialNames.join('|')})=[^&;]*`, 'g');
+
+/** Removes the credentials from a URL. */
+export const stripCredentials = (url: string) =>
+  url.replaceAll(credentials, (_, mark: string) => (/[?#]/.test(mark) ? mark : ''));
 
 const noStatus = '888';
 
 async function sendResponse(isScore: boolean, methodName: string, response: Response, extra?: Fields) {
   const status = String(response.status || noStatus);
-  const url = response.url ? stripTokens(response.url) : 'unknown';
+  const url = response.url ? stripCredentials(response.url) : 'unknown';
   CrashClient.captureMessage(status, { methodName, _url: `_${url}`, _status: `_${status}`, ...extra });
 
   const error = { [status]: { data: JSON.stringify({ code: await responseCode(response), url }) } };

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 
 /** What the device keeps from one run to the next. */
 let kept: Map<string, string>;
@@ -20,7 +20,7 @@ async function start() {
 }
 
 const getRecords = async (): Promise<Record<string, unknown>[]> =>
-  (await control('events')).body.events.map(({ record }: { record: Record<string, unknown> }) => record);
+  (await callTestControl('events')).body.events.map(({ record }: { record: Record<string, unknown> }) => record);
 const getTitles = async () => (await getRecords()).map(({ event }) => event);
 const expectCount = (count: number) => vi.waitFor(async () => expect(await getTitles()).toHaveLength(count));
 const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
@@ -31,7 +31,7 @@ beforeAll(() => import('@/modules/app.test.setup'));
 beforeEach(async () => {
   kept = new Map();
   vi.useRealTimers();
-  await control('reset', {});
+  await callTestControl('reset', {});
 });
 
 test.each([
@@ -39,7 +39,7 @@ test.each([
   ['the network is dead', { drop: 'before' }],
 ])('when %s, events wait in their order and arrive once', async (_, fault) => {
   const { add, sendEvents } = await start();
-  await control('next', { path: '/v2/analytics/rt', ...fault });
+  await callTestControl('next', { path: '/v2/analytics/rt', ...fault });
   add('a', 'b');
   await sendEvents();
   expect(await getTitles()).toEqual([]);
@@ -108,10 +108,10 @@ test.each([
 
 test('the newest thousand are kept', async () => {
   const { add, initRTLogging, sendEvents } = await start();
-  await control('settings', { rt_analytics: { buffer_size: 2000 } });
+  await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
   add(...titles(1005));
-  await control('settings', { rt_analytics: { buffer_size: 250 } });
+  await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
   await initRTLogging();
   for (let batch = 0; batch < 5; batch++) await sendEvents();
   expect(await getTitles()).toEqual(titles(1000, 5));
@@ -122,12 +122,12 @@ test.each([
   ['fails', { path: '/v2/analytics/rt', status: 500 }],
 ])('when the queue is full and a batch %s, no event in it and none that came meanwhile is lost', async (_, fault) => {
   const { add, initRTLogging, sendEvents } = await start();
-  await control('settings', { rt_analytics: { buffer_size: 2000 } });
+  await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
   add(...titles(1000));
-  await control('settings', { rt_analytics: { buffer_size: 250 } });
+  await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
   await initRTLogging();
-  if ('path' in fault) await control('next', fault);
+  if ('path' in fault) await callTestControl('next', fault);
 
   const sending = sendEvents();
   add('newest');
@@ -174,7 +174,7 @@ test('the same event of a course counts once in four seconds', async () => {
 
 test('records bear both clocks and the device', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00.600Z') });
-  await control('settings', { clock_shift_s: 5 });
+  await callTestControl('settings', { clock_shift_s: 5 });
   const { add, initRTLogging, sendEvents } = await start();
   await initRTLogging();
   add('a');
@@ -194,7 +194,7 @@ test('records bear both clocks and the device', async () => {
 });
 
 test('every round sends what has come together', async () => {
-  const { add, initRTLogging, setRoundTask } = await start();
+  const { add, initRTLogging, setPeriodicTask: setRoundTask } = await start();
   const task = vi.fn();
   setRoundTask(task);
   vi.useFakeTimers({ toFake: ['setInterval'] });

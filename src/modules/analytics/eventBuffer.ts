@@ -5,7 +5,7 @@ import { formatDate, getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState } from '@/store';
 import { analyticsServices } from './analyticsServices';
-import { type CollectorRules, defaultSettings, type TrackerReply } from './collectorSettings';
+import { type CollectorRules, defaultCollectorSettings, type TrackerReply } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
 
 interface ChannelRecord extends Record<string, unknown> {
@@ -16,7 +16,7 @@ interface ChannelRecord extends Record<string, unknown> {
 const { PUSH_CLICKED, PUSH_DELIVERED } = AnalyticsEvents;
 
 const buffer = createModuleState('device', () => ({
-  settings: defaultSettings,
+  settings: defaultCollectorSettings,
   /** From the device's clock to the service's, in ms. */
   clockOffset: 0,
   /** Written over every record, once they are known. */
@@ -104,7 +104,7 @@ async function loadSettings() {
 }
 
 /** A slot for what else goes up to the service from time to time. */
-export const setRoundTask = (task: () => void) => void (buffer.runRound = task);
+export const setPeriodicTask = (task: () => void) => void (buffer.runRound = task);
 
 /** Brings back what the last run left, asks the service how it wants its events, and sends them from time to time. */
 export async function initRTLogging() {

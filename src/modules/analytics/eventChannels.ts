@@ -7,7 +7,7 @@ const titles = (...keys: EventKey[]) => keys.map((key): string => AnalyticsEvent
 const temporary = (...keys: EventKey[]) => titles(...keys).map((title) => `Temp ${title}`);
 
 /** Which events the service's collector keeps, by the name of the channel that they belong to. */
-export const eventChannels = {
+export const eventTitlesByChannel = {
   kv_courses: new Set([
     ...titles(
       'COURSES_LEARN_CLICK', 'COURSES_ALL_VIEW', 'COURSES_ALL_CLICK', 'COURSES_FAVORITES_CLICK',
@@ -108,9 +108,9 @@ export const eventChannels = {
   )),
 } satisfies Record<string, Set<string>>;
 
-export type ChannelName = keyof typeof eventChannels;
+export type ChannelName = keyof typeof eventTitlesByChannel;
 
-const names = Object.keys(eventChannels) as ChannelName[];
+const names = Object.keys(eventTitlesByChannel) as ChannelName[];
 
 /** The channels that keep an event, in the order of the table. Most events have one or none. */
-export const getChannelNames = (title: string) => names.filter((name) => eventChannels[name].has(title));
+export const getChannelNames = (title: string) => names.filter((name) => eventTitlesByChannel[name].has(title));

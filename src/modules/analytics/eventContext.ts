@@ -36,7 +36,10 @@ function getScoreContext(state: RootState, getId: (score: ScoreRecord) => unknow
 }
 
 /** Who, when and on what device: every event tells it. */
-export function getContext(state: RootState, getScoreId = (score: ScoreRecord): unknown => score.idAnalytics) {
+export function getCommonEventParams(
+  state: RootState,
+  getScoreId = (score: ScoreRecord): unknown => score.idAnalytics,
+) {
   const authMethod = authStoreChunk.props.getAuthMethod(state);
   const network = systemStoreChunk.props.getNetwork(state);
   const experiments = abStoreChunk.props.getExperiments(state);
@@ -69,7 +72,7 @@ export function getParameters() {
   const state = store.getState();
   const searchSessionId = getSearchSessionId(state);
   return {
-    ...getContext(state, () => getIdAnalytics(state)),
+    ...getCommonEventParams(state, () => getIdAnalytics(state)),
     ...(searchSessionId && { search_session_id: searchSessionId }),
     ...deviceParams,
   };

@@ -10,9 +10,9 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import { sendEvents } from './eventBuffer';
-import { eventChannels, getChannelNames } from './eventChannels';
+import { eventTitlesByChannel, getChannelNames } from './eventChannels';
 import { getScoresWithOrder, reportEvent } from './eventReporting';
 
 type EventRecord = Record<string, unknown>;
@@ -27,14 +27,14 @@ async function arrived(count: number): Promise<EventRecord[]> {
   let records: EventRecord[] = [];
   await vi.waitFor(async () => {
     await sendEvents();
-    records = (await control('events')).body.events.map(({ record }: { record: EventRecord }) => record);
+    records = (await callTestControl('events')).body.events.map(({ record }: { record: EventRecord }) => record);
     expect(records).toHaveLength(count);
   });
   return records;
 }
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   dispatch(resetStoreState());
   metrica.mockClear();
 });
@@ -45,7 +45,7 @@ test('no two events are counted as one, but those that are meant to be', () => {
 });
 
 test('each channel gets its events', async () => {
-  const expected = Object.entries(eventChannels).map(([type, own]) => ({ type, event: [...own][0]! }));
+  const expected = Object.entries(eventTitlesByChannel).map(([type, own]) => ({ type, event: [...own][0]! }));
   expected.forEach(({ event }) => reportEvent(event));
   const records = await arrived(expected.flatMap(({ event }) => getChannelNames(event)).length);
   for (const one of expected) expect(records).toContainEqual(expect.objectContaining(one));

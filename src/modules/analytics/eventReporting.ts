@@ -4,10 +4,10 @@ import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk'
 import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
 import { type RootState, store } from '@/store';
 import { screenMetrics } from '@/ui';
-import { channels } from './collector/channels';
+import { analyticsChannels } from './collector/channels';
 import { addEvent } from './eventBuffer';
-import { eventChannels, getChannelNames } from './eventChannels';
-import { deviceParams, getContext, getSearchSessionId } from './eventContext';
+import { eventTitlesByChannel, getChannelNames } from './eventChannels';
+import { deviceParams, getCommonEventParams, getSearchSessionId } from './eventContext';
 import { getIsAnalyticsTestEnabled } from './initAnalytics';
 import { getScoreFullScreenAnalytics } from './scoreFullScreen';
 import { getScreenParams } from './screenParams';
@@ -44,12 +44,12 @@ const getScoreChannelSpecialParams = (state: RootState, params: EventParams) => 
 });
 
 function buildRecord(state: RootState, title: string, params: EventParams) {
-  const isScoreEvent = eventChannels.score_events.has(title);
-  const searchSessionId = (isScoreEvent || eventChannels.kv_search.has(title)) && getSearchSessionId(state);
+  const isScoreEvent = eventTitlesByChannel.score_events.has(title);
+  const searchSessionId = (isScoreEvent || eventTitlesByChannel.kv_search.has(title)) && getSearchSessionId(state);
   const { screen, previous_screen } = getScreens(params);
   return {
     ...deviceParams,
-    ...getContext(state),
+    ...getCommonEventParams(state),
     ...(searchSessionId && { search_session_id: searchSessionId }),
     previous_screen,
     ...params,
@@ -92,7 +92,7 @@ function sendTestCopy(title: string, params: EventParams) {
     if (channel === 'score_events') return getScoreChannelSpecialParams(state, params);
     return channel === 'kv_monetization' ? getRouteNames(state) : getScreens(params);
   };
-  channels[channel].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
+  analyticsChannels[channel].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
 }
 
 /** Also sends a copy through the newer collector while the service tests it. */

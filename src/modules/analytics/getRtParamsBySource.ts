@@ -10,4 +10,4 @@ const funnels = {
 /** What the events of a funnel tell of it. */
 export const getRtParamsBySource = ({ source }: { source: keyof typeof funnels }) => funnels[source];
 
-export const tourFunnel = getRtParamsBySource({ source: 'Tour install' });
+export const tourFunnelParams = getRtParamsBySource({ source: 'Tour install' });

@@ -2,14 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { globalStorage, resetStoreState, store } from '@/store';
-import { control, getRequests, tokenOf } from '../../../service/testClient';
+import { callTestControl, getRequests, createUserToken } from '../../../service/testClient';
 import { initRTAttributes } from './userAttributes';
 
 prepareApp();
 const getForms = async () => (await getRequests('/v2/user/attributes')).map(({ form }) => form);
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   store.dispatch(resetStoreState());
   globalStorage.clear();
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -17,7 +17,7 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers());
 
 test('the service learns of the user once a day, and after each sign-in', async () => {
-  store.dispatch(authStoreChunk.actions.setToken(await tokenOf(1)));
+  store.dispatch(authStoreChunk.actions.setToken(await createUserToken(1)));
   for (const [hours, isForced, count] of [
     [0, false, 1],
     [23, false, 1],
@@ -25,7 +25,7 @@ test('the service learns of the user once a day, and after each sign-in', async 
     [2, false, 3],
   ] as const) {
     vi.setSystemTime(Date.now() + hours * 60 * 60 * 1000);
-    store.dispatch(authStoreChunk.actions.setToken((await control('session', { user: 1 })).body.token));
+    store.dispatch(authStoreChunk.actions.setToken((await callTestControl('session', { user: 1 })).body.token));
     await initRTAttributes(isForced);
     expect(await getForms()).toHaveLength(count);
   }

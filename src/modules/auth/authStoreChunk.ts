@@ -1,5 +1,11 @@
 import { createStorage } from '@/core';
-import { createExtendedStoreChunk, createSelector, deleteOfOthers, onDeparture, ownersOf } from '@/store';
+import {
+  createExtendedStoreChunk,
+  createSelector,
+  deleteValuesOfOtherUsers,
+  onUserLeave,
+  getOwnersByKey,
+} from '@/store';
 import { convertAuthData, convertAuthError, convertRecaptchaData, extractExpirationDate } from './authConverters';
 import type {
   AuthMethod,
@@ -89,7 +95,7 @@ const initialState = { ...user, ...device, ...screen };
 
 /** Who is signed in, and all that the sign-in screens share. */
 export const authStoreChunk = createExtendedStoreChunk('auth')({
-  owner: ownersOf({ user, device, screen }),
+  owner: getOwnersByKey({ user, device, screen }),
   initialState,
   persist: ['user', 'token', 'tokenExpiresAt', 'refreshToken', 'authMethod', 'deletionDate'],
   actions: {
@@ -119,4 +125,4 @@ export const getNeedsConsents = createSelector(
 );
 
 // A device has one session. Two tabs may have begun two at once, and the last one counts.
-onDeparture(() => deleteOfOthers('auth_modules'));
+onUserLeave(() => deleteValuesOfOtherUsers(authStoreChunk.getStorageKey()));

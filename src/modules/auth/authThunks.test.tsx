@@ -20,9 +20,16 @@ import {
   store,
   StoreProvider,
 } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { holdAnswer } from '../holdAnswer.test.setup';
-import { authStorage, authStoreChunk, getHasSessionEnded, getIsAuthorized, getUserId } from './authStoreChunk';
+import {
+  authStorage,
+  authStoreChunk,
+  getHasSessionEnded,
+  getIsAuthorized,
+  getNeedsConsents,
+  getUserId,
+} from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { AuthResponse } from './authTypes';
 import '@/root/wiring';
@@ -61,7 +68,7 @@ async function pass(milliseconds: number) {
 }
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
@@ -76,7 +83,7 @@ describe('a session', () => {
   /** The service takes the access token for too old, the device doesn't yet. */
   async function signInWithOldToken(lives: object = {}) {
     await dispatch(authThunks.login(anna));
-    const session: AuthResponse = (await control('session', { user: 1, access_s: -5, ...lives })).body;
+    const session: AuthResponse = (await callTestControl('session', { user: 1, access_s: -5, ...lives })).body;
     dispatch(actions.setAuthData(session));
     dispatch(actions.setTokenExpiresAt(Date.now() + 60_000));
     return session;
@@ -103,11 +110,11 @@ describe('a session', () => {
     ['too old', { refresh_s: -5 }],
   ])('whose refresh token is %s ends once, and only by the word of the service', async (_, lives) => {
     const { refresh_token } = await signInWithOldToken(lives);
-    await control('next', { path: '/v2/auth/refresh', drop: 'before' });
+    await callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toThrow();
     expect(getStoreValue(getIsAuthorized)).toBe(true);
 
-    await control('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
+    await callTestControl('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
     void sendSix();
     await vi.waitUntil(() => getStoreValue(getHasSessionEnded));
     expect(await countOf('/auth/refresh')).toBe(2);
@@ -119,8 +126,8 @@ describe('a session', () => {
     ['again and again, until the user has given up and asks anew', 5],
   ])('goes on when the answer to its renewal is lost %s', async (_, times) => {
     const { refresh_token } = await signInWithOldToken();
-    await control('next', { path: '/v2/auth/refresh', drop: 'after', times });
-    while ((await control('next')).body.rules.length)
+    await callTestControl('next', { path: '/v2/auth/refresh', drop: 'after', times });
+    while ((await callTestControl('next')).body.rules.length)
       await dispatch(authThunks.refreshToken(refresh_token)).catch(() => {});
     await sendSix();
     expect(eventsOf('Dev: force logout')).toEqual([]);
@@ -129,7 +136,7 @@ describe('a session', () => {
 
   test('whose renewal is lost is asked for once more by a change, and by nothing that reads', async () => {
     await signInWithOldToken();
-    const lose = () => control('next', { path: '/v2/auth/refresh', drop: 'before' });
+    const lose = () => callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     const score = { id: 1001 };
     for (const read of [
       () => getApi().get({ url: '/score/info', params: score }),
@@ -165,7 +172,7 @@ describe('a session', () => {
       ['at once', 0],
       ['after another request has met its end', 300],
     ])('waits for them, and what they have begun goes on, when it is refused %s', async (_, delay_ms) => {
-      await control('next', { path: '/v2/collection/favorites', delay_ms });
+      await callTestControl('next', { path: '/v2/collection/favorites', delay_ms });
       if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
       const onEnd = await tapHeart();
       const isRefused = async () => (await getRequests('/v2/collection/favorites', 'POST'))[0]?.status === 401;
@@ -204,7 +211,7 @@ describe('a session', () => {
   test('stays when the service fails to renew it', async () => {
     const { refresh_token } = await signInWithOldToken();
     const before = getStoreValue(props.getToken);
-    await control('next', { path: '/v2/auth/refresh', status: 500 });
+    await callTestControl('next', { path: '/v2/auth/refresh', status: 500 });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toMatchObject({ status: 500 });
     expect(valuesOf(props.getToken, props.getRefreshToken)).toEqual([before, refresh_token]);
   });
@@ -243,7 +250,7 @@ describe('a session', () => {
     await dispatch(authThunks.login(anna));
     dispatch(debugStoreChunk.actions.setIsEnabled(true));
     await dispatch(authThunks.refreshToken(getStoreValue(props.getRefreshToken)));
-    await control('next', { path: '/v2/score/info', status: 500, times: 2 });
+    await callTestControl('next', { path: '/v2/score/info', status: 500, times: 2 });
     await getApi()
       .get({ url: '/score/info' })
       .catch((error) => sendMessage('openScore', error));
@@ -270,10 +277,22 @@ describe('the service tells', () => {
   ])('%s', async (_, body, time, methods) => {
     vi.spyOn(Date, 'now').mockReturnValue(2000);
     dispatch(apiStoreChunk.actions.setServerTimestamp(1000));
-    await control('next', { path: '/v2/common/hello', body: JSON.stringify(body).replace('"Hello"', 'Hello') });
+    await callTestControl('next', { path: '/v2/common/hello', body: JSON.stringify(body).replace('"Hello"', 'Hello') });
     await dispatch(authThunks.getServerValuesThunk());
     expect(valuesOf(apiStoreChunk.props.getTimestamp, props.getAuthMethods)).toEqual([time, methods]);
   });
+});
+
+test('a sign-up that begins while the app asks which consents are needed waits for that response', async () => {
+  await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
+  const { arrived, release } = holdAnswer('/common/hello');
+  void dispatch(authThunks.getServerValuesThunk());
+  await arrived;
+  const loading = dispatch(authThunks.loadMissingServerValues());
+  await release();
+  await loading;
+  expect(getStoreValue(getNeedsConsents)).toBe(true);
+  expect(await countOf('/common/hello')).toBe(1);
 });
 
 describe('signing in', () => {
@@ -300,7 +319,7 @@ describe('signing in', () => {
   ])('%s whose form is closed before the answer comes is dropped', async (_, path, attempt, fault) => {
     const answer = holdAnswer(path);
     dispatch(actions.setTourEmail('tour@example.test'));
-    await control('next', { path, ...fault });
+    await callTestControl('next', { path, ...fault });
     const onEnd = vi.fn();
     dispatch(actions.setIsLoginLoading(true));
     void dispatch(attempt()).then(onEnd);
@@ -321,7 +340,7 @@ describe('signing in', () => {
     ['a sign-in', () => authThunks.login(anna)],
     ['a sign-up', () => authThunks.createAccount(newcomer)],
   ])('%s that needs a challenge goes on by itself once that is solved', async (_, attempt) => {
-    await control('settings', { captcha: true });
+    await callTestControl('settings', { captcha: true });
     await dispatch(attempt());
     const { getIsRecaptchaShown, getError, getIsLoginLoading } = props;
     expect(valuesOf(getIsRecaptchaShown, getError, getIsLoginLoading)).toEqual([true, null, false]);
@@ -411,7 +430,7 @@ describe('signing in', () => {
     ["the tour's sign-up", () => authThunks.createAccountTour(), null],
     ['a sign-in, whose password may well be right,', () => authThunks.login(anna), null],
   ])('%s that the service fails without a word is told to the user', async (_, attempt, error) => {
-    await control('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
+    await callTestControl('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
     await dispatch(attempt());
     expect(getAlerts()).toEqual(['Please try again later']);
     expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);

@@ -5,7 +5,7 @@ import { AuthModalStep, authStorage, authStoreChunk, getHasSessionEnded } from '
 import type { TSignUpParams } from './authTypes';
 import { emailThunks } from './emailThunks';
 import { sessionThunks } from './sessionThunks';
-import { leaveSignInForm } from './signInAttempt';
+import { cancelSignInAttempt } from './signInAttempt';
 import { createSocialLogin } from './socialLogin';
 
 const { setIsVisible, setModalAction, setSignUp, setStep } = authStoreChunk.actions;
@@ -27,7 +27,7 @@ export const authThunks = {
 
   /** The user closes the sign-in modal, and with it what they wanted to sign in for. A sign-in under way is dropped. */
   closeAuthModal: (): Thunk => (dispatch) => {
-    dispatch(leaveSignInForm());
+    dispatch(cancelSignInAttempt());
     dispatch(hideAuthModal());
     dispatch(setModalAction(null));
   },

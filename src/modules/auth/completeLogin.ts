@@ -4,13 +4,13 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { switchUser, type Dispatch, getLoss, type RootState, type Thunk } from '@/store';
-import { tellOnceIfNotKept } from '@/system';
+import { switchUser, type Dispatch, getStorageError, type RootState, type Thunk } from '@/store';
+import { alertOnceIfNotStored } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
 import { getLandingFunnelParams } from './funnelParams';
-import { whileFormIsOpen } from './signInAttempt';
+import { ignoreResultIfFormLeft } from './signInAttempt';
 import { resetIdentity } from './supportIdentity';
 
 const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAction, setStep } =
@@ -70,13 +70,13 @@ export const completeLogin =
   ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     try {
-      await whileFormIsOpen(forgetLastUser());
+      await ignoreResultIfFormLeft(forgetLastUser());
       const isBack = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
       dispatch(switchUser(data.user_id));
       if (!isBack) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
-      void tellOnceIfNotKept(getLoss('auth_modules'));
+      void alertOnceIfNotStored(getStorageError(authStoreChunk.getStorageKey()));
 
       closeAuthDialog(dispatch);
       if (shouldCloseStack) closeSignUpScreens();

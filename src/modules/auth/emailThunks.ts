@@ -1,4 +1,4 @@
-import { handleError, isFinalRefusal, isResponse, readErrorBody, showApiAlertError } from '@/api';
+import { handleError, isPermanentError, isResponse, readErrorBody, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -9,8 +9,8 @@ import { authStoreChunk } from './authStoreChunk';
 import { type CreateAccountParams, type LoginParams, recaptchaPlace } from './authTypes';
 import { completeLogin } from './completeLogin';
 import { getFunnelTypeParams } from './funnelParams';
-import { whileFormIsOpen } from './signInAttempt';
-import { forgetTourToken, getOrCreateSignUpToken } from './tourTokens';
+import { ignoreResultIfFormLeft } from './signInAttempt';
+import { deleteSignUpToken, getOrCreateSignUpToken } from './signUpTokens';
 
 const { setAuthMethod, setErrorCustom, setIsLoginLoading, setRecaptcha, setRecaptchaActionParams, setRecaptchaToken } =
   authStoreChunk.actions;
@@ -49,15 +49,15 @@ export const emailThunks = {
         checkConnection();
         dispatch(setIsLoginLoading(true));
         await dispatch(emailThunks.checkRecaptcha());
-        const data = await whileFormIsOpen(authServices.auth(login, password, getRecaptchaToken(getState())));
+        const data = await ignoreResultIfFormLeft(authServices.auth(login, password, getRecaptchaToken(getState())));
         await dispatch(completeLogin({ data, ui: 'email' }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_SUCCESS);
         dispatch(setAuthMethod('email'));
       } catch (error) {
         if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        if (isFinalRefusal(error) || isIncomplete(error))
-          dispatch(setErrorCustom((await whileFormIsOpen(getMessage(error))) || 'email'));
+        if (isPermanentError(error) || isIncomplete(error))
+          dispatch(setErrorCustom((await ignoreResultIfFormLeft(getMessage(error))) || 'email'));
         // Who is offline has been told so.
         else if (!(error instanceof NoConnectionError)) showOutage();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
@@ -75,11 +75,11 @@ export const emailThunks = {
       const { login, email, password, consent, shouldCloseStack } = params;
       try {
         dispatch(setErrorCustom(null));
-        await whileFormIsOpen(ensureNetwork());
+        await ignoreResultIfFormLeft(ensureNetwork());
         await dispatch(emailThunks.checkRecaptcha());
         const capcha = getRecaptchaToken(getState());
         const account = { capcha, consent, email, password, username: login };
-        const data = await whileFormIsOpen(authServices.createAccount(account));
+        const data = await ignoreResultIfFormLeft(authServices.createAccount(account));
         await dispatch(completeLogin({ data, ui: 'email', shouldCloseStack }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_SUCCESS);
         reportEvent(AnalyticsEvents.LANDING_SIGN_UP_SUCCESS, { ui: 'email', ...getFunnelTypeParams() });
@@ -97,15 +97,15 @@ export const emailThunks = {
     try {
       dispatch(setIsLoginLoading(true));
       dispatch(setErrorCustom(null));
-      await whileFormIsOpen(ensureNetwork());
+      await ignoreResultIfFormLeft(ensureNetwork());
       const account = { email, type: 'email', access_token: getOrCreateSignUpToken(email) };
-      const data = await whileFormIsOpen(authServices.createAccount(account));
+      const data = await ignoreResultIfFormLeft(authServices.createAccount(account));
       await dispatch(completeLogin({ data, ui: 'email' }));
-      forgetTourToken(email);
+      deleteSignUpToken(email);
       reportEvent(AnalyticsEvents.NEW_ACCOUNT_SUCCESS, { ui: 'email' });
       dispatch(setAuthMethod('email'));
     } catch (error) {
-      if (isFinalRefusal(error)) forgetTourToken(email);
+      if (isPermanentError(error)) deleteSignUpToken(email);
       const message = await getMessage(error);
       if (!message) return void showOutage();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
@@ -118,7 +118,7 @@ export const emailThunks = {
   /** Passes when the service wants no challenge or the user has just solved it; else shows one and fails. */
   checkRecaptcha: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     if (getRecaptchaActionParams(getState())) return void dispatch(setRecaptchaActionParams(null));
-    const reply = await whileFormIsOpen(authServices.requestRecapture());
+    const reply = await ignoreResultIfFormLeft(authServices.requestRecapture());
     if (!reply.is_required) return;
     dispatch(setRecaptcha(reply));
     throw new Error(authErrors.showRecaptcha);

@@ -1,5 +1,5 @@
-import { inOneTab } from '@platform';
-import { apiStoreChunk, handleError, keepServerTime, repeatLost } from '@/api';
+import { runInOneTab } from '@platform';
+import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { reportEvent } from '@/reporting';
@@ -24,10 +24,10 @@ const renewSession =
   (dispatch, getState) => {
     const renewed = authStoreChunk.props.getToken(getState());
     const isOver = () => {
-      dispatch(authStoreChunk.reread());
+      dispatch(authStoreChunk.reloadStoredValues());
       return authStoreChunk.props.getToken(getState()) !== renewed;
     };
-    return inOneTab('session renewal', async () => {
+    return runInOneTab('session renewal', async () => {
       // A guest has none.
       if (isOver() || !renewed || getHasSessionEnded(getState())) return;
       // Whoever asks once more may have been overtaken: the service would take a spent token for the session's end.
@@ -66,8 +66,33 @@ const whenBack = () =>
   });
 
 const serverValues = createModuleState('device', () => ({
+  /** True from the start of a request until one has succeeded. */
   areMissing: false,
+  lastRequest: undefined as Promise<void> | undefined,
 }));
+
+const requestServerValues = (): Thunk<Promise<void>> => async (dispatch) => {
+  serverValues.areMissing = true;
+  try {
+    const reply = await authServices.getAuthMethodsAvailable();
+    serverValues.areMissing = false;
+    storeServerTime(reply);
+    const mobile = reply.serviceSettings?.externalServices?.mobile;
+    if (!mobile) return;
+    dispatch(
+      setAuthMethods({
+        isAppleAvailable: !!mobile['auth.apple'],
+        isGoogleAvailable: !!mobile['auth.google'],
+        isFacebookAvailable: !!mobile['auth.facebook'],
+        isLegallyConsentAvailable: !!mobile['auth.consent'],
+        consentScreenType: reply.consentScreenType ?? null,
+      }),
+    );
+  } catch (error) {
+    dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
+    handleError(error);
+  }
+};
 
 export const sessionThunks = {
   /** Fails when the session can't be renewed now; one that can't be saved ends. */
@@ -80,7 +105,7 @@ export const sessionThunks = {
   refreshTokenForRequest:
     (refreshToken: RefreshToken, isPatient: boolean): Thunk<Promise<void>> =>
     async (dispatch) => {
-      await repeatLost(() => dispatch(sessionThunks.refreshToken(refreshToken)), { retry: isPatient ? 1 : 0 });
+      await retryLostRequest(() => dispatch(sessionThunks.refreshToken(refreshToken)), { retry: isPatient ? 1 : 0 });
       await whenBack();
     },
 
@@ -104,32 +129,13 @@ export const sessionThunks = {
   followOtherTab: (): Thunk => (dispatch) =>
     dispatch(switchUser(globalStorage.get('currentUserId', null as number | null))),
 
-  /** The service's time, and the ways to sign in that it offers. */
-  getServerValuesThunk: (): Thunk<Promise<void>> => async (dispatch) => {
-    serverValues.areMissing = true;
-    try {
-      const reply = await authServices.getAuthMethodsAvailable();
-      serverValues.areMissing = false;
-      keepServerTime(reply);
-      const mobile = reply.serviceSettings?.externalServices?.mobile;
-      if (!mobile) return;
-      dispatch(
-        setAuthMethods({
-          isAppleAvailable: !!mobile['auth.apple'],
-          isGoogleAvailable: !!mobile['auth.google'],
-          isFacebookAvailable: !!mobile['auth.facebook'],
-          isLegallyConsentAvailable: !!mobile['auth.consent'],
-          consentScreenType: reply.consentScreenType ?? null,
-        }),
-      );
-    } catch (error) {
-      dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
-      handleError(error);
-    }
-  },
+  /** Loads the service's time and the ways to sign in that it offers. */
+  getServerValuesThunk: (): Thunk<Promise<void>> => (dispatch) =>
+    (serverValues.lastRequest = dispatch(requestServerValues())),
 
   /** Before somebody signs up: the law may ask for consents that the app couldn't learn of at its start. */
   loadMissingServerValues: (): Thunk<Promise<void>> => async (dispatch) => {
+    await serverValues.lastRequest;
     if (serverValues.areMissing) await dispatch(sessionThunks.getServerValuesThunk());
   },
 };

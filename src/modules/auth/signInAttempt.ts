@@ -17,7 +17,7 @@ function watchSignInForm() {
  * For all that a sign-in waits for. Once its form has been left nothing comes any more: nobody is signed in, and nobody
  * told of a failure. Whoever has got an account meanwhile can log in with it, or sign up once more as they did.
  */
-export function whileFormIsOpen<Answer>(answer: Promise<Answer>) {
+export function ignoreResultIfFormLeft<Answer>(answer: Promise<Answer>) {
   const isOpen = watchSignInForm();
   return new Promise<Answer>((resolve, reject) => {
     answer.then(
@@ -27,13 +27,13 @@ export function whileFormIsOpen<Answer>(answer: Promise<Answer>) {
   });
 }
 
-export const leaveSignInForm = (): Thunk => (dispatch) => {
+export const cancelSignInAttempt = (): Thunk => (dispatch) => {
   forms.left++;
   dispatch(authStoreChunk.actions.setPartialFieldsCustom({ isLoginLoading: false, pendingAuthMethod: null }));
 };
 
 /** For a component that holds such a form, or several in turn. */
-export function useSignInForm(form?: string | number) {
-  const { leave } = useActions({ leave: leaveSignInForm });
+export function useCancelSignInOnLeave(form?: string | number) {
+  const { leave } = useActions({ leave: cancelSignInAttempt });
   useEffect(() => () => leave(), [form, leave]);
 }

@@ -6,7 +6,7 @@ import { authStoreChunk } from './authStoreChunk';
 import type { Consent, SocialProvider } from './authTypes';
 import { completeLogin } from './completeLogin';
 import { reportError } from './reportError';
-import { whileFormIsOpen } from './signInAttempt';
+import { ignoreResultIfFormLeft } from './signInAttempt';
 
 const { setAuthMethod, setErrorCustom, setIsLoginLoading } = authStoreChunk.actions;
 
@@ -77,7 +77,7 @@ export const createSocialLogin =
   ({ token, consent, shouldCloseStack }: SocialLoginParams): Thunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      const data = await whileFormIsOpen(authServices.oAuth(token, provider, consent));
+      const data = await ignoreResultIfFormLeft(authServices.oAuth(token, provider, consent));
       await dispatch(completeLogin({ data, ui: provider, shouldCloseStack: shouldCloseStack === true }));
       reportEvent(providers[provider].success);
       dispatch(setAuthMethod(provider));

@@ -10,7 +10,7 @@ export type TSocialTokenResult =
   | { type: 'error'; message: string; messageTitle?: string };
 
 /** The message of a sign-in that the user has left: nobody needs to tell them. */
-export const cancelled = 'cancelled';
+export const SIGN_IN_CANCELED = 'cancelled';
 
 const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({
   type: 'error',
@@ -51,7 +51,7 @@ export async function fetchFacebookToken() {
   const { isCancelled, grantedPermissions } = await FacebookLogin.logInWithPermissions(['public_profile', 'email']);
   if (isCancelled) {
     reportEvent(AnalyticsEvents.FB_LOGIN_CANCEL);
-    return toError(cancelled);
+    return toError(SIGN_IN_CANCELED);
   }
   if (!grantedPermissions?.includes('email')) {
     return toError(

@@ -2,7 +2,7 @@ import { CustomerSupportModule, type SupportIdentity } from '@platform';
 import { deviceConstants } from '@/core';
 import { getProfileName, getSupportEmail } from '@/legacy/profile';
 import { sendMessage } from '@/reporting';
-import { createModuleState, onDeparture, type RootState, store } from '@/store';
+import { createModuleState, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** As whom the support knows this run of the app: the user, an anonymous visitor, or nobody yet. */
@@ -67,4 +67,4 @@ export async function logout() {
   void CustomerSupportModule.logout();
 }
 
-onDeparture(() => void resetIdentity().catch((error) => sendMessage('resetIdentity', error)));
+onUserLeave(() => void resetIdentity().catch((error) => sendMessage('resetIdentity', error)));

@@ -2,7 +2,7 @@ import { type Thunk, useActions } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { Consent, TSignUpParams } from './authTypes';
-import { useSignInForm } from './signInAttempt';
+import { useCancelSignInOnLeave } from './signInAttempt';
 
 const socialThunks = {
   apple: authThunks.appleLogin,
@@ -22,7 +22,7 @@ const startCreation =
 
 /** Creates the account at the end of the sign-up screens, which then close. */
 export function useCreateAccount() {
-  useSignInForm();
+  useCancelSignInOnLeave();
   const { onCreateAccountPress } = useActions({ onCreateAccountPress: startCreation });
   return { onCreateAccountPress };
 }

@@ -4,8 +4,8 @@ import { type Thunk, useActions } from '@/store';
 import { authStoreChunk, getNeedsConsents } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { SocialProvider } from './authTypes';
-import { whileFormIsOpen } from './signInAttempt';
-import { cancelled, fetchAppleToken, fetchFacebookToken, fetchGoogleToken } from './socialTokens';
+import { ignoreResultIfFormLeft } from './signInAttempt';
+import { SIGN_IN_CANCELED, fetchAppleToken, fetchFacebookToken, fetchGoogleToken } from './socialTokens';
 
 /** Where the buttons stand. */
 export type SocialAuthSource = 'login' | 'sign_up';
@@ -23,14 +23,14 @@ const signInWith =
   (provider: SocialProvider): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { fetchToken, signIn } = providers[provider];
-    const result = await whileFormIsOpen(fetchToken());
+    const result = await ignoreResultIfFormLeft(fetchToken());
     if (result.type === 'error') {
-      if (result.message !== cancelled)
+      if (result.message !== SIGN_IN_CANCELED)
         showApiAlertError({ message: result.message, messageTitle: result.messageTitle });
       return;
     }
     const { token, isNewUser } = result;
-    if (isNewUser) await whileFormIsOpen(dispatch(authThunks.loadMissingServerValues()));
+    if (isNewUser) await ignoreResultIfFormLeft(dispatch(authThunks.loadMissingServerValues()));
     if (!isNewUser || !getNeedsConsents(getState())) return dispatch(signIn({ token }));
     return dispatch(authThunks.openSignUpScreens({ social: provider, token }));
   };

@@ -1,7 +1,7 @@
 import { NoSoundError } from '@platform';
 import { translate } from '@/locale';
+import { showMissingSoundAlert } from '@/modules/score/missingSoundAlert';
 import { rzn } from '@/modules/score/rzn';
-import { showSoundMissing } from '@/modules/score/soundMissing';
 import { sendMessage } from '@/reporting';
 import { permissions } from '@/system';
 import { presentAlert, showAlertNotification } from '@/ui';
@@ -25,7 +25,7 @@ export const showMicrophoneFailure = () =>
 
 /** Why a take or the soundcheck can't begin. */
 export const showRecordingFailure = (error: unknown) =>
-  error instanceof NoSoundError ? showSoundMissing(error) : showMicrophoneFailure();
+  error instanceof NoSoundError ? showMissingSoundAlert(error) : showMicrophoneFailure();
 
 const checkMicrophonePermission = async () => (await permissions.check(RECORD_AUDIO)) === 'granted';
 

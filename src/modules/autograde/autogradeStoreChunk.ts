@@ -1,7 +1,8 @@
+import type { Mistake } from '@platform';
 import type { RazonaMetaData } from '@/modules/score/rzn';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { DefaultNoteSizeMap, TFitMode } from '@/modules/score/scoreSettings';
-import { createExtendedStoreChunk, createSelector, ownersOf, useInjectStoreChunk } from '@/store';
+import { createExtendedStoreChunk, createSelector, getOwnersByKey, useInjectStoreChunk } from '@/store';
 
 export enum AutogradeState {
   Initial,
@@ -22,7 +23,7 @@ export interface AutogradeDetailedResult {
   start: number;
   duration: number;
   /** Worst first. */
-  mistakes: string[];
+  mistakes: Mistake[];
 }
 
 /** Whole bars. */
@@ -69,7 +70,7 @@ const calibration = {
 };
 
 export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
-  owner: ownersOf({ screen: visit, user: { ...chosen, ...calibration } }),
+  owner: getOwnersByKey({ screen: visit, user: { ...chosen, ...calibration } }),
   initialState: { ...visit, ...chosen, ...calibration },
   persist: ['noteSizeState', 'calibrationStatus', 'calibrationResult'],
   actions: {

@@ -1,19 +1,19 @@
-import { createReads } from '@/api';
+import { createReadTracker } from '@/api';
 import type { Thunk } from '@/store';
 import { autogradeMicrophone } from './autogradeMicrophone';
 import { autogradeStoreChunk } from './autogradeStoreChunk';
 
-const starts = createReads();
+const starts = createReadTracker();
 const { setCalibrationResult, setCalibrationStatus } = autogradeStoreChunk.actions;
 const { getCalibrationStatus } = autogradeStoreChunk.props;
 
 /** One that was running when the page or the engine's view closed will never end. */
-export const forgetOpenCalibration = (): Thunk => (dispatch, getState) => {
+export const resetUnfinishedCalibration = (): Thunk => (dispatch, getState) => {
   starts.drop();
   if (getCalibrationStatus(getState()) === 'calibrating') dispatch(setCalibrationStatus('initial'));
 };
 
-export const calibrate = (): Thunk<Promise<void>> => (dispatch, getState) =>
+export const startMicrophoneCalibration = (): Thunk<Promise<void>> => (dispatch, getState) =>
   starts.newest(async (isWanted) => {
     const hasBegun = await autogradeMicrophone.startCalibration(isWanted);
     // It may have ended already.

@@ -4,4 +4,4 @@ import { directiryPaths } from '@/core';
 export const recordingPath = `${directiryPaths.cachesDirectory}/practice_mode_session.wav`;
 
 /** The engine leaves a take's mistakes in a file beside its sound. */
-export const mistakesPathOf = (path: string) => path.replaceAll('.wav', '.txt');
+export const getMistakesPath = (path: string) => path.replaceAll('.wav', '.txt');

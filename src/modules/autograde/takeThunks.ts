@@ -1,4 +1,5 @@
-import { createReads } from '@/api';
+import type { Mistake } from '@platform';
+import { createReadTracker } from '@/api';
 import { fileSystem, wait } from '@/core';
 import { rzn, zeqMode } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
@@ -6,7 +7,7 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { showMicrophoneFailure, showRecordingFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
-import { mistakesPathOf, recordingPath } from './takeFiles';
+import { getMistakesPath, recordingPath } from './takeFiles';
 
 const { actions, props } = autogradeStoreChunk;
 const { Initial, Preparing, Recording, Reviewing } = AutogradeState;
@@ -14,26 +15,27 @@ const { Initial, Preparing, Recording, Reviewing } = AutogradeState;
 /** In ms, to get the hands to the instrument. */
 const startDelay = 1000;
 
-const starts = createReads();
+const starts = createReadTracker();
 const isIn = (...states: AutogradeState[]) => states.includes(getStoreValue(props.getState));
 
-export const reportPractice = (title: string) => reportEvent(title, getScoreMetaEvent(getStoreValue(props.getScore)));
+export const reportPracticeEvent = (title: string) =>
+  reportEvent(title, getScoreMetaEvent(getStoreValue(props.getScore)));
 
 /** Gives up a take that is being prepared or recorded. */
-export const dropTake = (): Thunk => (dispatch) => {
+export const cancelTake = (): Thunk => (dispatch) => {
   starts.drop();
   if (isIn(Preparing, Recording)) dispatch(actions.setState(Initial));
 };
 
-export const loseMicrophone = (): Thunk => (dispatch) => {
-  dispatch(dropTake());
+export const handleMicrophoneLoss = (): Thunk => (dispatch) => {
+  dispatch(cancelTake());
   showMicrophoneFailure();
 };
 
 /** The state becomes Recording when the engine tells that it plays, after its count-in. */
 export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
   starts.newest(async (isWanted) => {
-    reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_START);
+    reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_START);
     const isRestart = isIn(Preparing);
     dispatch(actions.resetBeforeRecording());
     dispatch(actions.setState(Preparing));
@@ -46,13 +48,13 @@ export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
     } catch (error) {
       sendMessage('startTake', error);
       if (!isWanted()) return;
-      dispatch(dropTake());
+      dispatch(cancelTake());
       showRecordingFailure(error);
     }
   });
 
 export const stopTake = (): Thunk<Promise<void>> => async (dispatch) => {
-  reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_STOP);
+  reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_STOP);
   starts.drop();
   await rzn.sdk.stop().catch((error: unknown) => sendMessage('stopTake', error));
   dispatch(actions.setState(Reviewing));
@@ -70,7 +72,7 @@ export const choosePart =
   (index: number): Thunk =>
   (dispatch) => {
     if (index === getStoreValue(props.getActivePart)) return;
-    dispatch(dropTake());
+    dispatch(cancelTake());
     dispatch(actions.setActivePart(index));
   };
 
@@ -91,8 +93,8 @@ function parseGrade(data: string) {
 
 /** In spite of its name, `startMiliSec` counts seconds. */
 async function readMistakes(recordPath: string): Promise<AutogradeDetailedResult[]> {
-  const text = await fileSystem.readFile(mistakesPathOf(recordPath));
-  const entries = JSON.parse(text) as { startMiliSec: number; durationSec: number; mistakes: string[] }[];
+  const text = await fileSystem.readFile(getMistakesPath(recordPath));
+  const entries = JSON.parse(text) as { startMiliSec: number; durationSec: number; mistakes: Mistake[] }[];
   return entries.map(({ startMiliSec, durationSec, mistakes }) => ({
     start: startMiliSec,
     duration: durationSec,

@@ -3,7 +3,7 @@ import {
   baseResponse,
   baseResponseWithoutBody,
   getApi,
-  quickChangeOptions,
+  withoutRetryToast,
   readPageInfo,
   readReply,
 } from '@/api';
@@ -39,7 +39,7 @@ export const sendRemoveComment = async (comment_id: number) =>
 const like = (id: number) => ({ object_id: id, object: 'score_comment' });
 
 export const postCommentLike = async (id: number) =>
-  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post', undefined, quickChangeOptions), []);
+  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post', undefined, withoutRetryToast), []);
 
 export const deleteCommentLike = async (id: number) =>
-  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete', quickChangeOptions), []);
+  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete', withoutRetryToast), []);

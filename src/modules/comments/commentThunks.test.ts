@@ -4,7 +4,7 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { setNotificationHost, type Toast } from '@/ui/toasts/showAlertNotification';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import { getCommentRows, getComments, getCommentsScoreId } from './commentSelectors';
 import {
   fetchComments,
@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 test('a page that failed is asked for again, and no thread shows twice after a new one has moved the pages', async () => {
   await dispatch(replyComment('New'));
-  await control('next', { path: '/v2/score/comment', status: 500 });
+  await callTestControl('next', { path: '/v2/score/comment', status: 500 });
   const counts = [];
   for (let times = 0; times < 4; times++) {
     await dispatch(loadMoreComments(1001));
@@ -108,7 +108,7 @@ test.each([
   ['a refused removal', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
 ])('%s changes nothing', async (_, write, fault, event) => {
   const before = getList();
-  await control('next', { path: '/v2/*', ...fault });
+  await callTestControl('next', { path: '/v2/*', ...fault });
   await write();
   expect(getList()).toEqual(before);
   expect(getCount()).toBe(50);
@@ -121,7 +121,7 @@ test.each([
 ])('%s is told in the words that help', async (_, fault, told) => {
   const show = vi.fn<(toast: Toast) => void>();
   onTestFinished(setNotificationHost(show));
-  await control('next', { path: '/v2/score/comment', ...fault });
+  await callTestControl('next', { path: '/v2/score/comment', ...fault });
   await dispatch(replyComment('No'));
   expect(show.mock.lastCall?.[0].title).toBe(told);
 });

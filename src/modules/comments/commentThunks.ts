@@ -1,10 +1,17 @@
-import { createReads, type Pages, pagesOf, quickChange, readWithChanges, trackChange } from '@/api';
+import {
+  createReadTracker,
+  type PageLoader,
+  createPageLoader,
+  changeOptimistically,
+  fetchUntilUnchanged,
+  trackChange,
+} from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
-import { createOwnCopies } from '@/modules/navigation/ownCopies';
+import { createPerScreenCopies } from '@/modules/navigation/perScreenCopies';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { readScore } from '@/modules/score/scoreReads';
-import { isScoreOpen, ownScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { loadScoreRecord } from '@/modules/score/scoreLoading';
+import { isScoreOpen, perScreenScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   addResponseComment,
   type CommentList,
@@ -15,22 +22,22 @@ import {
   removeCommentById,
 } from '@/records/commentList';
 import { emptyPagedList } from '@/records/pagedList';
-import { AnalyticsEvents, orReport, reportEvent } from '@/reporting';
+import { AnalyticsEvents, catchAndReport, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { getCommentById, getCommentsScoreId } from './commentSelectors';
 import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
-import { tellUnsent } from './tellUnsent';
+import { showCommentErrorAndRethrow } from './showCommentErrorAndRethrow';
 
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
-const reads = createReads();
+const reads = createReadTracker();
 
 /** Those of screens that lie below the comments on another score. */
-export const ownComments = createOwnCopies<CommentsState>();
+export const perScreenComments = createPerScreenCopies<CommentsState>();
 
 /** Comments also open from lists, where the open score is another one or none. */
-export function reportOnComments(title: string, scoreId: number, extra?: Record<string, unknown>) {
+export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
   const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
   reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));
 }
@@ -47,15 +54,15 @@ type Comments = Pick<CommentsState, 'comments' | 'info'>;
 const noComments: Comments = { comments: defaultComments, info: emptyPagedList.info };
 
 const commentsOn =
-  (scoreId: number): Thunk<Pages> =>
+  (scoreId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
-    pagesOf<Comments>(reads, {
+    createPageLoader<Comments>(reads, {
       getHeld() {
         const open = getCommentsState(getState());
         return open.scoreId === scoreId ? open : noComments;
       },
       hold: ({ comments, info }) => dispatch(loadCommentsAction(comments, scoreId, info)),
-      request: (page) => readWithChanges(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
+      request: (page) => fetchUntilUnchanged(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
       count: ({ comments }) => countThreads(comments),
       join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
     });
@@ -72,7 +79,7 @@ export const restoreComments =
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
   async (dispatch) => {
-    const hasCome = await orReport('fetchComments', false, dispatch(commentsOn(scoreId)).renew);
+    const hasCome = await catchAndReport('fetchComments', false, dispatch(commentsOn(scoreId)).reload);
     if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
     return !!hasCome;
   };
@@ -80,7 +87,7 @@ export const fetchComments =
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const hasCome = await orReport('loadMoreComments', false, dispatch(commentsOn(scoreId)).readNext);
+    const hasCome = await catchAndReport('loadMoreComments', false, dispatch(commentsOn(scoreId)).readNext);
     if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
@@ -90,7 +97,7 @@ const changeList =
   (dispatch, getState) => {
     const open = getCommentsState(getState());
     if (open.scoreId === scoreId) dispatch(loadCommentsAction(change(open.comments), scoreId, open.info));
-    ownComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
+    perScreenComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
   };
 
 /** The number that the score's own screen shows. */
@@ -99,7 +106,7 @@ const changeCount =
   (dispatch, getState) => {
     if (isScoreOpen(scoreId)(getState()))
       dispatch(step > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
-    ownScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
+    perScreenScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
   };
 
 /** Posts a comment, or a reply to one, under its draft's key, and answers whether the service took it. */
@@ -108,17 +115,19 @@ export const replyComment =
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
-    const comment = await orReport('sendComment', undefined, () =>
-      trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(tellUnsent),
+    const comment = await catchAndReport('sendComment', undefined, () =>
+      trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(
+        showCommentErrorAndRethrow,
+      ),
     );
     if (!comment) return false;
 
     // What seemed lost may be counted already.
-    if (getCommentById(Number(comment.id))(getState())) dispatch(readScore(scoreId)).catch(() => {});
+    if (getCommentById(Number(comment.id))(getState())) dispatch(loadScoreRecord(scoreId)).catch(() => {});
     else dispatch(changeCount(scoreId, 1));
     dispatch(changeList(scoreId, (list) => addResponseComment(comment, answeredId, list)));
     reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
-    reportOnComments(
+    reportCommentsEvent(
       AnalyticsEvents.SCORE_COMMENT,
       scoreId,
       createEventValue('type', answeredId ? 'reply' : 'comment', 0),
@@ -151,8 +160,8 @@ export const likeAction =
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId || getCommentById(id)(getState())?.isLiked === isLiked) return;
-    reportOnComments(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
-    const isTaken = await quickChange({
+    reportCommentsEvent(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
+    const isTaken = await changeOptimistically({
       key: `comment like ${scoreId} ${id}`,
       to: isLiked,
       show: (to) => dispatch(changeList(scoreId, (list) => withLike(list, id, to))),

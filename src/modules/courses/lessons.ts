@@ -13,7 +13,7 @@ export const buildUnits = ({ units, lessons }: CourseInfo): CourseUnit[] =>
   }));
 
 /** The indexes of a lesson's unit and of the lesson within it. */
-export function findLesson(units: CourseUnit[], id?: number) {
+export function findLessonIndexes(units: CourseUnit[], id?: number) {
   for (const [unitIndex, { lessons }] of units.entries()) {
     const lessonIndex = lessons.findIndex((lesson) => lesson.id === id);
     if (lessonIndex >= 0) return { unitIndex, lessonIndex };
@@ -27,7 +27,7 @@ export const getMainMaterial = ({ materials }: CourseInfo, { id }: CourseLesson)
 export const getAdditionalFiles = ({ materials }: CourseInfo, { id }: CourseLesson) =>
   materials.filter(({ lesson_id, placement }) => lesson_id === id && placement === 'LESSON_ADDITIONAL_FILES');
 
-export const findProgress = (progress: LessonProgress[] | undefined, lessonId?: number) =>
+export const findLessonProgress = (progress: LessonProgress[] | undefined, lessonId?: number) =>
   progress?.find(({ lesson_id }) => lesson_id === lessonId);
 
 export const getCompletedLessons = (progress?: LessonProgress[]) =>

@@ -5,25 +5,25 @@ import { directiryPaths, fileSystem } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { control, tokenOf } from '../../../service/testClient';
-import { addEventToDebugStore, requestLog } from './debugLog';
+import { callTestControl, createUserToken } from '../../../service/testClient';
+import { addEventToDebugStore, requestLogger } from './debugLog';
 import { debugStoreChunk } from './debugStoreChunk';
 import { debugThunks } from './debugThunks';
 
 prepareApp();
-setDebugLog(requestLog);
+setDebugLog(requestLogger);
 const { dispatch } = store;
 const { actions, props } = debugStoreChunk;
 const open = vi.spyOn(Share, 'open').mockResolvedValue({ success: true });
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   dispatch(resetStoreState());
   open.mockClear();
 });
 
 test('requests are in the log without credentials, refusals too', async () => {
-  const token = await tokenOf(1);
+  const token = await createUserToken(1);
   dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, tokenExpiresAt: Date.now() + 1e6 }));
   dispatch(actions.setIsEnabled(true));
   await getApi()
@@ -71,9 +71,9 @@ test('the newest three hundred stay, until a reset, which stops nothing', () => 
 test('long replies leave early: the device has other things to keep', () => {
   dispatch(actions.setIsEnabled(true));
   const record = { url: '', method: 'GET', headers: '', params: '', status: 200 };
-  for (const length of [400_000, 400_000, 400_000]) requestLog.debug({ ...record, response: 'x'.repeat(length) });
+  for (const length of [400_000, 400_000, 400_000]) requestLogger.debug({ ...record, response: 'x'.repeat(length) });
   expect(getStoreValue(props.getApi)).toHaveLength(2);
-  requestLog.debug({ ...record, response: 'x'.repeat(2_000_000) });
+  requestLogger.debug({ ...record, response: 'x'.repeat(2_000_000) });
   expect(getStoreValue(props.getApi)).toHaveLength(1);
 });
 

@@ -15,7 +15,7 @@ export function addEventToDebugStore(title: string, data: Record<string, unknown
 }
 
 /** What the request layers write to; they mask credentials before. */
-export const requestLog = {
+export const requestLogger = {
   debugEnabled: isEnabled,
   debug: (record: RequestRecord) => void store.dispatch(addApi(record)),
 };

@@ -20,7 +20,7 @@ async function requestList(url: string, params: QueryParams, field: 'data' | 'eb
   return checkEbooks(reply[field]);
 }
 
-export async function requestSections() {
+export async function requestEbookSections() {
   const sections = await getApi().get<EbookSection[]>({
     url: paths.ebookSectionsEndpoint,
     params: { v },
@@ -38,11 +38,11 @@ export const requestSearchPage = (query: QueryParams, page: number) =>
 export const requestSimilarPage = (ebookId: number, page: number) =>
   requestList(paths.ebookSimilarEndpoint, { ebook_id: ebookId, page }, 'items');
 
-export const requestFavorites = (text?: string) =>
+export const requestFavoriteEbooks = (text?: string) =>
   requestList(paths.ebookFavoriteEndpoint, { page: 1, text }, 'ebooks');
 
 /** The groups to filter by, and how many songbooks each value would leave. */
-export async function requestFilters(query: QueryParams) {
+export async function requestEbookFilters(query: QueryParams) {
   const model = await getApi().options<FilterModel>({
     url: paths.ebookSearchEndpoint,
     params: { ...query, v },
@@ -59,7 +59,7 @@ export const quizEbooksService = (params: QueryParams) =>
     needs: ['ebooks'],
   });
 
-export const requestDetails = (id: number) =>
+export const requestEbookDetails = (id: number) =>
   getApi().get<EbookDetails>({
     url: paths.ebookInfoEndpoint,
     params: { v: '1.3', id },
@@ -73,9 +73,10 @@ export const ebookContentService = ({ id }: { id: number }) =>
 const turn = (url: string, fields: QueryParams, isOn: boolean) =>
   isOn ? getApi().post({ url, payload: fields, needs: [] }) : getApi().delete({ url, params: fields, needs: [] });
 
-export const sendFavorite = (id: number, isFavorite: boolean) => turn(paths.ebookFavoriteEndpoint, { id }, isFavorite);
+export const sendFavoriteEbook = (id: number, isFavorite: boolean) =>
+  turn(paths.ebookFavoriteEndpoint, { id }, isFavorite);
 
-export const sendRating = (id: number, rating: number) =>
+export const sendEbookRating = (id: number, rating: number) =>
   getApi().post({ url: paths.ebookRateEndpoint, payload: { id, rating }, needs: [] });
 
 export interface ReviewsReply {

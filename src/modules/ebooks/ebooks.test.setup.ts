@@ -3,7 +3,7 @@ import { getAlertNotification } from '@/legacy/notifications';
 import { startAnew as startApp } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, getStoreValue, store, type TStoreChunk } from '@/store';
 import { setNotificationHost } from '@/ui/toasts/showAlertNotification';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 
 export { reported, setConnected, signIn } from '@/modules/startedApp.test.setup';
 
@@ -26,4 +26,5 @@ export function inject<Chunk extends TStoreChunk>(storeChunk: Chunk) {
 
 export const refused = { status: 403, message: 'Not for you' };
 export const lost = { drop: 'before' };
-export const failNext = (path: string, fault: object = refused) => control('next', { path: `/v2${path}`, ...fault });
+export const failNext = (path: string, fault: object = refused) =>
+  callTestControl('next', { path: `/v2${path}`, ...fault });

@@ -2,7 +2,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { quizEbooksService } from './ebookServices';
 import { ebooksStoreChunk } from './ebooksStoreChunk';
-import { reportFailure } from './failures';
+import { reportFailureEvent } from './failures';
 
 const { actions, props } = ebooksStoreChunk;
 
@@ -17,7 +17,7 @@ export const ebooksThunksActions = {
         const { ebooks, filters } = await quizEbooksService({ page, ...selectedFilters });
         dispatch(actions.setEbooksFields({ ebooks, filters, page, selectedFilters }));
       } catch (failure) {
-        await reportFailure('getEbooksThunkError', failure);
+        await reportFailureEvent('getEbooksThunkError', failure);
       }
       dispatch(actions.setIsLoadingEbooks(false));
     },

@@ -4,7 +4,7 @@ import { reportEvent } from '@/reporting';
 import { showAlertNotification, type Toast } from '@/ui';
 
 /** Whether the service took a change. Else the user is told, in the service's own words if it has any. */
-export const isAccepted = (change: Promise<unknown>, position?: Toast['position']) =>
+export const succeedsOrShowsError = (change: Promise<unknown>, position?: Toast['position']) =>
   change.then(
     () => true,
     async (failure: unknown) => {
@@ -17,7 +17,7 @@ export const isAccepted = (change: Promise<unknown>, position?: Toast['position'
 export const getFailureMessage = (failure: unknown) => (failure instanceof Error ? failure.message : undefined);
 
 /** The query of a URL stays out of the event: it holds the access token. */
-export async function reportFailure(title: string, failure: unknown) {
+export async function reportFailureEvent(title: string, failure: unknown) {
   if (!isResponse(failure)) return reportEvent(title, { message: getFailureMessage(failure) });
   reportEvent(title, {
     status: failure.status,

@@ -3,7 +3,7 @@ import { translate } from '@/locale';
 import { createExtendedStoreChunk, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { ebookContentService } from './ebookServices';
-import { getFailureMessage, reportFailure } from './failures';
+import { getFailureMessage, reportFailureEvent } from './failures';
 
 /** All readers share it, one after the other. */
 export const ebookWebViewScreenStoreChunk = createExtendedStoreChunk('ebookWebView')({
@@ -22,7 +22,7 @@ export const loadEbookUrl =
     } catch (failure) {
       const text = getFailureMessage(failure) || translate('new_search.not_found');
       if (isWanted()) showAlertNotification({ text, expiresIn: 5000 });
-      await reportFailure('getCurrentEbookThunkError', failure);
+      await reportFailureEvent('getCurrentEbookThunkError', failure);
       return false;
     }
   };

@@ -11,10 +11,10 @@ export type Subject = keyof typeof subjects;
 /** A link brings it as a text, or not at all. */
 export type SubjectId = number | string | undefined;
 
-export const requestSubjectInfo = async (subject: Subject, id: SubjectId) =>
+export const requestArtistOrSongInfo = async (subject: Subject, id: SubjectId) =>
   readReply<CatalogueInfo>(await baseResponseWithoutBody(subjects[subject].endpoint, { id }), ['name']);
 
-export async function requestSubjectScores(subject: Subject, id: SubjectId, page: number) {
+export async function requestArtistOrSongScores(subject: Subject, id: SubjectId, page: number) {
   // The search would answer with the whole catalogue.
   if (id === undefined) throw new Error(`No ${subject} to ask for`);
   return performSearch({ [subjects[subject].idKey]: id, page });

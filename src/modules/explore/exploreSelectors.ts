@@ -11,7 +11,7 @@ import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 
 export const getBrowseTerm = getSearchTerm('browse');
-export const getBrowseSelections = getFlattenedSelectedFilters('browse');
+export const getSelectedBrowseFilters = getFlattenedSelectedFilters('browse');
 
 const hasFeed = (state: RootState) =>
   getIsAuthorized(state) && !getAllSelectedFiltersQuantity('browse')(state) && getSelectedSort(state) === 'relevance';
@@ -32,14 +32,14 @@ export const getIsSearchShown = (state: RootState) =>
   !getIsFeedShown(state) && (!!getCommonScores(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
 
 /** An empty list that has had no answer has failed; it hasn't "found nothing". */
-export const getIsExploreAnswered = (state: RootState) =>
+export const getIsExploreLoaded = (state: RootState) =>
   getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScores(state).total !== null;
 
 export const getIsExploreLoading = (state: RootState) => getCommonScores(state).isLoading;
 
 /** What events say of the Browse list. */
-export const describeBrowseList = (state: RootState) => ({
-  filters: getBrowseSelections(state),
+export const getBrowseEventContext = (state: RootState) => ({
+  filters: getSelectedBrowseFilters(state),
   sort: getSelectedSort(state),
   searchQueryId: getSearchQueryId('browse')(state),
   searchQuery: getBrowseTerm(state),

@@ -1,6 +1,6 @@
 /** What the Browse tab does when the user acts. */
 
-import { createReads } from '@/api';
+import { createReadTracker } from '@/api';
 import { changeExploreSearchText, changeScoreList, getPersonalScores } from '@/legacy/commonScores';
 import { changeSuggestions, updateSearchHistory } from '@/legacy/search';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
@@ -8,13 +8,13 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
-import { checkCanOpen } from '@/modules/songbook/checkCanOpen';
+import { checkCanOpenScore } from '@/modules/songbook/checkCanOpenScore';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
 import { fetchHubList } from './hubThunks';
-import { listReads } from './listLoading';
+import { listRequests } from './listLoading';
 import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
 import { fetchRecentlyScores } from './recentlyViewed';
 import { loadScores, reloadScores } from './scoreSearchThunks';
@@ -26,7 +26,7 @@ export const loadExploreScores = (): Thunk<Promise<void>> => (dispatch, getState
 };
 
 /** The user asks again: the hubs may have failed together with the scores. */
-export const refreshExplore = (): Thunk<Promise<void>> => (dispatch) => {
+export const reloadExplore = (): Thunk<Promise<void>> => (dispatch) => {
   void dispatch(fetchHubList());
   return dispatch(loadExploreScores());
 };
@@ -38,7 +38,7 @@ export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getS
 
 /** Somebody who signed in during a search has no feed yet when the search ends. */
 export const loadMissingFeed = (): Thunk => (dispatch, getState) => {
-  const isMissing = !getPersonalScores(getState()).items.length && !listReads.feed.isRunning();
+  const isMissing = !getPersonalScores(getState()).items.length && !listRequests.feed.isRunning();
   if (isMissing && getExploreContext(getState()) === 'personal') void dispatch(fetchPersonalScores());
 };
 
@@ -77,7 +77,7 @@ export const screenExploreThunks = {
   onScoreItemPress:
     (score: ScoreRecord): Thunk<boolean> =>
     (dispatch) => {
-      if (!checkCanOpen(score)) return false;
+      if (!checkCanOpenScore(score)) return false;
       dispatch(scoreStoreChunk.actions.setIsCurrentScoreOfficial(!!score.publisher));
       reportScoreClick(score);
       return true;
@@ -91,7 +91,7 @@ async function fetchSuggestions(term: string) {
   return all?.filter((suggestion) => legacyUtils.toSearchable(suggestion).startsWith(beginning));
 }
 
-const suggestionReads = createReads();
+const suggestionReads = createReadTracker();
 
 export const requestSuggestions =
   (typed: string): Thunk<Promise<void>> =>

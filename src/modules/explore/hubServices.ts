@@ -2,7 +2,7 @@ import {
   apiEndpoints,
   baseResponseWithoutBody,
   checkReply,
-  checkTaken,
+  checkAccepted,
   getApi,
   type HeaderParam,
   readPageInfo,
@@ -59,6 +59,6 @@ export async function requestHubScores(
 }
 
 export const requestHubSubscription = async (hub_id: number, subscribe: boolean) =>
-  checkTaken(
+  checkAccepted(
     await baseResponseWithoutBody(apiEndpoints.hubSubscribeEndpoint, { hub_id }, subscribe ? 'post' : 'delete'),
   );

@@ -1,11 +1,11 @@
-import { createReads, createReadsByKey, ofItems, pagesOf } from '@/api';
+import { createReadTracker, createReadTrackersByKey, countAndJoinById, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeHubInfo, changeHubs, changeHubScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { type HubListItem, isHubNewForYou } from '@/records/hubs';
 import type { PagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
-import { orReport } from '@/reporting';
+import { catchAndReport } from '@/reporting';
 import type { Thunk } from '@/store';
 import {
   type ApiHub,
@@ -18,7 +18,7 @@ import {
 import { reportResultViews } from './resultEvents';
 
 /** What events say of a hub's list. */
-export const describeHubList = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
+export const getHubEventContext = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
 
 const hubIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
 
@@ -40,13 +40,13 @@ export function processHubList({ hubs, ...reply }: HubListReply) {
     .map((hub) => processHubInfo({ ...hub, featured: preferred.includes(hub.id) || hub.featured }));
 }
 
-const catalogueReads = createReads();
-const getInfoReads = createReadsByKey<number>();
-const getScoreReads = createReadsByKey<number>();
+const catalogueReads = createReadTracker();
+const getInfoReads = createReadTrackersByKey<number>();
+const getScoreReads = createReadTrackersByKey<number>();
 
 export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
   catalogueReads.newest(async (isWanted) => {
-    const reply = await orReport('requestHubList', undefined, requestHubList);
+    const reply = await catchAndReport('requestHubList', undefined, requestHubList);
     if (!reply || !isWanted()) return;
     dispatch(changeHubs(processHubList(reply)));
   });
@@ -56,7 +56,7 @@ export const fetchHubInfo =
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
     await getInfoReads(hubId).newest(async (isWanted) => {
-      const reply = await orReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
+      const reply = await catchAndReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
       if (!reply || !isWanted()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };
@@ -69,17 +69,17 @@ export const fetchHubScores =
   (hubId: number, isMore: boolean): Thunk<Promise<boolean | undefined>> =>
   async (dispatch, getState) => {
     const getHeld = () => getHubScores(getState(), hubId);
-    const pages = pagesOf<PagedList<VLScore>>(getScoreReads(hubId), {
-      ...ofItems,
+    const pages = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
+      ...countAndJoinById,
       getHeld,
       hold: (scores) => dispatch(changeHubScores(hubId, scores)),
       request: (page) => requestHubScores(hubId, page),
     });
     const offset = isMore ? getHeld().items.length : 0;
-    const hasCome = await orReport('requestHubScores', false, isMore ? pages.readNext : pages.renew);
+    const hasCome = await catchAndReport('requestHubScores', false, isMore ? pages.readNext : pages.reload);
     if (hasCome) {
       const { items, info } = getHeld();
-      const list = { ...describeHubList(hubId), page: info.currentPage, offset, screen: 'HubMain' };
+      const list = { ...getHubEventContext(hubId), page: info.currentPage, offset, screen: 'HubMain' };
       reportResultViews(items.slice(offset), list);
     }
     return hasCome;
@@ -100,4 +100,4 @@ const changeHubSubscription =
 export const updateHubSubscription =
   (hubId: number, subscribed: boolean): Thunk<Promise<void> | undefined> =>
   (dispatch) =>
-    dispatch(asSignedIn(() => dispatch(changeHubSubscription(hubId, subscribed))));
+    dispatch(runWhenSignedIn(() => dispatch(changeHubSubscription(hubId, subscribed))));

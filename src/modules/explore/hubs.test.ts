@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { abStoreChunk, type Experiment } from '@/core';
-import { dropScore, getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
+import { removeScoreFromLists, getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { events, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests, getSent, send, tokenOf } from '../../../service/testClient';
+import { callTestControl, getRequests, getSentFields, send, createUserToken } from '../../../service/testClient';
 import { loadExploreScores, loadMoreExploreScores } from './exploreThunks';
 import { fetchHubInfo, fetchHubScores, processHubList, updateHubSubscription } from './hubThunks';
 import { overrideHeadersForTourBasedBasedFeedExp } from './personalFeed';
@@ -16,7 +16,7 @@ import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 const { dispatch } = store;
 const getState = () => store.getState();
 const held = () => getStoreValue(getCommonScores);
-const pages = async () => (await getSent('GET /hub/scores')).map(({ page }) => page);
+const pages = async () => (await getSentFields('GET /hub/scores')).map(({ page }) => page);
 
 beforeEach(startAnew);
 
@@ -32,7 +32,7 @@ test('preferred hubs come first, then those followed; invisible ones never', () 
 
 test('a hub takes each page once, and asks again for one that failed', async () => {
   await dispatch(fetchHubScores(1, false));
-  await control('next', { path: '/v2/hub/scores', status: 500 });
+  await callTestControl('next', { path: '/v2/hub/scores', status: 500 });
   expect(await dispatch(fetchHubScores(1, true))).toBe(false);
   await Promise.all([dispatch(fetchHubScores(1, true)), dispatch(fetchHubScores(1, true))]);
   expect(await pages()).toEqual(['1', '2', '2']);
@@ -43,8 +43,8 @@ test('a score that its owner deletes takes no other one out of a hub', async () 
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
   const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
-  await send('DELETE /collection/uploaded', { id: own.id }, await tokenOf(1));
-  dispatch(dropScore(own.id));
+  await send('DELETE /collection/uploaded', { id: own.id }, await createUserToken(1));
+  dispatch(removeScoreFromLists(own.id));
   // The first page has one more now, then comes the second.
   await dispatch(fetchHubScores(1, true));
   await dispatch(fetchHubScores(1, true));
@@ -69,7 +69,7 @@ test('a guest follows a hub after the sign-in; a refusal leaves it as it is', as
   getStoreValue(authStoreChunk.props.getModalAction)!();
   await vi.waitFor(() => expect(getHubInfo(getState(), 1)).toEqual({ ...before, subscribed: true }));
 
-  await control('next', { path: '/v2/subscription/hub', status: 403 });
+  await callTestControl('next', { path: '/v2/subscription/hub', status: 403 });
   await dispatch(updateHubSubscription(1, false));
   expect(getHubInfo(getState(), 1)?.subscribed).toBe(true);
 });

@@ -13,7 +13,7 @@ interface SearchReply {
   filters?: RoughFilters;
 }
 
-export const searchFailure = 'Search request failed';
+export const searchFailedMessage = 'Search request failed';
 
 /** The one search of the catalogue. It shows no alert. */
 export async function performSearch(query: QueryParams) {
@@ -21,13 +21,13 @@ export async function performSearch(query: QueryParams) {
     checkConnection(false);
     const params = { ...query, v: '1.2' };
     const reply = await getApi().get<SearchReply>({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] });
-    if (!Array.isArray(reply.scores)) throw new Error(searchFailure);
+    if (!Array.isArray(reply.scores)) throw new Error(searchFailedMessage);
 
     if (!getStoreValue(getFavoritesScores).length) void store.dispatch(favoritesThunks.fetchFavorites());
     const scores = processUserScoresSourceData(reply.scores);
     return { scores, total: reply.total_count ?? scores.length, roughFilters: reply.filters };
   } catch (error) {
-    reportEvent('performSearch', { message: error instanceof Error ? error.message : searchFailure });
+    reportEvent('performSearch', { message: error instanceof Error ? error.message : searchFailedMessage });
     throw error;
   }
 }

@@ -10,15 +10,15 @@ import {
 } from '@/modules/ab/experimentFlags';
 import { HUB_FOR_YOU_ID } from '@/records/hubs';
 import { getNewItems } from '@/records/pagedList';
-import { orReport } from '@/reporting';
+import { catchAndReport } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { requestHubScores } from './hubServices';
-import { describeHubList } from './hubThunks';
-import { loadList } from './listLoading';
+import { getHubEventContext } from './hubThunks';
+import { runListRequest } from './listLoading';
 import { fetchRecentlyScores } from './recentlyViewed';
 import { reportResultViews } from './resultEvents';
 
-const feedList = { ...describeHubList(HUB_FOR_YOU_ID), screen: 'BrowseMain' };
+const feedList = { ...getHubEventContext(HUB_FOR_YOU_ID), screen: 'BrowseMain' };
 
 /** The feed may follow the tour's quiz only for somebody who has viewed nothing yet. */
 const isInitiallyEligibleForTourQuizBasedFeed = (state: RootState) =>
@@ -34,14 +34,14 @@ export function overrideHeadersForTourBasedBasedFeedExp(state: RootState): Heade
 }
 
 const requestFeed = (page: number, state: RootState) =>
-  orReport('requestHubScores', undefined, () =>
+  catchAndReport('requestHubScores', undefined, () =>
     requestHubScores(HUB_FOR_YOU_ID, page, overrideHeadersForTourBasedBasedFeedExp(state)),
   );
 
 /** Brings the scores viewed last too: whether the user joins the experiment depends on them. */
 export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
   dispatch(
-    loadList('feed', 'newest', async (isWanted) => {
+    runListRequest('feed', 'newest', async (isWanted) => {
       const recentlyViewed = dispatch(fetchRecentlyScores());
       if (getIsTourQuizBasedFeedExpActive(getState())) {
         await recentlyViewed;
@@ -57,7 +57,7 @@ export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getSta
 
 export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
   dispatch(
-    loadList('feed', 'nextPage', async (isWanted) => {
+    runListRequest('feed', 'nextPage', async (isWanted) => {
       const { page: last = 0, items, pageCount: known = Infinity } = getPersonalScores(getState());
       if (last >= known) return;
       const page = last + 1;

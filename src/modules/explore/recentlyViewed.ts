@@ -1,5 +1,10 @@
-import { createReads, getServerTimestamp } from '@/api';
-import { addRecentlyEvent, changeRecentlyScores, getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
+import { createReadTracker, getServerTimestamp } from '@/api';
+import {
+  addRecentlyViewedEvent,
+  changeRecentlyViewedScores,
+  getRecentlyEvents,
+  getRecentlyScores,
+} from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
@@ -10,7 +15,7 @@ import { reportResultViews } from './resultEvents';
 import { updateRecentlyScores } from './viewUpload';
 
 /** What events say of this list. */
-export const recentlyViewedList = {
+export const recentlyViewedEventContext = {
   filters: [{ key: 'recently_viewed', value: '1' }],
   sort: 'date_updated',
   entity: 'recently_viewed',
@@ -24,8 +29,8 @@ export const updateRecentlyEvents =
     try {
       const dateUpdated = Math.floor(getServerTimestamp(getState()) / 1000);
       const others = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);
-      dispatch(addRecentlyEvent({ score_id: score.id, time_spent, date_updated: dateUpdated }));
-      dispatch(changeRecentlyScores([{ ...score, dateUpdated } as VLScore, ...others]));
+      dispatch(addRecentlyViewedEvent({ score_id: score.id, time_spent, date_updated: dateUpdated }));
+      dispatch(changeRecentlyViewedScores([{ ...score, dateUpdated } as VLScore, ...others]));
     } catch (error) {
       sendMessage('updateRecentlyEvents', error);
     }
@@ -38,7 +43,7 @@ function addWaitingViews(known: VLScore[], state: RootState) {
   return [...waiting, ...known.filter(({ id }) => !waiting.some((score) => score.id === id))];
 }
 
-const reads = createReads();
+const reads = createReadTracker();
 
 /** The views of this run go up first, so that the service's list has them. A guest's list is that of this run. */
 export const fetchRecentlyScores =
@@ -51,8 +56,8 @@ export const fetchRecentlyScores =
         const viewed = processRecentlySourceData(await requestRecentlyScores());
         if (!viewed || !isWanted()) return;
         const recentlyScores = addWaitingViews(viewed, getState());
-        dispatch(changeRecentlyScores(recentlyScores));
-        reportResultViews(recentlyScores, { ...recentlyViewedList, page: 1, screen });
+        dispatch(changeRecentlyViewedScores(recentlyScores));
+        reportResultViews(recentlyScores, { ...recentlyViewedEventContext, page: 1, screen });
       } catch (error) {
         sendMessage('fetchRecentlyScores', error);
       }

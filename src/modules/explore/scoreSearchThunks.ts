@@ -2,7 +2,7 @@
 
 import {
   type BrowseListAction,
-  changeAskedText,
+  changeSubmittedSearchText,
   changeScoreList,
   getCommonScores,
   incrementPageIndex,
@@ -16,9 +16,9 @@ import { getNewItems } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createModuleState } from '@/store';
 import type { Thunk } from '@/store';
-import { describeBrowseList, getBrowseTerm } from './exploreSelectors';
-import { loadList } from './listLoading';
-import { performSearch, searchFailure } from './performSearch';
+import { getBrowseEventContext, getBrowseTerm } from './exploreSelectors';
+import { runListRequest } from './listLoading';
+import { performSearch, searchFailedMessage } from './performSearch';
 import { reportResultViews } from './resultEvents';
 import { processSearchOptionsNew } from './searchOptions';
 
@@ -28,7 +28,7 @@ const hasMore = (scores: unknown[], total: number | null) => total !== null && s
 const fail =
   (type: BrowseListAction | LibraryListAction, isAppended: boolean): Thunk =>
   (dispatch) => {
-    reportEvent('updateScores', { message: searchFailure });
+    reportEvent('updateScores', { message: searchFailedMessage });
     if (!isAppended) dispatch(changeScoreList(type, [], null));
   };
 
@@ -41,7 +41,7 @@ export const updateScores =
     const isAppended = type === 'APPEND_SCORES_EXPLORE';
     if (isAppended && !hasMore(held, total)) return;
 
-    const list = describeBrowseList(state);
+    const list = getBrowseEventContext(state);
     const query = processSearchOptionsNew({
       searchText: isAppended ? askedText : getBrowseTerm(state),
       lastPageIndex: isAppended ? lastPageIndex : 0,
@@ -51,8 +51,8 @@ export const updateScores =
     const offset = isAppended ? held.length : 0;
 
     await dispatch(
-      loadList('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-        dispatch(changeAskedText(query.text));
+      runListRequest('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+        dispatch(changeSubmittedSearchText(query.text));
         const found = await performSearch(query).catch(() => undefined);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));
@@ -93,7 +93,7 @@ export const updateLibraryScores =
     const query = processSearchOptionsNew({ searchText: library.libraryText, lastPageIndex: libraryLastPageIndex });
 
     await dispatch(
-      loadList('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+      runListRequest('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
         const found = await performSearch(query).catch(() => undefined);
         if (!isWanted()) return;
         if (!found) return dispatch(fail(type, isAppended));

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { changeExploreSearchText, dropScore, getCommonScores } from '@/legacy/commonScores';
+import { changeExploreSearchText, removeScoreFromLists, getCommonScores } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
@@ -9,7 +9,7 @@ import { searchThunks } from '@/modules/search/searchThunks';
 import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { getStoreValue, store } from '@/store';
-import { control, getSent } from '../../../service/testClient';
+import { callTestControl, getSentFields } from '../../../service/testClient';
 import { getExploreContext, getExploreScores } from './exploreSelectors';
 import { loadExploreScores, requestSuggestions, screenExploreThunks } from './exploreThunks';
 import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
@@ -20,7 +20,7 @@ const { dispatch } = store;
 const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
 const held = () => getStoreValue(getCommonScores);
 const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
-const searches = () => getSent('GET /score/search');
+const searches = () => getSentFields('GET /score/search');
 
 async function search(text: string) {
   dispatch(screenExploreThunks.search(text));
@@ -84,7 +84,10 @@ test('a search pages to its end, asks for no page twice, and reports each score 
 test('a list whose total counts an invalid record ends all the same', async () => {
   await search('polonaise');
   const { scores } = held();
-  await control('next', { path: '/v2/score/search', body: JSON.stringify({ scores: [{ id: 1 }], total_count: 45 }) });
+  await callTestControl('next', {
+    path: '/v2/score/search',
+    body: JSON.stringify({ scores: [{ id: 1 }], total_count: 45 }),
+  });
   await dispatch(loadScores());
   await dispatch(loadScores());
   expect(held().scores).toEqual(scores);
@@ -97,7 +100,7 @@ test.each([
   ['failure', () => reloadScores(), 'page=1', 500],
 ])('a late %s of an older search changes nothing', async (_, load, page, status) => {
   await search('polonaise');
-  if (status !== 200) await control('next', { path: '/v2/score/search', where: { text: 'polonaise' }, status });
+  if (status !== 200) await callTestControl('next', { path: '/v2/score/search', where: { text: 'polonaise' }, status });
   const { release } = holdAnswer(`text=polonaise&${page}`);
   const older = dispatch(load());
   await search('nocturne');
@@ -155,7 +158,7 @@ test.each([
     expect(own.length).toBeGreaterThan(1);
     for (const { id } of own) {
       await userScoresService.deleteUserScoreRequest(id);
-      dispatch(dropScore(id));
+      dispatch(removeScoreFromLists(id));
     }
     await dispatch(next());
     await dispatch(next());
@@ -174,8 +177,11 @@ test('an answer that comes after the Library has cancelled its search is dropped
 });
 
 test.each([
-  ['an error', () => control('next', { path: '/v2/score/search', status: 500, times: 2 })],
-  ['a reply without scores', () => control('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 })],
+  ['an error', () => callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 })],
+  [
+    'a reply without scores',
+    () => callTestControl('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 }),
+  ],
   ['no network', () => setConnected(false)],
 ])('after %s a list keeps its pages, and a new one is empty without a total', async (_, spoil) => {
   await search('polonaise');

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createStorage } from '@/core';
-import { getRecentlyEvents, getRecentlyScores, resetRecentlyEvents } from '@/legacy/commonScores';
+import { getRecentlyEvents, getRecentlyScores, resetRecentlyViewedEvents } from '@/legacy/commonScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { setMessageSender } from '@/reporting';
 import { store } from '@/store';
-import { control, getRequests, send } from '../../../service/testClient';
+import { callTestControl, getRequests, send } from '../../../service/testClient';
 import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 import { updateRecentlyScores } from './viewUpload';
 
@@ -24,7 +24,7 @@ const uploads = async () =>
 beforeEach(async () => {
   await startAnew();
   sendMessage.mockClear();
-  store.dispatch(resetRecentlyEvents());
+  store.dispatch(resetRecentlyViewedEvents());
 });
 
 test('a guest’s views wait for a sign-in, then go up together; later ones wait for the next time', async () => {
@@ -49,7 +49,7 @@ test.each([
   await signIn(1);
   view(1001);
   const code = { 422: 'global.bad_params', 404: 'global.not_found' }[status];
-  await control('next', { path: '/v2/score/view', method: 'POST', status, code });
+  await callTestControl('next', { path: '/v2/score/view', method: 'POST', status, code });
   await updateRecentlyScores();
   expect(queued()).toEqual(left);
   expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
@@ -60,7 +60,7 @@ test('views whose answer was lost count once', async () => {
   await signIn(1);
   const before = await count();
   view(1001);
-  await control('next', { path: '/v2/score/view', drop: 'after', times: 3 });
+  await callTestControl('next', { path: '/v2/score/view', drop: 'after', times: 3 });
   await updateRecentlyScores();
   expect(queued()).toEqual([1001]);
   await updateRecentlyScores();
@@ -81,7 +81,7 @@ test('views that fail five times in a row are given up', async () => {
   view(1001);
   await updateRecentlyScores();
   view(1001);
-  await control('next', { path: '/v2/score/view', method: 'POST', status: 500, times: 9 });
+  await callTestControl('next', { path: '/v2/score/view', method: 'POST', status: 500, times: 9 });
   for (let round = 1; round <= 5; round++) await updateRecentlyScores();
   expect(queued()).toEqual([1001]);
   await updateRecentlyScores();
@@ -113,7 +113,7 @@ test.each([
 test('views that don’t get through at a sign-out wait for their user', async () => {
   await signIn(1);
   view(1001);
-  await control('next', { path: '/v2/score/view', status: 500 });
+  await callTestControl('next', { path: '/v2/score/view', status: 500 });
   await store.dispatch(sessionThunks.logout());
   await vi.waitFor(() => expect(sendMessage).toHaveBeenCalled());
   expect(queued()).toEqual([]);

@@ -3,10 +3,10 @@ import { getRecentlyEvents, type RecentlyViewedEvent } from '@/legacy/commonScor
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
 import {
-  changeStored,
+  changeStoredValues,
   createModuleState,
   getPersistStorageUser,
-  rereadStoredValues,
+  reloadStoredValues,
   store,
   createSameUserCheck,
 } from '@/store';
@@ -28,11 +28,11 @@ interface Upload {
 /** Takes views out of their user's queue; those recorded meanwhile stay. */
 function removeViews({ userId, isUserHere }: Upload, sent: RecentlyViewedEvent[]) {
   const done = new Set(sent.map((view) => JSON.stringify(view)));
-  changeStored(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (stored) => ({
+  changeStoredValues(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (stored) => ({
     ...stored,
     recentlyEvents: stored.recentlyEvents.filter((view) => !done.has(JSON.stringify(view))),
   }));
-  store.dispatch(rereadStoredValues('commonScores'));
+  store.dispatch(reloadStoredValues('commonScores'));
   if (isUserHere()) sending.failedTries = 0;
 }
 

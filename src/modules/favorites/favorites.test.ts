@@ -4,7 +4,7 @@ import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getSent, send, tokenOf } from '../../../service/testClient';
+import { callTestControl, getSentFields, send, createUserToken } from '../../../service/testClient';
 import { favoritesThunks } from './favoritesThunks';
 
 const { dispatch } = store;
@@ -28,7 +28,7 @@ test('a guest has none; a user’s come in the chosen order, each page once', as
   await dispatch(fetchFavorites());
   await Promise.all([dispatch(loadMoreFavorites()), dispatch(loadMoreFavorites())]);
   await dispatch(loadMoreFavorites());
-  expect(await getSent('GET /collection/favorites')).toMatchObject(
+  expect(await getSentFields('GET /collection/favorites')).toMatchObject(
     ['1', '2'].map((page) => ({ page, sort: 'title_desc' })),
   );
   expect(ids()).toHaveLength(22);
@@ -49,7 +49,7 @@ test('one that is added between two pages doubles no other, and one that is take
 });
 
 test('a guest who hearts a favourite of their account has it once', async () => {
-  const [known] = (await send('GET /collection/favorites', { page: 2 }, await tokenOf(1))).body.items;
+  const [known] = (await send('GET /collection/favorites', { page: 2 }, await createUserToken(1))).body.items;
   await signIn(1);
   await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(known.score))]);
   await dispatch(loadRemainingFavorites());
@@ -57,10 +57,10 @@ test('a guest who hearts a favourite of their account has it once', async () => 
 });
 
 test('a score that can’t be read doesn’t end the list', async () => {
-  const { body } = await send('GET /collection/favorites', {}, await tokenOf(1));
+  const { body } = await send('GET /collection/favorites', {}, await createUserToken(1));
   const items = body.items.with(0, { score: { id: 7 } });
   await signIn(1);
-  await control('next', { path, times: 2, where: { page: '1' }, body: JSON.stringify({ ...body, items }) });
+  await callTestControl('next', { path, times: 2, where: { page: '1' }, body: JSON.stringify({ ...body, items }) });
   await dispatch(fetchFavorites());
   expect(ids()).toHaveLength(19);
   await dispatch(loadMoreFavorites());
@@ -83,7 +83,7 @@ test.each([{ status: 500 }, { body: '{}' }])('the answer %o leaves the list as i
   await signIn(1);
   await dispatch(fetchFavorites());
   const before = getStoreValue(getFavoriteScoresState);
-  await control('next', { path, ...fault, times: 2 });
+  await callTestControl('next', { path, ...fault, times: 2 });
   await dispatch(fetchFavorites());
   await dispatch(loadMoreFavorites());
   expect(getStoreValue(getFavoriteScoresState)).toEqual(before);

@@ -1,4 +1,4 @@
-import { createReads, ofItems, type Pages, pagesOf } from '@/api';
+import { createReadTracker, countAndJoinById, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import {
   addScoreToFavorites,
@@ -14,16 +14,16 @@ import {
 } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
-import { getIsWhole } from '@/records/pagedList';
+import { isFullyLoaded } from '@/records/pagedList';
 import {
-  getAnswer,
+  getScoresForQuery,
   type SortedScores,
   type Sorting,
   type TSortKindEnum,
   type TSortOrderEnum,
 } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
-import { orReport, sendMessage } from '@/reporting';
+import { catchAndReport, sendMessage } from '@/reporting';
 import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { favoritesService } from './favoritesService';
 
@@ -45,17 +45,17 @@ const changeFavorites =
     }
   };
 
-const reads = createReads();
-export const getHasAllFavorites = (state: RootState) => getIsWhole(getFavorites(state));
+const reads = createReadTracker();
+export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getFavorites(state));
 
 /** The favourites in one order. */
 const pagesIn =
-  (sort: Sorting): Thunk<Pages> =>
+  (sort: Sorting): Thunk<PageLoader> =>
   (dispatch, getState) => {
     const query = { sort };
-    return pagesOf<SortedScores>(reads, {
-      ...ofItems,
-      getHeld: () => getAnswer(query, getFavorites(getState())),
+    return createPageLoader<SortedScores>(reads, {
+      ...countAndJoinById,
+      getHeld: () => getScoresForQuery(query, getFavorites(getState())),
       hold(scores) {
         dispatch(updateFavoriteScores({ ...scores, query }));
         updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
@@ -68,8 +68,8 @@ const pagesIn =
 /** Reads them in the order that is chosen by now. */
 const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getIsAuthorized(getState())) return;
-  const { renew } = dispatch(pagesIn(getFavoriteScoresSorting(getState())));
-  await renew().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
+  const { reload } = dispatch(pagesIn(getFavoriteScoresSorting(getState())));
+  await reload().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
 /** After a failure: a score that gets a heart meanwhile would look like the only one. */
@@ -79,7 +79,7 @@ const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getSt
 };
 
 /** Further pages continue the list that is there, whatever order has been chosen since. */
-const continueFavorites = (): Thunk<Pages> => (dispatch, getState) =>
+const continueFavorites = (): Thunk<PageLoader> => (dispatch, getState) =>
   dispatch(pagesIn(getFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
 
 const loadMoreFavorites = (): Thunk<Promise<unknown>> => (dispatch) =>
@@ -87,7 +87,7 @@ const loadMoreFavorites = (): Thunk<Promise<unknown>> => (dispatch) =>
 
 /** Answers whether all of them are there now. */
 const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch) =>
-  orReport('loadMoreFavorites', false, dispatch(continueFavorites()).readRest);
+  catchAndReport('loadMoreFavorites', false, dispatch(continueFavorites()).readRest);
 
 const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 

@@ -1,8 +1,8 @@
-import { apiEndpoints, createReads, getApi, handleError } from '@/api';
+import { apiEndpoints, createReadTracker, getApi, handleError } from '@/api';
 import { type Counters, countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import type { Thunk } from '@/store';
 
-const reads = createReads();
+const reads = createReadTracker();
 
 const requestCounters = () =>
   getApi().get<{ counters: Counters }>({ url: apiEndpoints.userProfileStatisticsEndpoint, needs: ['counters'] });

@@ -1,6 +1,6 @@
 import { changeExploreSearchText, changeScoreList, resetPageIndex } from '@/legacy/commonScores';
 import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
-import { listReads } from '@/modules/explore/listLoading';
+import { listRequests } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
 import type { Thunk } from '@/store';
 
@@ -8,7 +8,7 @@ const startAnew =
   (searchText: string, sortInBrowse: string): Thunk =>
   (dispatch) => {
     // The answer to the earlier text may still be on its way.
-    listReads.library.drop();
+    listRequests.library.drop();
     dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
     dispatch(resetPageIndex('LIBRARY'));
     dispatch(changeExploreSearchText(searchText));

@@ -1,11 +1,11 @@
 import { translate } from '@/locale';
-import { screenTargets, tabTargets } from '@/modules/navigation/linkTargets';
+import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTargets';
 
 const parameter = /:\w+(\(.*\))?/;
 
 /** The path in the app for each kind of target that attribution names. */
 const CREATORS = new Map(
-  Object.values({ ...tabTargets, ...screenTargets }).map(({ sharedAs, path, otherwise }) => [
+  Object.values({ ...tabLinkTargets, ...screenLinkTargets }).map(({ sharedAs, path, otherwise }) => [
     sharedAs,
     // The target comes from outside: it stays one piece of the path, whatever it holds.
     (target?: string) =>

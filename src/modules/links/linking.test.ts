@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { screenTargets, tabTargets } from '@/modules/navigation/linkTargets';
+import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTargets';
 import { createAppLink } from './createAppLink';
-import { getLinkState } from './linking';
+import { getStateFromLink } from './linking';
 
 /** "App > TabNavigator, ScoreMain {…}": each navigator's open screens, the last one followed. */
 function describe(url: string) {
   const levels: string[] = [];
-  let state = getLinkState(url);
+  let state = getStateFromLink(url);
   while (state) {
     const route = state.routes.at(-1)!;
     const names = state.routes.map(({ name }) => name).join(', ');
@@ -44,9 +44,9 @@ test.each([
   'https://www.vellora.example@evil.test/score/5',
   'https://elsewhere.test/score/5',
   'other://score/5',
-])('%s opens nothing', (url) => expect(getLinkState(url)).toBeUndefined());
+])('%s opens nothing', (url) => expect(getStateFromLink(url)).toBeUndefined());
 
-test.each(Object.entries({ ...tabTargets, ...screenTargets }).filter(([, { sharedAs }]) => sharedAs))(
+test.each(Object.entries({ ...tabLinkTargets, ...screenLinkTargets }).filter(([, { sharedAs }]) => sharedAs))(
   'a shared link opens %s',
   (screen, { sharedAs }) => expect(describe(createAppLink(sharedAs, '7')!)).toContain(screen),
 );

@@ -6,7 +6,7 @@ import {
   type PartialRoute,
   type Route,
 } from '@react-navigation/native';
-import { type LinkTargets, screenTargets, tabTargets } from '@/modules/navigation/linkTargets';
+import { type LinkTargets, screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTargets';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import {
   appNavigators,
@@ -44,8 +44,8 @@ const config: LinkingOptions<Navigators>['config'] = {
       // Whatever a link opens, the way back leads to the tabs.
       initialRouteName: main.tabNavigator,
       screens: {
-        [main.tabNavigator]: { screens: getPaths(tabTargets) },
-        ...getPaths(screenTargets),
+        [main.tabNavigator]: { screens: getPaths(tabLinkTargets) },
+        ...getPaths(screenLinkTargets),
       },
     },
     [appNavigators.tourInstall]: {
@@ -65,7 +65,7 @@ export const Linking = {
 };
 
 /** The open screens, from the tabs to the one that the link names; nothing when it names none. */
-export function getLinkState(url: string | null) {
+export function getStateFromLink(url: string | null) {
   const path = url ? getLinkPath(url, Linking.prefixes) : undefined;
   return path === undefined ? undefined : getStateFromPath(path, config);
 }
@@ -79,7 +79,7 @@ function getNestedParams({ state, params }: LinkRoute): object | undefined {
 }
 
 /** Goes where a link leads, as the user would who is somewhere in the app. */
-export function followLink(url: string) {
-  const route = getLinkState(url)?.routes.at(-1);
+export function openAppLink(url: string) {
+  const route = getStateFromLink(url)?.routes.at(-1);
   if (route) NavigationService.navigate(route.name as ScreenName, getNestedParams(route as LinkRoute));
 }

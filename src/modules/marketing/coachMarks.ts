@@ -23,7 +23,7 @@ const recentlyViewed: CoachMark = {
 };
 
 /** These also stand alone, for whoever opens a score outside of the sequence. */
-export const scoreTips = {
+export const scoreCoachMarks = {
   fullScreen: {
     id: 3,
     title: 'Tap for full screen',
@@ -57,7 +57,7 @@ const tips: CoachMark[] = [
     body: "This is the most popular score now, let's give it a try.",
     button: 'Next',
   },
-  ...Object.values(scoreTips),
+  ...Object.values(scoreCoachMarks),
 ];
 
 export const getCoachMarks = (hasRecentScores: boolean) => (hasRecentScores ? [recentlyViewed, ...tips] : tips);

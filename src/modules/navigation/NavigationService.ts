@@ -29,7 +29,7 @@ export const NavigationService = {
   /** For whoever is about to start the app afresh: ends once its new screens can be reached. */
   whenRestarted: () => new Promise<void>((resolve) => (screens.onReady = resolve)),
 
-  /** Opens a screen on top of all others (`openOnTop`). */
+  /** Opens a screen on top of all others (`pushOnNavigate`). */
   navigate: (name: ScreenName, params?: object) => dispatch(CommonActions.navigate(name, params)),
   replace: (name: ScreenName, params?: object) => dispatch(StackActions.replace(name, params)),
   pop: (count?: number) => dispatch(StackActions.pop(count)),

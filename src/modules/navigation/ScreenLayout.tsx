@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { useIsFocused } from '@react-navigation/native';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { globalStyles } from '@/ui';
 
 interface Props {
@@ -10,9 +10,9 @@ interface Props {
 
 function ScreenArea({ route, children }: Props) {
   return (
-    <FocusArea isActive={useIsFocused()} testID={route.name} style={globalStyles.flex1}>
+    <AutoFocusArea isActive={useIsFocused()} testID={route.name} style={globalStyles.flex1}>
       {children}
-    </FocusArea>
+    </AutoFocusArea>
   );
 }
 

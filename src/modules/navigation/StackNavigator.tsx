@@ -1,6 +1,6 @@
 import { type ComponentType, memo } from 'react';
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
-import { openOnTop } from './openOnTop';
+import { pushOnNavigate } from './pushOnNavigate';
 import { screenLayout } from './ScreenLayout';
 import type { ScreenName } from './screenNames';
 
@@ -25,7 +25,7 @@ const Stack = createNativeStackNavigator();
 /** A stack of screens drawn from a list. */
 export const StackNavigator = memo(function StackNavigator({ screenOptions, screens }: Props) {
   return (
-    <Stack.Navigator screenOptions={screenOptions} screenLayout={screenLayout} UNSTABLE_router={openOnTop}>
+    <Stack.Navigator screenOptions={screenOptions} screenLayout={screenLayout} UNSTABLE_router={pushOnNavigate}>
       {screens.map(({ name, component, options }) => (
         <Stack.Screen key={name} name={name} component={component} options={options ?? component.navigationOptions} />
       ))}

@@ -12,7 +12,7 @@ interface LinkTarget {
 }
 export type LinkTargets = Record<string, LinkTarget>;
 
-export const tabTargets: LinkTargets = {
+export const tabLinkTargets: LinkTargets = {
   [tabs.browse]: { path: 'scores', sharedAs: 'scores' },
   [tabs.learn]: { path: 'courses', sharedAs: 'courses' },
   [tabs.library]: { path: 'library' },
@@ -21,7 +21,7 @@ export const tabTargets: LinkTargets = {
 };
 
 /** The screens above the tabs. */
-export const screenTargets: LinkTargets = {
+export const screenLinkTargets: LinkTargets = {
   // The score's screen takes a record of which the id is enough.
   [main.score]: {
     path: 'score/:score(\\d+)',

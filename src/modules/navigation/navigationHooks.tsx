@@ -19,7 +19,7 @@ export function useAppNavigation() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   return useMemo(
     () => ({
-      /** Opens a screen on top of all others (`openOnTop`). */
+      /** Opens a screen on top of all others (`pushOnNavigate`). */
       navigate: (name: ScreenName, params?: object) => navigation.dispatch(CommonActions.navigate(name, params)),
       replace: (name: ScreenName, params?: object) => navigation.dispatch(StackActions.replace(name, params)),
       popToTop: () => navigation.dispatch(StackActions.popToTop()),

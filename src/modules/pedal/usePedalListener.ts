@@ -5,7 +5,7 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, type Thunk, useActions } from '@/store';
-import { hearKeys } from '@/system';
+import { listenToHardwareKeys } from '@/system';
 import { getKeyCode } from './keyCode';
 import { pedalActions, type PedalSettings } from './pedalActions';
 
@@ -41,7 +41,7 @@ export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
   useFocusEffect(
     useCallback(
       () =>
-        hearKeys(
+        listenToHardwareKeys(
           (event) => press(event, tasks),
           (event) => getStoreValue(getActions(event)).length > 0,
         ),

@@ -2,7 +2,7 @@ import { apiEndpoints, getApi, handleError, isResponse, showApiAlertError } from
 import { succeeds } from '@/core';
 import { translate } from '@/locale';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
-import { removeOwnCache } from '@/modules/score/scoreFiles';
+import { removeUserCache } from '@/modules/score/scoreFiles';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { switchUser, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
@@ -14,7 +14,7 @@ const { setDeletionDate } = authStoreChunk.actions;
 const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
   // That takes a while, in which somebody else may sign in. The account is gone, also when a file can't be deleted.
-  const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeOwnCache()]), 'removeAllFiles');
+  const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
   dispatch(switchUser());
   dispatch(resetStoreState());

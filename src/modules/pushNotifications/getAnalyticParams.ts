@@ -1,6 +1,7 @@
-import { type Experiment, getCountry, getUnifiedId } from '@/core';
+import { abStoreChunk, type Experiment, getCountry, getUnifiedId } from '@/core';
 import { deviceParams } from '@/modules/analytics/eventContext';
 import { getDevice, getExperiments } from '@/modules/analytics/eventFields';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { deviceStorageEngine, persistStorageEngine } from '@/store';
 import { getPushAttributes, type PushMessage } from './pushMessage';
 
@@ -14,8 +15,12 @@ const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
 /** What events of a push tell. A push may start the app without its chunks, so the stored values count. */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
   const attributes = getPushAttributes(message);
-  const { experiments, session }: Kept = deviceStorageEngine.get(['experiments', 'session'], 'ab_modules', nothing);
-  const { user }: Kept = persistStorageEngine.get(['user'], 'auth_modules', nothing);
+  const { experiments, session }: Kept = deviceStorageEngine.get(
+    ['experiments', 'session'],
+    abStoreChunk.getStorageKey(),
+    nothing,
+  );
+  const { user }: Kept = persistStorageEngine.get(['user'], authStoreChunk.getStorageKey(), nothing);
   return {
     ...getDevice(),
     ...getExperiments(experiments),

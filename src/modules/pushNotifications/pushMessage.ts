@@ -25,7 +25,7 @@ function parse(text: string): unknown {
 }
 
 /** Messages bring their attributes as text, and some their fields without `data` around them. */
-export function readPushMessage(notification: object): PushMessage {
+export function parsePushMessage(notification: object): PushMessage {
   const { data: given }: Partial<PushMessage> = notification;
   const data = { ...(given ?? notification) } as PushMessage['data'];
   if (typeof data['attributes'] === 'string') data['attributes'] = parse(data['attributes']);

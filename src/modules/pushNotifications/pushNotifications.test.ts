@@ -9,7 +9,7 @@ import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { switchUser, deviceStorageEngine, getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 import { changeDailyReminderTimeAction, setWeeklyHubUpdateReminder } from './reminderThunks';
@@ -48,7 +48,7 @@ const getPushEvents = () => vi.mocked(addEvent).mock.calls.map(([title]) => titl
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date(2026, 2, 4, 10) });
   dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
-  await control('reset', {});
+  await callTestControl('reset', {});
   storage.clear();
   vi.clearAllMocks();
 });
@@ -77,7 +77,7 @@ describe('the token', () => {
   });
 
   test('counts as sent only after the service has taken it', async () => {
-    await control('next', { path: '/v2/notification/push-token', status: 500 });
+    await callTestControl('next', { path: '/v2/notification/push-token', status: 500 });
     const failing = dispatch(pushNotificationsThunks.onRegister('b'));
     await pass();
     await failing;

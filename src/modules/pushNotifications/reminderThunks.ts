@@ -37,7 +37,7 @@ const remind = (notificationTime: Date | null, repeatType: Period) =>
   });
 
 /** There is one reminder for the whole device, daily or weekly: the switches show what is really scheduled. */
-export const showScheduledReminder = (): Thunk => (dispatch) =>
+export const loadScheduledReminder = (): Thunk => (dispatch) =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
     const dailyTime = reminder?.repeatType === 'day' ? reminder.start : null;
@@ -50,14 +50,14 @@ export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   (dispatch) => {
     void dispatch(remind(time, 'day'));
-    dispatch(showScheduledReminder());
+    dispatch(loadScheduledReminder());
   };
 
 export const setWeeklyHubUpdateReminder =
   (isOn: boolean): Thunk =>
   (dispatch) => {
     void dispatch(remind(isOn ? nextSaturday() : null, 'week'));
-    dispatch(showScheduledReminder());
+    dispatch(loadScheduledReminder());
   };
 
 export const turnWeeklyHubUpdateReminder = (): Thunk => (dispatch, getState) =>

@@ -1,7 +1,7 @@
 import { AppRegistry } from 'react-native';
 import { PushNotification } from '@platform';
 import { store } from '@/store';
-import { readPushMessage } from './pushMessage';
+import { parsePushMessage } from './pushMessage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 
 export { pushNotificationChannel } from './pushNotificationService';
@@ -9,7 +9,7 @@ export { pushNotificationChannel } from './pushNotificationService';
 const { onRegister, onBackgroundNotification, onForegroundNotification, onNotificationClick } = pushNotificationsThunks;
 
 const register = (token: string | null) => void store.dispatch(onRegister(token));
-const click = (notification: object) => void store.dispatch(onNotificationClick(readPushMessage(notification)));
+const click = (notification: object) => void store.dispatch(onNotificationClick(parsePushMessage(notification)));
 
 /** Takes what the messaging service brings, from before anything is drawn. */
 export function setupPushNotifications() {
@@ -17,7 +17,7 @@ export function setupPushNotifications() {
     onRegister: register,
     onNotification(notification) {
       if (notification.userInteraction) click(notification);
-      else void store.dispatch(onForegroundNotification(readPushMessage(notification)));
+      else void store.dispatch(onForegroundNotification(parsePushMessage(notification)));
     },
     popInitialNotification: true,
     requestPermissions: false,
@@ -30,7 +30,7 @@ export function setupPushNotifications() {
     /** Pushes that come while the app isn't in front, or doesn't even run. */
     backgroundPushDelivery: () =>
       AppRegistry.registerHeadlessTask('MessagingHeadlessTask', () => async (notification: object) => {
-        await store.dispatch(onBackgroundNotification(readPushMessage(notification)));
+        await store.dispatch(onBackgroundNotification(parsePushMessage(notification)));
       }),
   };
 }

@@ -1,7 +1,7 @@
 import type { ByPage, TQuizPage, TQuizPageSettings } from './quizTypes';
 
 /** Nothing for a page without settings, or with some that can't be read. */
-export function readPageSettings(page: TQuizPage | undefined): TQuizPageSettings | undefined {
+export function parsePageSettings(page: TQuizPage | undefined): TQuizPageSettings | undefined {
   try {
     return (JSON.parse(page?.settings ?? '') as TQuizPageSettings | null) ?? undefined;
   } catch {

@@ -4,9 +4,9 @@ import { switchUser, getStoreValue, store } from '@/store';
 import { fillContentWithReplacements } from './pageSettings';
 import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
-import { beginQuiz, endQuizThunk, loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
+import { markQuizOpened, endQuizThunk, loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
 import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
-import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
+import { sendAnswers, sendUnsentAnswers } from './unsentAnswers';
 
 prepareApp();
 const { actions, getRoot } = quizStoreChunk;
@@ -186,16 +186,19 @@ describe('saved answers', () => {
   });
 
   test('that arrive late leave newer ones waiting, which were lost on the way', async () => {
+    const answer = (id: number) => JSON.stringify([{ quiz_page_id: 37, values: [id], type: 'question' }]);
     let arrive = () => {};
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
     send.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))));
-    const older = saveAnswers({ quiz_id: 25, answers: '[1]' });
+    const older = sendAnswers({ quiz_id: 25, answers: answer(1) });
+    await vi.waitFor(() => expect(send).toHaveBeenCalled());
     send.mockRejectedValueOnce(new Error('Aborted'));
-    await expect(saveAnswers({ quiz_id: 25, answers: '[2]' })).rejects.toThrow('Aborted');
+    await expect(sendAnswers({ quiz_id: 25, answers: answer(2) })).rejects.toThrow('Aborted');
     arrive();
     await older;
-    await saveUnsentAnswers();
-    expect(send.mock.calls.map(([{ answers }]) => answers)).toEqual(['[1]', '[2]', '[2]']);
+    await sendUnsentAnswers();
+    expect(send.mock.calls.map(([{ answers }]) => answers)).toEqual([1, 2, 2].map(answer));
   });
 
   test.each([
@@ -235,13 +238,15 @@ describe('saved answers', () => {
   ])('that come while the quiz is open leave its choices: those %s', async (_, tourAnswers, quizAnswersValues) => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
-    vi.spyOn(services, 'tourAnswersService').mockImplementation(async () => {
-      store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
-      return tourAnswers;
-    });
+    vi.spyOn(services, 'tourAnswersService')
+      .mockResolvedValue(tourAnswers)
+      .mockImplementationOnce(async () => {
+        store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
+        return tourAnswers;
+      });
     // No reload follows in the next test.
     vi.useFakeTimers();
-    beginQuiz();
+    markQuizOpened();
     await store.dispatch(loadTourAnswerThunk());
     await store.dispatch(endQuizThunk());
     vi.useRealTimers();

@@ -1,7 +1,7 @@
 import { reportEvent } from '@/reporting';
 import { getStoreValue } from '@/store';
+import { getQuestionsOfAnswers } from './convertSavedAnswers';
 import { quizStoreChunk } from './quizStoreChunk';
-import { nameQuestions } from './readSavedAnswers';
 
 const { getQuizAnalyticsQuestions, getQuizAnswers, getQuizAnswersNames, getQuizAnswersValues, getQuizQuestions } =
   quizStoreChunk.props;
@@ -17,7 +17,7 @@ export function getChosenAnswers() {
   const values = getStoreValue(getQuizAnswersValues);
   return {
     names: Object.values(values).flat(),
-    questions: nameQuestions(values, getStoreValue(getQuizAnalyticsQuestions)),
+    questions: getQuestionsOfAnswers(values, getStoreValue(getQuizAnalyticsQuestions)),
   };
 }
 

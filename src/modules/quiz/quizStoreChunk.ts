@@ -1,4 +1,5 @@
 import { createExtendedStoreChunk, createSelector } from '@/store';
+import { convertSavedAnswers } from './convertSavedAnswers';
 import { quizConstants } from './quizConstants';
 import {
   type ByPage,
@@ -9,7 +10,6 @@ import {
   type TQuizPage,
   type TQuizSavedAnswer,
 } from './quizTypes';
-import { readSavedAnswers } from './readSavedAnswers';
 
 interface QuizState {
   quizId: number;
@@ -22,6 +22,8 @@ interface QuizState {
   /** The chosen answers' ids, and what is recorded for them, one beside the other. */
   quizAnswers: ByPage<number[]>;
   quizAnswersValues: ByPage<string[]>;
+  /** Keys of the pages on which the user has changed an answer since the quiz last saved its answers. */
+  changedPages: string[];
   /** The question pages: numbers from a quiz, texts from saved answers. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
@@ -48,6 +50,7 @@ const initialState: QuizState = {
   quizStep: 0,
   quizAnswers: { id37: [], id40: [], id43: [] },
   quizAnswersValues: { id37: [], id40: [], id43: [] },
+  changedPages: [],
   quizIds: [],
   quizAnalyticsQuestions: {
     id37: 'instrument',
@@ -91,7 +94,7 @@ interface Choice {
 export const quizStoreChunk = createExtendedStoreChunk('quiz')({
   owner: 'user',
   initialState,
-  // With the answers themselves: whoever opens them without a network must not save blanks over them.
+  // Includes the answers themselves, so that the user can see and change them without a network.
   persist: [
     'userName',
     'quizIds',
@@ -99,6 +102,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     'quizExternalId',
     'quizAnswers',
     'quizAnswersValues',
+    'changedPages',
     'quizAnswersNames',
     'quizQuestions',
   ],
@@ -128,7 +132,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     /** Chooses an answer of the page shown, or takes the choice back. */
     setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: Choice, state) => {
-      const { quizAnswers, quizAnswersValues } = state;
+      const { quizAnswers, quizAnswersValues, changedPages } = state;
       const key = getPageKey(state);
       // The id alone decides: two answers may record the same text.
       const position = quizAnswers[key]?.indexOf(answerId) ?? -1;
@@ -139,6 +143,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
       return {
         quizAnswers: { ...quizAnswers, [key]: toggle(quizAnswers[key], answerId) },
         quizAnswersValues: { ...quizAnswersValues, [key]: toggle(quizAnswersValues[key], title) },
+        changedPages: [...new Set([...changedPages, key])],
       };
     },
 
@@ -150,7 +155,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     /** Takes the user's saved answers; those that don't fit the loaded quiz bring the built-in one back. */
     setTourDataCustom: ({ tourAnswers }: { tourAnswers?: TQuizSavedAnswer[] | null }, state) =>
-      readSavedAnswers(tourAnswers ?? [], state) ?? { ...initialState, isUpdateMode: true },
+      convertSavedAnswers(tourAnswers ?? [], state) ?? { ...initialState, isUpdateMode: true },
   },
 });
 

@@ -1,16 +1,16 @@
-import { createReads, handleError } from '@/api';
-import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
-import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting';
+import { createReadTracker, handleError } from '@/api';
+import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
+import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState, getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toAnswerParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
 import { type ByPage, defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
-import { saveAnswers, saveUnsentAnswers } from './unsentAnswers';
+import { sendAnswers, sendUnsentAnswers } from './unsentAnswers';
 
 const { actions, props } = quizStoreChunk;
 
-const reads = createReads();
+const reads = createReadTracker();
 const quiz = createModuleState('user', () => ({
   lastSave: Promise.resolve(true),
   openings: 0,
@@ -38,7 +38,7 @@ function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) 
   return tourAnswers.map((page) => {
     const key = `id${page.quiz_page_id}`;
     const chosen = ids[key];
-    if (!chosen?.length || chosen === before[key]) return page;
+    if (!chosen?.length || chosen.join() === before[key]?.join()) return page;
     return { ...page, values: chosen.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })) };
   });
 }
@@ -53,12 +53,14 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
     const before = getStoreValue(props.getQuizAnswers);
     await dispatch(getTourQuizDataThunk());
     try {
-      await saveUnsentAnswers();
+      await sendUnsentAnswers();
       const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
       if (!isWanted()) return;
-      if (tourAnswers.length > 0)
+      if (tourAnswers.length > 0) {
         dispatch(actions.setTourDataCustom({ tourAnswers: keepChoices(tourAnswers, before) }));
-      else if (!quiz.isOpen && getChosenAnswers().names.length > 0) await dispatch(sendTourAnswersThunk());
+      } else if (!quiz.isOpen && getChosenAnswers().names.length > 0) {
+        await dispatch(sendTourAnswersThunk());
+      }
       quiz.isLoaded = true;
     } catch (error) {
       handleError(error);
@@ -70,16 +72,23 @@ export const loadMissingAnswers = (): Thunk => (dispatch) => {
   if (!quiz.isLoaded && !quiz.isOpen) void dispatch(loadTourAnswerThunk());
 };
 
-/** Tells whether the service has taken the answers. It forgets those to questions that aren't sent, so all are. */
-export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState) => {
-  const chosen = props.getQuizAnswers(getState());
-  const answers = getQuestionIds(getState()).map((id) => ({
+/** Saves the answers that the user has changed. Resolves to whether the service has accepted them. */
+export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (dispatch, getState) => {
+  const state = getState();
+  const chosen = props.getQuizAnswers(state);
+  const answers = getQuestionIds(state).map((id) => ({
     quiz_page_id: Number(id),
     values: chosen[`id${id}`] ?? [],
     type: QuizTypes.Question,
   }));
-  return orReport('sendTourAnswersThunk', false, async () => {
-    await saveAnswers({ quiz_id: props.getQuizId(getState()), answers: JSON.stringify(answers) });
+  dispatch(actions.setChangedPages([]));
+  return catchAndReport('sendTourAnswersThunk', false, async () => {
+    await sendAnswers({
+      quiz_id: props.getQuizId(state),
+      external_id: props.getQuizExternalId(state),
+      answers: JSON.stringify(answers),
+      changedPages: props.getChangedPages(state),
+    });
     return true;
   });
 };
@@ -90,7 +99,7 @@ export const areAnswersSaved = () => quiz.lastSave;
 const reloadDelay = 1000;
 
 /** A quiz that is opened again keeps what is chosen in it: the answers are reloaded after its own end. */
-export function beginQuiz() {
+export function markQuizOpened() {
   quiz.openings++;
   quiz.isOpen = true;
 }
@@ -104,7 +113,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
       value: Object.values(getStoreValue(props.getQuizAnalyticsQuestions)).at(-1),
       ui: Object.values(getStoreValue(props.getQuizAnalyticsUi)).at(-1),
       ...(questions.every(Boolean) ? toAnswerParams(names, questions) : toAnswerParams()),
-      ...tourFunnel,
+      ...tourFunnelParams,
     });
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 

@@ -1,24 +1,61 @@
 import { isResponse } from '@/api';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { getStoreValue, onDeparture } from '@/store';
-import { quizService } from './quizServices';
-import type { TQuizAnswersBody } from './quizTypes';
+import { getStoreValue, onUserLeave } from '@/store';
+import { quizService, tourAnswersService } from './quizServices';
+import { QuizTypes, type TQuizAnswersBody, type TQuizSavedAnswer } from './quizTypes';
 
-const keyOf = (userId: number | null) => `unsentQuizAnswers-${userId ?? 'guest'}`;
+interface UnsentAnswers extends TQuizAnswersBody {
+  /** The quiz's external id, under which the account's answers are read. */
+  external_id?: number | string;
+  /** Keys of the pages that the user has changed. Earlier versions stored none: then all answers count as changed. */
+  changedPages?: string[];
+}
+
+const keyOf = (userId: number | null) => `unsentQuizAnswers-${userId ?? 'guest'}` as const;
 const getKey = () => keyOf(getStoreValue(getUserId));
-const getWaiting = (key: string) => marketingStorage.get(key) as TQuizAnswersBody | undefined;
+const getUnsent = (key: ReturnType<typeof keyOf>) => marketingStorage.get(key) as UnsentAnswers | undefined;
 
-/** Sends the answers. Until the service has said something to them they wait on the device, also over a restart. */
-export async function saveAnswers(body: TQuizAnswersBody) {
+/** Returns the account's answers, with the changed ones in their place. A page that was left empty isn't a change. */
+function mergeAnswers({ answers, changedPages }: UnsentAnswers, saved: TQuizSavedAnswer[]) {
+  const own = JSON.parse(answers) as { quiz_page_id: number; values: number[] }[];
+  const pages = new Map(own.map(({ quiz_page_id, values }) => [quiz_page_id, values]));
+  for (const { quiz_page_id, values = [] } of saved) {
+    const isChanged = changedPages?.includes(`id${quiz_page_id}`) ?? true;
+    if (isChanged && pages.get(quiz_page_id)?.length) continue;
+    pages.set(
+      quiz_page_id,
+      values.map(({ answer_id }) => answer_id),
+    );
+  }
+  return Array.from(pages, ([quiz_page_id, values]) => ({ quiz_page_id, values, type: QuizTypes.Question }));
+}
+
+/** Saves the changed answers. They are stored on the device, even over a restart, until the service has replied. */
+export async function sendAnswers(answers: UnsentAnswers) {
   const key = getKey();
-  marketingStorage.set(key, body);
-  /** Newer answers, whose own request may fail, can have taken their place meanwhile. */
+  const { changedPages: earlier = [] } = getUnsent(key) ?? {};
+  marketingStorage.set(key, { ...answers, changedPages: [...earlier, ...(answers.changedPages ?? [])] });
+  await sendUnsentAnswers();
+}
+
+/** Sends the stored answers. The service replaces all answers of an account, so the unchanged ones are read first. */
+export async function sendUnsentAnswers() {
+  const key = getKey();
+  const waiting = getUnsent(key);
+  if (!waiting) return;
+  const saved = await tourAnswersService(waiting.external_id);
+
+  // Meanwhile, another call may have sent the answers, or the guest may have signed in to an account with its own.
+  const unsent = getUnsent(key);
+  if (!unsent || key !== getKey()) return;
+
+  /** Newer answers may have replaced these, and their own request may fail. */
   function forget() {
-    if (getWaiting(key)?.answers === body.answers) marketingStorage.delete(key);
+    if (getUnsent(key)?.answers === unsent?.answers) marketingStorage.delete(key);
   }
   try {
-    await quizService(body);
+    await quizService({ quiz_id: unsent.quiz_id, answers: JSON.stringify(mergeAnswers(unsent, saved)) });
     forget();
   } catch (error) {
     if (isResponse(error)) forget();
@@ -26,10 +63,5 @@ export async function saveAnswers(body: TQuizAnswersBody) {
   }
 }
 
-export async function saveUnsentAnswers() {
-  const body = getWaiting(getKey());
-  if (body) await saveAnswers(body);
-}
-
 // A guest who signs in takes their answers along: when they leave, these aren't the next guest's.
-onDeparture((isElsewhere) => !isElsewhere && marketingStorage.delete(keyOf(null)));
+onUserLeave((isElsewhere) => !isElsewhere && marketingStorage.delete(keyOf(null)));

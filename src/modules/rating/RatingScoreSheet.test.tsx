@@ -10,8 +10,8 @@ import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.set
 import { getStoreValue, reloadPersistedState, resetStoreState, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications } from '@/ui';
-import { control, getRequests, send } from '../../../service/testClient';
-import { fill } from '../../../tools/testHands';
+import { callTestControl, getRequests, send } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import { RatingScoreSheet } from './RatingScoreSheet';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
@@ -22,7 +22,7 @@ const thanks = 'Thank you for rating this score! 🤘';
 const endings = ['Score: 4star click', 'Score Comment', 'Score Rating'];
 const sendButton = () => screen.getByRole('button', { name: 'Rate Score' });
 const pressStar = (star: number) => user.click(screen.getByRole('radio', { name: String(star) }));
-const write = (text: string) => fill(screen.getByRole('textbox'), text);
+const write = (text: string) => fillField(screen.getByRole('textbox'), text);
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 /** What the service was sent, in order. */
@@ -58,7 +58,7 @@ test.each([
   expect(screen.getByText('Sketch'), 'the sheet names its score').toBeTruthy();
   await pressStar(4);
   await write(text);
-  await control('next', { path: '/v2/rating/score', ...fault });
+  await callTestControl('next', { path: '/v2/rating/score', ...fault });
   await user.click(sendButton());
   expect(await screen.findByText('Please try again later')).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Ok' }));
@@ -85,7 +85,7 @@ test.each([
   await ask();
   await pressStar(2);
   await write(text);
-  await control('next', { path: '/v2/score/comment', ...fault });
+  await callTestControl('next', { path: '/v2/score/comment', ...fault });
   await user.click(sendButton());
   await user.click(await screen.findByRole('button', { name: 'Ok' }));
   expect(screen.queryByText(thanks)).toBeNull();
@@ -120,7 +120,7 @@ test('a comment that seemed lost is in the sheet again after a new start, and is
   await ask();
   await pressStar(2);
   await write('Bar 12 needs a fingering');
-  await control('next', { path: '/v2/score/comment', drop: 'after', times: 3 });
+  await callTestControl('next', { path: '/v2/score/comment', drop: 'after', times: 3 });
   await user.click(sendButton());
   await user.click(await screen.findByRole('button', { name: 'Ok' }));
   act(() => {

@@ -68,7 +68,7 @@ export const rateScore =
     return isWhole;
   };
 
-export const showRatingFailed = () =>
+export const showRatingFailure = () =>
   presentAlert({
     rawTitle: 'Error',
     message: 'alertNotifications.tooManyRequests',

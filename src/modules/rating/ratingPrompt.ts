@@ -1,7 +1,7 @@
-import { whenUncovered } from '@platform';
+import { whenNoModalIsOpen } from '@platform';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { isScoreInFront, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -30,7 +30,7 @@ export const doShowRateScore = (score: ScoreRecord, context: ActionSheetContext)
 export const showRateScore =
   (score: ScoreRecord, context: ActionSheetContext): Thunk =>
   (_dispatch, getState) => {
-    whenUncovered(() => {
+    whenNoModalIsOpen(() => {
       try {
         if (!canShowRateModal(getState, score)) return;
         prompt.rateScoreOffered = true;
@@ -49,5 +49,5 @@ export const tryShowExperimentalRateScoreModal = (): Thunk => (dispatch, getStat
   };
   const context = ActionSheetContexts.SCORE_DETAILS;
   const onGuest = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
-  dispatch(asSignedIn(rateOpenScore, { onGuest, afterSheet: true }));
+  dispatch(runWhenSignedIn(rateOpenScore, { onGuest, afterSheet: true }));
 };

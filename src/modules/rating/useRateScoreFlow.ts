@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { whenUncovered } from '@platform';
+import { whenNoModalIsOpen } from '@platform';
 import { platform } from '@/core';
 import { ActionSheetContexts } from '@/legacy/settings';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
@@ -43,6 +43,6 @@ export function useRateScoreFlow() {
     if (!getStoreValue(needToAskAppReview)) return;
     reportEvent('Rate: request rating modal at 3rd score open');
     const options = { opensStoreOnFailure: false, restDays };
-    whenUncovered(() => requestReviewApp(RequestReviewAppSources.OPEN_SCORE, undefined, undefined, options));
+    whenNoModalIsOpen(() => requestReviewApp(RequestReviewAppSources.OPEN_SCORE, undefined, undefined, options));
   });
 }

@@ -10,7 +10,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 import { showAlertNotification } from '@/ui';
-import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
+import { getStarEvent, rateScore, showRatingFailure } from './rateScore';
 import { useRatingComment } from './useRatingComment';
 
 const thanksLifetime = 5000;
@@ -77,7 +77,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
   const [send, isSending] = useSubmit(async () => {
     if (!rating) return;
     if (rating === savedRating && !isCommented) return onHide();
-    if (!(await rate({ score, rating, comment }))) return void showRatingFailed();
+    if (!(await rate({ score, rating, comment }))) return void showRatingFailure();
     setSavedRating(rating);
     forget({ staysInSight: true });
     thank(rating);

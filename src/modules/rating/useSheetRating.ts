@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
-import { fromSheetAsSignedIn, getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
+import { runSheetActionWhenSignedIn, getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
-import { getStarEvent, rateScore, showRatingFailed } from './rateScore';
+import { getStarEvent, rateScore, showRatingFailure } from './rateScore';
 import { useRatingComment } from './useRatingComment';
 
 /** Few stars count only with a comment; more are sent at the tap. */
@@ -18,7 +18,7 @@ export function useSheetRating(score: VLScore) {
 
   const [changingRating, setChangingRating] = useState<number>();
   const [lowRating, setLowRating] = useState<number>();
-  const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: fromSheetAsSignedIn });
+  const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: runSheetActionWhenSignedIn });
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
@@ -35,14 +35,14 @@ export function useSheetRating(score: VLScore) {
     reportEvent(AnalyticsEvents.RATING_COMMENT_SHOW, getEventContext());
     if (await rate({ score, rating })) return;
     setChangingRating((current) => (current === rating ? undefined : current));
-    void showRatingFailed();
+    void showRatingFailure();
   }
 
   async function submit() {
     const rating = lowRating ?? changingRating ?? score.userRating;
     if (!rating) return;
     const isAccepted = await rate({ score, rating, comment });
-    if (!isAccepted) return void showRatingFailed();
+    if (!isAccepted) return void showRatingFailure();
     reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
     setIsCommentPosted(true);
     setLowRating(undefined);

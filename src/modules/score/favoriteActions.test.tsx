@@ -9,7 +9,7 @@ import { coverScreen, reportedTitles, showScreen, signIn, startAnew } from '@/mo
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
@@ -70,7 +70,7 @@ test.each([
 ])('a refused change of %d puts its heart back', async (id, isFavorite) => {
   await signIn(1);
   const score = await open(id);
-  await control('next', { path: '/v2/collection/favorites', status: 500 });
+  await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
   await toggle(score);
   expect(getHeart()).toBe(!isFavorite);
   await waitFor(() => expect(getHeart()).toBe(isFavorite));
@@ -85,7 +85,7 @@ test.each([
   async ({ taps, isRefused, end }) => {
     await signIn(1);
     const score = await open(1009);
-    if (isRefused) await control('next', { path: '/v2/collection/favorites', status: 500 });
+    if (isRefused) await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
     await Promise.all(Array.from({ length: taps }, () => toggle(score)));
     expect(getHeart()).toBe(taps % 2 === 1);
     await waitFor(async () => expect(await getRequests('/v2/collection/favorites')).toHaveLength(taps));

@@ -1,10 +1,10 @@
-import { quickChange, trackChange } from '@/api';
+import { changeOptimistically, trackChange } from '@/api';
 import { succeeds } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -13,14 +13,14 @@ import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { getScoreMetaEvent } from './scoreEvents';
 import type { ScoreRecord } from './scoreRecord';
-import { isScoreOpen, ownScores, scoreStoreChunk } from './scoreStoreChunk';
+import { isScoreOpen, perScreenScores, scoreStoreChunk } from './scoreStoreChunk';
 
 /** The heart of the score, wherever it's open. */
 const showHeart =
   ({ id }: ScoreRecord, isFavorite: boolean): Thunk =>
   (dispatch, getState) => {
     if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.toggleFavorite(isFavorite));
-    ownScores.change(id, (own) => ({ ...own, isFavorite }));
+    perScreenScores.change(id, (own) => ({ ...own, isFavorite }));
   };
 
 /** What the user sees now. The record that was tapped may be older. */
@@ -36,7 +36,7 @@ const hasFullHeart = (score: ScoreRecord, state: RootState) =>
 const changeHeart =
   (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const isTaken = await quickChange({
+    const isTaken = await changeOptimistically({
       key: `score ${score.id} heart`,
       to,
       show: (isFavorite) => dispatch(showHeart(score, isFavorite)),
@@ -112,5 +112,5 @@ export const toggleFavoriteAndRateScore =
       dispatch(changeActionSheetModalStatus(false));
       void dispatch(showGuestsHeart(score));
     }
-    dispatch(asSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest }));
+    dispatch(runWhenSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest }));
   };

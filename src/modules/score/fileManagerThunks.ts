@@ -6,10 +6,9 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { okay, presentAlert } from '@/ui';
 import { openOfflineFile } from './openOfflineFile';
+import { scoreExtension } from './scoreFiles';
 
-/** What the score engine reads. */
-const openableExtension = 'vlpz';
-export const checkByOpenableExtension = (extension: string) => extension === openableExtension;
+export const checkByOpenableExtension = (extension: string) => extension === scoreExtension;
 
 const openPicked =
   (pick: () => Promise<string | null>): Thunk<Promise<void>> =>
@@ -21,7 +20,7 @@ const openPicked =
     const extension = getFileExtension(path);
     if (checkByOpenableExtension(extension)) await dispatch(openOfflineFile(path));
     else {
-      const rawTitle = `The file extension should be named "${openableExtension}". Instead - "${extension}"`;
+      const rawTitle = `The file extension should be named "${scoreExtension}". Instead - "${extension}"`;
       await presentAlert({ rawTitle, buttons: [okay] });
     }
   };

@@ -8,16 +8,9 @@ import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { type Thunk, createSameUserCheck } from '@/store';
 import { okay, presentAlert } from '@/ui';
-import { getOfflineScoreFileUrl } from './scoreFiles';
+import { getOfflineScoreFileUrl, getScoreNameParts, scoreExtension } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
-
-/** For a score without a title of its own. */
-const getFileTitle = (url: string) =>
-  url
-    .split('/')
-    .at(-1)!
-    .replace(/\.vlpz$/, '');
 
 /** Opens a score file of the device. It is copied first, so that the songbook can keep it. */
 export const openOfflineFile =
@@ -28,15 +21,17 @@ export const openOfflineFile =
     const open = translate('locale_file_status.open');
     reportEvent(AnalyticsEvents.SCORE_LOAD_OFFLINE, { url });
     try {
-      if (getFileExtension(url) !== 'vlpz') return;
+      if (getFileExtension(url) !== scoreExtension) return;
       dispatch(scoreStoreChunk.actions.setIsSuccessLoading(false));
       showProgress(0.1, translate('locale_file_status.start'));
 
       const id = legacyUtils.hashCode(url);
-      const target = getOfflineScoreFileUrl(id, 0, 'vlpz');
+      const target = getOfflineScoreFileUrl(id, 0, scoreExtension);
       const isKnown = await exists(target);
       showProgress(0.2, translate('locale_file_status.copy'));
-      const score: ScoreRecord = { id, title: getFileTitle(url), isOffline: true, isDeviceFile: true };
+      // Shown unless the score has a title of its own.
+      const title = getScoreNameParts(url)?.fileName;
+      const score: ScoreRecord = { id, title, isOffline: true, isDeviceFile: true };
       const isSameUser = createSameUserCheck();
       songbookService.expectFile(score);
       if (!isKnown) await copyFile(url, target);

@@ -17,7 +17,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
 import { createOfflineScoreModel } from './offlineScore';
 import { openOfflineFile } from './openOfflineFile';
@@ -50,22 +50,22 @@ describe('what goes wrong is told, and one press leads back', () => {
     ['no space', async () => (await prepareFile(1001), fail('fileSystem.downloadFile')), downloadFailed],
     [
       'no network',
-      () => control('next', { path: '/v2/score/info', drop: 'before' }),
+      () => callTestControl('next', { path: '/v2/score/info', drop: 'before' }),
       ['Error', 'Network request failed', 'Close'],
     ],
     [
       'a reply without files',
-      () => control('next', { path: '/v2/score/info', body: '{}' }),
+      () => callTestControl('next', { path: '/v2/score/info', body: '{}' }),
       ['Error', 'global.error_parse_response', 'Close'],
     ],
     [
       'a broken service',
-      () => control('next', { path: '/v2/score/info', status: 500, code: 'global.bad_luck' }),
+      () => callTestControl('next', { path: '/v2/score/info', status: 500, code: 'global.bad_luck' }),
       ['Oops!', /please try refreshing\s+status: 500\s+code: global.bad_luck/, 'Go back'],
     ],
     [
       'a blocked score',
-      () => control('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }),
+      () => callTestControl('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }),
       [blocked, '', 'Ok'],
     ],
   ])('%s', async (_, prepare, [title, message, button]) => {
@@ -85,7 +85,7 @@ describe('what goes wrong is told, and one press leads back', () => {
   ])('a refusal %d %s is a toast', async (status, code, text) => {
     const { goBack } = showScreen({ id: 1001 });
     render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
-    await control('next', { path: '/v2/score/info', status, code });
+    await callTestControl('next', { path: '/v2/score/info', status, code });
     await open({ id: 1001 });
     expect(await screen.findByText(text)).toBeTruthy();
     expect(goBack).toHaveBeenCalledOnce();
@@ -105,7 +105,7 @@ describe('what goes wrong is told, and one press leads back', () => {
 
 test('nothing is heard of a score that the user has left', async () => {
   showScreen({ id: 1001 });
-  await control('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
+  await callTestControl('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
   await prepareFile(1001, { status: 404 });
   const isOpened = open({ id: 1001 });
   showScreen({ id: 1002, title: 'Another' });
@@ -132,14 +132,14 @@ test('what a user has opened opens without a network for them alone, what a gues
   await prepareFile(1001);
   await openAndFind(1001);
   await signIn(1);
-  await control('next', { path: '/files/scores/*', body: 'notes for anna' });
+  await callTestControl('next', { path: '/files/scores/*', body: 'notes for anna' });
   expect(await openAndFind(1006)).toBe(true);
 
   await signIn(2);
-  await control('next', { path: '/v2/score/info', drop: 'before', times: 2 });
+  await callTestControl('next', { path: '/v2/score/info', drop: 'before', times: 2 });
   expect([await openAndFind(1001), await openAndFind(1006)]).toEqual([true, false]);
   await signIn(1);
-  await control('next', { path: '/v2/score/info', drop: 'before' });
+  await callTestControl('next', { path: '/v2/score/info', drop: 'before' });
   expect(await openAndFind(1006)).toBe(true);
 });
 
@@ -177,7 +177,7 @@ test.each([
   );
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   showScreen({ id: 1001 });
-  await control('next', { path: '/v2/score/info', ...fault });
+  await callTestControl('next', { path: '/v2/score/info', ...fault });
   await open({ id: 1001 });
   expect(await getLocalFileUrl({ id: 1001 })).toBe(`${documents}/1001-1.vlpz`);
   expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk' });

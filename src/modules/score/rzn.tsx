@@ -53,7 +53,10 @@ export const RZNView = ({ style = StyleSheet.absoluteFill, ...props }: Component
   <AnimatedView {...props} style={style} />
 );
 
-/** The engine's own numbers and words. */
+/**
+ * Values that the engine takes and reports. Nothing reads `fitMode`, `scrollMode`, `metronomeMode`, `notation` and
+ * `themeMode`, so changing them has no effect.
+ */
 export const fitMode = { device: 0, original: 1 } as const;
 export const scrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;
 export const playbackStatus = { playing: 0, paused: 1, stopped: 2, empty: 3 } as const;
@@ -66,8 +69,9 @@ export const zeqMode = { ZeqMidiPlayback: 0, ZeqAssess: 1 } as const;
 
 /** In semitones. */
 export const transposeLimit = { minValue: -12, maxValue: 12 } as const;
+/** In semitones. Nothing reads it. */
 export const pitchLimit = { minValue: -6, maxValue: 6 } as const;
-/** 1 is the written tempo. */
+/** 1 is the written tempo. Nothing reads these limits. */
 export const playbackSpeedLimit = { minValue: 0.1, maxValue: 10 } as const;
 
 /** What the engine tells of a score that it has loaded. */

@@ -10,7 +10,7 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { coverScreen, setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import { removeFromMyScores, showInfo, updateCurrentScore } from './scoreActions';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
@@ -46,7 +46,7 @@ test('a deletion that is answered late closes no other screen', async () => {
 test('a refused deletion leaves the user where they are; without a network there is no question', async () => {
   await signIn(1);
   const { goBack } = showScreen(uploaded);
-  await control('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
+  await callTestControl('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
   store.dispatch(removeFromMyScores(uploaded, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
   renderInApp(<NewAlertNotifications />);

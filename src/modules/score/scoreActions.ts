@@ -1,4 +1,4 @@
-import { dropScore } from '@/legacy/commonScores';
+import { removeScoreFromLists } from '@/legacy/commonScores';
 import { changeActionSheetModalScore, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
@@ -8,8 +8,8 @@ import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
-import { leaveScore, showFetchScoreInfoErrorsPopup } from './scoreErrors';
-import { readScore } from './scoreReads';
+import { closeScoreScreen, showFetchScoreInfoErrorsPopup } from './scoreErrors';
+import { loadScoreRecord } from './scoreLoading';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
 
@@ -18,7 +18,7 @@ export const updateCurrentScore =
   ({ id, isOffline }: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      const score = await dispatch(readScore(id));
+      const score = await dispatch(loadScoreRecord(id));
       if (isOffline) dispatch(updateInSongbook(score));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, id);
@@ -37,11 +37,11 @@ export const removeFromMyScores =
         showAlertNotification({ title: translate('alerts.something_went_wrong'), text: score.title });
         return sendMessage('removeFromMyScores', error);
       }
-      if (shouldGoBack) leaveScore(score.id);
+      if (shouldGoBack) closeScoreScreen(score.id);
       dispatch(closeScoreSheet());
       await dispatch(reloadUploads());
       // Its screen has closed meanwhile, which put it among those viewed last.
-      dispatch(dropScore(score.id));
+      dispatch(removeScoreFromLists(score.id));
     });
   };
 

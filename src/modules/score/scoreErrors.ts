@@ -5,13 +5,13 @@ import { strings, type TranslationKey } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { sendMessage } from '@/reporting';
-import { tellIfNotKept } from '@/system';
+import { alertIfNotStored } from '@/system';
 import { type AlertButton, type AlertRequest, okay, presentAlert, showAlertNotification } from '@/ui';
 
 export const localStrings = (key: TranslationKey, locale?: string) => strings(key, locale);
 
 /** The user may have moved on: only the screen of the score that failed closes. */
-export function leaveScore(scoreId?: number) {
+export function closeScoreScreen(scoreId?: number) {
   const { routeName, routeParams } = NavigationService.getEventSource();
   const shownId = (routeParams as { score?: { id?: number } } | null)?.score?.id;
   if (scoreId !== undefined && routeName === Screen.score && shownId === scoreId) NavigationService.goBack();
@@ -40,10 +40,10 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   sendMessage('openScore', error);
   const { message, status, code: ownCode } = (error ?? {}) as Failure;
   const code = await responseCode(error);
-  const leave = () => leaveScore(scoreId);
+  const leave = () => closeScoreScreen(scoreId);
 
   if (error instanceof NotKeptError) {
-    await tellIfNotKept(error);
+    await alertIfNotStored(error);
     return leave();
   }
   const toast = toasts[String(code)];

@@ -22,7 +22,7 @@ import {
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { switchUser, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import { exportToMIDI, exportToMP3, exportToPDF, getExportName, shareScoreLink } from './scoreExport';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
@@ -122,7 +122,7 @@ test.each([
 
   // The device believes itself connected.
   setConnected(true);
-  await control('next', { path: '/v2/score/info', drop: 'before' });
+  await callTestControl('next', { path: '/v2/score/info', drop: 'before' });
   await store.dispatch(exportScore(score));
   await screen.findByRole('alertdialog', { name: 'Error' });
   await userEvent.click(screen.getByRole('button', { name: 'Close' }));
@@ -144,7 +144,7 @@ test('the longer a score is, the longer its sound may take to be made', async ()
   const delay_ms = 90_000; // for more than three minutes of music
   await prepareFile(1001, { body: 'sound', delay_ms });
   const isExported = store.dispatch(exportToMP3(score));
-  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
+  await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await vi.advanceTimersByTimeAsync(delay_ms);
   await isExported;
   expect(getArguments('SaveDocumentModule.saveDocuments')).toHaveLength(1);
@@ -154,7 +154,7 @@ test('a file that arrives after its user has left is handed to nobody, and doesn
   await signIn(1);
   await prepareFile(1001, { body: 'sound', delay_ms: 100 });
   const isExported = store.dispatch(exportToMP3(score));
-  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
+  await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   store.dispatch(switchUser());
   await isExported;
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([]);
@@ -189,7 +189,7 @@ test('a shared score brings its link; a share that the user leaves is none', asy
 });
 
 test('sharing leaves the sheet that tells of an ended session', async () => {
-  await control('next', { path: '/v2/score/share', status: 500 });
+  await callTestControl('next', { path: '/v2/score/share', status: 500 });
   const isShared = store.dispatch(shareScoreLink(score));
   store.dispatch(changeActionSheetModalItems(['Your session has expired']));
   store.dispatch(changeActionSheetModalStatus(true));

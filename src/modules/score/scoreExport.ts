@@ -1,5 +1,5 @@
 import { SaveDocumentModule } from '@platform';
-import { createReads } from '@/api';
+import { createReadTracker } from '@/api';
 import { copyFile, directiryPaths, downloadFile2, exists, platform, Share, unlink } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
@@ -87,7 +87,7 @@ async function whenOpened(score: ScoreRecord) {
 }
 
 /** Pressed again while the score opens, its PDF comes once. */
-const openings = createReads();
+const openings = createReadTracker();
 
 export const exportToPDF =
   (asked?: ScoreRecord | null): Thunk<Promise<void>> =>

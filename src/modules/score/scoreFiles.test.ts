@@ -9,7 +9,7 @@ import {
   readFile,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import {
   createOfflineScore,
   downloadScore,
@@ -97,7 +97,7 @@ test.each([
   [{ urls: { pdf: 'x' } }, 'noVlpzOrVlpZeInResponse'],
   [{ urls: { vlpz: 'x' } }, 'isScoreSourceItemValid'],
 ])('a reply %j is refused', async (reply, cause) => {
-  await control('next', { path: '/v2/score/info', body: JSON.stringify({ id: 7, ...reply }) });
+  await callTestControl('next', { path: '/v2/score/info', body: JSON.stringify({ id: 7, ...reply }) });
   await expect(performGetScoreInfoRequest(7, 'ONLINE')).rejects.toMatchObject({
     message: 'global.error_parse_response',
     cause,

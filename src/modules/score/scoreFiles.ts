@@ -33,6 +33,9 @@ export const getLocalScoreDirectoryPath = (isOffline?: boolean) =>
 export const getLocalScoreRelativePath = (name: string, isOffline?: boolean) =>
   `${getLocalScoreDirectoryPath(isOffline)}/${name}`;
 
+/** Of the files that the score engine reads. */
+export const scoreExtension = 'vlpz';
+
 /** "1234-55.vlpz" */
 export const getScoreFileName = (id: Id, revision?: Revision, kind?: string) =>
   `${id}${revision ? `-${revision}` : ''}${kind ? `.${kind}` : ''}`;
@@ -41,9 +44,11 @@ export const getScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
 export const getOfflineScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
   getLocalScoreRelativePath(getScoreFileName(id, revision, kind), true);
 
+const scoreFilePattern = new RegExp(`^(.*/)?([^/]*)\\.(${scoreExtension}|pdf)$`, 's');
+
 /** What the name of a score file tells; nothing for any other file. */
 export function getScoreNameParts(path: string) {
-  const [, filePath = '', fileName = '', fileType] = /^(.*\/)?([^/]*)\.(vlpz|pdf)$/s.exec(path) ?? [];
+  const [, filePath = '', fileName = '', fileType] = scoreFilePattern.exec(path) ?? [];
   if (!fileType) return undefined;
   const [identifier = '', revision] = fileName.split('-');
   return { filePath, fileName, fileType, identifier, revision };
@@ -65,7 +70,7 @@ export async function prepareCache() {
 const deleted = createModuleState('device', () => ({ caches: new Set<string>() }));
 
 /** For an account that is gone. What is still on its way there goes when it comes. */
-export function removeOwnCache() {
+export function removeUserCache() {
   const cache = getCache();
   deleted.caches.add(cache);
   return fileSystem.deleteOlder(cache, Infinity);
@@ -105,7 +110,7 @@ export async function removeOfflineCopies(id: Id, keptPath?: string) {
 export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
   const cache = getCache();
-  const kind = score.isPdf ? 'pdf' : 'vlpz';
+  const kind = score.isPdf ? 'pdf' : scoreExtension;
   const toFile = getScoreFileUrl(score.id, revision, kind);
   const stored = await findScoreFiles(score.id);
   const current = stored.find((file) => revision && file.revision === String(revision));
@@ -122,7 +127,7 @@ export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: S
   downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
 
 /** Keeps a downloaded file for times without a network. */
-export async function keepOffline(score: ScoreRecord, cached: string) {
+export async function saveOfflineCopy(score: ScoreRecord, cached: string) {
   const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
   await fileSystem.askToKeep();
   await copyFile(cached, saved);
@@ -131,6 +136,6 @@ export async function keepOffline(score: ScoreRecord, cached: string) {
 
 /** Saves a score's file, and answers with its entry for the songbook. */
 export async function createOfflineScore(score: ScoreRecord) {
-  await keepOffline(score, await downloadScoreFile(score, 'OFFLINE'));
+  await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
   return createOfflineScoreModel(score);
 }

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { asyncStorage } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { getStoreValue, store } from '@/store';
-import { scoreStoreChunk, takeOverOlderStorage } from './scoreStoreChunk';
+import { scoreStoreChunk, migrateLegacyStorage } from './scoreStoreChunk';
 
 test('an offer that an earlier version has made is not made again', async () => {
   prepareApp();
   await asyncStorage.setItem('@isAutoScrollModalShown', 'true');
   await asyncStorage.setItem('@openScoreCount', '5');
-  await store.dispatch(takeOverOlderStorage());
+  await store.dispatch(migrateLegacyStorage());
   expect(await asyncStorage.getItem('@openScoreCount')).toBeNull();
   const { isAutoScrollModalShown, storeVersion, openScoreCount } = getStoreValue(scoreStoreChunk.getRoot);
   expect([isAutoScrollModalShown, storeVersion, openScoreCount]).toEqual([true, 1, 0]);

@@ -11,7 +11,7 @@ import {
 } from '@/legacy/HQSoundFont';
 import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import {
   cancelDownloadingSoundfontThunk,
   checkSFThunk,
@@ -32,7 +32,7 @@ function createArchive() {
 const { text: newSound, body } = createArchive();
 
 const path = '/static/vellora/soundfont/original/Vellora_General.sf2.zip';
-const prepare = (answer: object) => control('next', { path, ...answer });
+const prepare = (answer: object) => callTestControl('next', { path, ...answer });
 const download = () => store.dispatch(downloadSoundfontThunk());
 const cancel = () => store.dispatch(cancelDownloadingSoundfontThunk());
 const getState = () => [getSoundfontId, getSoundfontDownloadProgressStatus].map((read) => getStoreValue<unknown>(read));
@@ -122,7 +122,7 @@ test('a download that is given up when all of it has come leaves no archive', as
 test('a download that was given up before the service answered neither ends nor spoils the next one', async () => {
   await prepare({ status: 500, delay_ms: 50 });
   const givenUp = download();
-  await vi.waitUntil(async () => !(await control('next')).body.rules.length);
+  await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await cancel();
   await prepare({ body, delay_ms: 500 });
   await Promise.all([givenUp, download()]);

@@ -1,5 +1,5 @@
-import { inOneTab } from '@platform';
-import { createReads, type IsWanted } from '@/api';
+import { runInOneTab } from '@platform';
+import { createReadTracker, type IsWanted } from '@/api';
 import {
   directiryPaths,
   downloadFile,
@@ -25,7 +25,7 @@ import {
   getSoundfontEnabledStatus,
   getSoundfontPopoverVisibilityStatus,
 } from '@/legacy/HQSoundFont';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -48,6 +48,9 @@ export const fetchHQSoundfont = async () => ({
   file: { size: buildConfig.soundfontSize, path: `${folder}/Vellora_General.sf2` },
   zip: { size: buildConfig.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
 });
+
+/** Size of the download. */
+export const soundfontMegabytes = Math.round(Number(buildConfig.soundfontArchiveSize) / 1024 ** 2);
 
 /** Puts the soundfont that comes with the app where the engine may need it. */
 export async function initDefaultSoundFont() {
@@ -90,7 +93,7 @@ async function unpack(isWanted: IsWanted) {
  * archive that came too late to be stopped goes as well.
  */
 const install = (size: number, isWanted: IsWanted) =>
-  inOneTab(archive, async () => {
+  runInOneTab(archive, async () => {
     const isInstalled = isWanted() && ((await getInstalledSize()) === size || (await unpack(isWanted)));
     if (await exists(archive)) await unlink(archive);
     return isInstalled ? getInstalledSize() : undefined;
@@ -98,7 +101,7 @@ const install = (size: number, isWanted: IsWanted) =>
 
 const progressInterval = 300;
 /** A download that was given up may still be under way when the next one begins. */
-const downloads = createReads('device');
+const downloads = createReadTracker('device');
 
 export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getSoundfontDownloadProgressStatus(getState()))
@@ -154,7 +157,7 @@ export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch)
   dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK));
   dispatch(giveUpDownload());
   if (await exists(hqSoundfontPath)) await initDefaultSoundFont();
-  await inOneTab(archive, async () => {
+  await runInOneTab(archive, async () => {
     // The app may have ended while it installed the sound.
     for (const path of [hqSoundfontPath, archive, unpackFolder]) if (await exists(path)) await unlink(path);
   });
@@ -180,4 +183,4 @@ export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getStat
 
 /** The page of settings for this sound; a guest signs in first. */
 export const openHQSettings = () =>
-  asSignedIn(() => NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' }));
+  runWhenSignedIn(() => NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' }));

@@ -4,7 +4,7 @@ import { platform, useWindowDimensions } from '@/core';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { ListFooter, ListLoaderComponent, RecyclingList, type RecyclingListHandle } from '@/ui';
 import {
-  COMPOSITION_HEIGHT,
+  COMPOSITION_ROW_HEIGHT,
   CompositionRow,
   EmptySearchFilterElement,
   ScoresListHeaderDefaultElement,
@@ -77,7 +77,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   const [isGliding, setIsGliding] = useState(false);
   const { width } = useWindowDimensions();
   const columns = platform.isTablet && width >= TWO_COLUMNS_FROM ? 2 : 1;
-  const height = compositions ? COMPOSITION_HEIGHT : ROW_HEIGHT;
+  const height = compositions ? COMPOSITION_ROW_HEIGHT : ROW_HEIGHT;
   const isLoadingScores = !!scores && isLoading;
   const drawnWith = useMemo(
     () => [isGliding, columns, onItemPress, onCompositionPress],

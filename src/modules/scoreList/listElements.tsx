@@ -3,7 +3,7 @@ import { platform } from '@/core';
 import { translate } from '@/locale';
 import { colors, CommonTouchable, IconForwardElement, layout } from '@/ui';
 
-export const COMPOSITION_HEIGHT = 50;
+export const COMPOSITION_ROW_HEIGHT = 50;
 
 export const ScoresListHeaderDefaultElement = () => <View style={styles.spacer} />;
 
@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    height: COMPOSITION_HEIGHT,
+    height: COMPOSITION_ROW_HEIGHT,
     paddingHorizontal: 20,
   },
   name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: colors.text900 },

@@ -1,11 +1,11 @@
-import { lowerNouns } from '@/locale';
+import { lowercaseNouns } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { listInstruments } from '@/records/scoreTitles';
+import { formatInstruments } from '@/records/scoreTitles';
 import { layoutHelpers } from '@/ui';
 
 /** "3 parts: piano, violin, cello" */
 export const getPartsString = ({ partsCount = 0, instruments }: ScoreRecord) =>
-  [partsCount > 1 && `${partsCount} parts`, lowerNouns(listInstruments(instruments))].filter(Boolean).join(': ');
+  [partsCount > 1 && `${partsCount} parts`, lowercaseNouns(formatInstruments(instruments))].filter(Boolean).join(': ');
 
 /** What follows the rating. */
 export function getDescriptionInstrumentsString(description: string, parts: string) {

@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { dropScore } from '@/legacy/commonScores';
+import { removeScoreFromLists } from '@/legacy/commonScores';
 import { performSearch } from '@/modules/explore/performSearch';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { userScoresService } from '@/modules/uploads/userScoresService';
@@ -22,7 +22,7 @@ test('a score that its owner deletes leaves the list at once, and the next pages
   expect(own.length).toBeGreaterThan(1);
   for (const { id } of own) {
     await userScoresService.deleteUserScoreRequest(id);
-    act(() => void store.dispatch(dropScore(id)));
+    act(() => void store.dispatch(removeScoreFromLists(id)));
     expect(getIds()).not.toContain(id);
   }
   await act(() => result.current.loadRemaining());

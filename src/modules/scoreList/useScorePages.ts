@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { type IsWanted, useReads } from '@/api';
+import { type IsWanted, useReadTracker } from '@/api';
 import { getDroppedScores } from '@/legacy/commonScores';
 import { countWholePages, getNewItems } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
@@ -23,7 +23,7 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
   const kept = scores.filter(({ id }) => !droppedScores.includes(id));
   if (kept.length < scores.length)
     setPages((held) => ({ ...held, scores: kept, page: countWholePages(page - 1, kept) + 1 }));
-  const reads = useReads();
+  const reads = useReadTracker();
   const setStatus = (next: Pages['status']) => setPages((held) => ({ ...held, status: next }));
 
   const load = useCallback(() => {

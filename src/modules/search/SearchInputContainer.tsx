@@ -4,7 +4,7 @@ import { translate, type TranslationKey } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { brandColors, brandFontsStyles, colors, NavigationIconButton } from '@/ui';
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
-import { suggestionsId } from './useArrowChoice';
+import { suggestionsId } from './useArrowKeySelection';
 
 const scores: TranslationKey = 'search.placeholder_scores';
 const books: TranslationKey = 'search.placeholder_books';

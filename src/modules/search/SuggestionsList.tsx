@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { BackHandler, Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { AppText, brandColors, CommonTouchable, Icon, images, layout } from '@/ui';
-import { getSuggestionId, suggestionsId } from './useArrowChoice';
+import { getSuggestionId, suggestionsId } from './useArrowKeySelection';
 
 export interface Offer {
   suggestions: string[];

@@ -34,6 +34,8 @@ export const convertBrowseFiltersData = (rough: RoughFilters) => ({
   musicxmlInstruments: convert(rough.musicxml_instruments.map((item) => ({ ...item, name: item['musicxml_name'] }))),
 });
 
+export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> | 'license';
+
 /** Plain items first, then the parents (parent id 0) by id, each with its children. Orphans are left out. */
 function nest(entries: FilterEntry[]) {
   const plain = entries.filter(({ parentId }) => parentId !== 0 && !parentId);

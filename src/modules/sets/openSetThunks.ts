@@ -1,22 +1,29 @@
-import { apiEndpoints, createReadsByKey, getApi, ofItems, type Pages, pagesOf } from '@/api';
+import {
+  apiEndpoints,
+  createReadTrackersByKey,
+  getApi,
+  countAndJoinById,
+  type PageLoader,
+  createPageLoader,
+} from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeIsLoading, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
-import { orReport, sendMessage } from '@/reporting';
+import { catchAndReport, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { requestSet } from './setServices';
 
 /** Of each user, one set is open. */
-const getReads = createReadsByKey<number>();
+const getReads = createReadTrackersByKey<number>();
 
 const scoresOf =
-  (setId: number, userId: number): Thunk<Pages> =>
+  (setId: number, userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
-    pagesOf<SetWithScores>(getReads(userId), {
-      ...ofItems,
+    createPageLoader<SetWithScores>(getReads(userId), {
+      ...countAndJoinById,
       getHeld() {
         const open = getSetWithScoresFn(userId)(getState());
         return open.set?.id === setId ? open : emptyPagedList;
@@ -35,7 +42,7 @@ export const fetchSetWithScores =
     const opened = { ...emptyPagedList, set: held?.id === setId ? held : undefined };
     dispatch(changeSetWithScores({ ...opened, missing: 'loading' }, userId));
     try {
-      return !!(await dispatch(scoresOf(setId, userId)).renew());
+      return !!(await dispatch(scoresOf(setId, userId)).reload());
     } catch (error) {
       sendMessage('fetchSet', error);
       dispatch(changeSetWithScores({ ...opened, missing: 'failed' }, userId));
@@ -45,45 +52,49 @@ export const fetchSetWithScores =
 
 /** The pages of the set that is open, if one is. */
 const openScoresOf =
-  (userId: number): Thunk<Pages | undefined> =>
+  (userId: number): Thunk<PageLoader | undefined> =>
   (dispatch, getState) => {
     const { set } = getSetWithScoresFn(userId)(getState());
     return set && dispatch(scoresOf(set.id, userId));
   };
 
 /** Reads the open set anew. Until then, or without an answer, what is there stays. */
-const rereadSet =
+const reloadOpenSet =
   (userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>
-    orReport('fetchSet', undefined, async () => dispatch(openScoresOf(userId))?.renew());
+    catchAndReport('fetchSet', undefined, async () => dispatch(openScoresOf(userId))?.reload());
 
 /** After changes to some of the user's sets. */
-export const renewOpenSet =
+export const reloadOpenSetIfChanged =
   (changedIds: number[], userId: number): Thunk =>
   (dispatch, getState) => {
     const openId = getSetWithScoresFn(userId)(getState()).set?.id;
-    if (openId && changedIds.includes(openId)) void dispatch(rereadSet(userId));
+    if (openId && changedIds.includes(openId)) void dispatch(reloadOpenSet(userId));
   };
 
 /** For a screen that comes back to the front: the set as it was open there, and then as it is now. */
-export const putBackSet =
+export const restoreSet =
   (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) => {
     getReads(userId).drop();
     dispatch(changeSetWithScores(held, userId));
-    return dispatch(held.missing && held.set ? fetchSetWithScores(held.set.id, userId) : rereadSet(userId));
+    return dispatch(held.missing && held.set ? fetchSetWithScores(held.set.id, userId) : reloadOpenSet(userId));
   };
 
 export const loadMoreScoresForSet =
   (userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>
-    orReport('load more scores for set', undefined, async () => dispatch(openScoresOf(userId))?.readNext());
+    catchAndReport('load more scores for set', undefined, async () => dispatch(openScoresOf(userId))?.readNext());
 
 /** Answers whether the open set is whole now. */
 export const loadRemainingScores =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    orReport('load more scores for set', false, async () => (await dispatch(openScoresOf(userId))?.readRest()) ?? true);
+    catchAndReport(
+      'load more scores for set',
+      false,
+      async () => (await dispatch(openScoresOf(userId))?.readRest()) ?? true,
+    );
 
 const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.RATING]: (a, b) => (a.ratingCount ?? 0) - (b.ratingCount ?? 0),

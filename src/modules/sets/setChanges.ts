@@ -2,7 +2,7 @@ import { isResponse, readErrorBody } from '@/api';
 import { succeeds } from '@/core';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { AnalyticsEvents, orReport, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
 import {
   requestAddScoreToSet,
   requestCreateNewSet,
@@ -67,7 +67,7 @@ export async function createNewSetAsync(
 
 /** The set as it is saved, or nothing. */
 export const updateSetAsync = (...changes: Parameters<typeof requestSetUpdate>) =>
-  orReport('UPDATE SET', undefined, () => requestSetUpdate(...changes));
+  catchAndReport('UPDATE SET', undefined, () => requestSetUpdate(...changes));
 
 export async function deleteSetAsync(setId: number) {
   const isDeleted = await succeeds(requestDeleteSet(setId), 'DELETE SET');

@@ -1,7 +1,7 @@
 import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -18,7 +18,7 @@ const withAccount =
       if (userId) dispatch(proceed(userId));
     }
     const onGuest = () => dispatch(changeActionSheetModalStatus(false));
-    dispatch(asSignedIn(open, { onGuest, afterSheet: true }));
+    dispatch(runWhenSignedIn(open, { onGuest, afterSheet: true }));
   };
 
 /** Lets the user choose the sets for a score. */

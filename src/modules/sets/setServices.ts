@@ -3,7 +3,7 @@ import {
   baseResponse,
   baseResponseWithoutBody,
   checkReply,
-  checkTaken,
+  checkAccepted,
   getApi,
   readPageInfo,
   readReply,
@@ -46,9 +46,12 @@ export const requestCreateNewSet = (title: string, description: string, isPrivat
   });
 
 export const requestDeleteSet = async (setId: number) =>
-  checkTaken(await baseResponseWithoutBody(setCollectionEndpoint, { set_id: setId }, 'delete'));
+  checkAccepted(await baseResponseWithoutBody(setCollectionEndpoint, { set_id: setId }, 'delete'));
 
-/** Answers the set as it is saved. */
+/**
+ * Resolves to the saved set. `scoreIds` only sorts the scores that are already in the set: the service ignores other ids
+ * and still reports success.
+ */
 export async function requestSetUpdate(
   setId: number,
   title: string,
@@ -64,7 +67,7 @@ export const requestAddScoreToSet = (setId: number, scoreId: number) =>
   getApi().post({ url: scoreSetsEndpoint, payload: { set_id: setId, score_id: scoreId }, needs: [] });
 
 export const requestDeleteScoreToSet = async (setId: number, scoreId: number) =>
-  checkTaken(await baseResponseWithoutBody(scoreSetsEndpoint, { set_id: setId, score_id: scoreId }, 'delete'));
+  checkAccepted(await baseResponseWithoutBody(scoreSetsEndpoint, { set_id: setId, score_id: scoreId }, 'delete'));
 
 /** The ids of the signed-in user's sets that hold a score. */
 export async function fetchScoreSetIds(scoreId: number) {

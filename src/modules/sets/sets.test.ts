@@ -5,13 +5,13 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import {
   fetchSetWithScores,
   loadMoreScoresForSet,
   loadRemainingScores,
   reloadSetWithScores,
-  renewOpenSet,
+  reloadOpenSetIfChanged,
 } from './openSetThunks';
 import { createNewSetAsync, deleteSetAsync, updateScoreInSets, updateSetAsync } from './setChanges';
 import { addIntoSet } from './setEntries';
@@ -25,7 +25,8 @@ const { dispatch } = store;
 const getSets = () => getStoreValue(getSetsFn(anna)).items;
 const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
 const getOpenIds = () => getOpenSet().items.map(({ id }) => id);
-const spoil = (path: string, rule: object = {}) => control('next', { path: `/v2${path}`, status: 500, ...rule });
+const spoil = (path: string, rule: object = {}) =>
+  callTestControl('next', { path: `/v2${path}`, status: 500, ...rule });
 const countRequests = async (path: string) => (await getRequests(`/v2${path}`)).length;
 
 beforeEach(async () => {
@@ -68,7 +69,7 @@ test('a page of the set that was open before lands in no other', async () => {
 test('a page that waited for a slow answer does not bring back the set that was open before', async () => {
   await dispatch(fetchSetWithScores(2, anna));
   const { arrived, release } = holdAnswer('/collection/set');
-  dispatch(renewOpenSet([2], anna));
+  dispatch(reloadOpenSetIfChanged([2], anna));
   const page = dispatch(loadMoreScoresForSet(anna));
   await arrived;
   await dispatch(fetchSetWithScores(1, anna));

@@ -1,19 +1,19 @@
-import { createReadsByKey, ofItems, type Pages, pagesOf } from '@/api';
+import { createReadTrackersByKey, countAndJoinById, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
 import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import type { PagedList } from '@/records/pagedList';
-import { orReport } from '@/reporting';
+import { catchAndReport } from '@/reporting';
 import type { Thunk } from '@/store';
 import { requestSets } from './setServices';
 
-const getReads = createReadsByKey<number>();
+const getReads = createReadTrackersByKey<number>();
 
 const setsOf =
-  (userId: number): Thunk<Pages> =>
+  (userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
-    pagesOf<PagedList<ScoreSet>>(getReads(userId), {
-      ...ofItems,
+    createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
+      ...countAndJoinById,
       getHeld: () => getSetsFn(userId)(getState()),
       hold: (sets) => dispatch(changeSets(sets, userId)),
       request: (page) => requestSets(userId, page),
@@ -23,7 +23,7 @@ const setsOf =
 export const fetchSets =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    dispatch(withLoadingFlag(() => succeeds(dispatch(setsOf(userId)).renew(), 'fetchSets')));
+    dispatch(withLoadingFlag(() => succeeds(dispatch(setsOf(userId)).reload(), 'fetchSets')));
 
 export const loadMoreSets =
   (userId: number): Thunk<Promise<unknown>> =>
@@ -34,4 +34,4 @@ export const loadMoreSets =
 export const loadRemainingSets =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    orReport('loadMoreSets', false, dispatch(setsOf(userId)).readRest);
+    catchAndReport('loadMoreSets', false, dispatch(setsOf(userId)).readRest);

@@ -21,7 +21,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
 import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
@@ -171,7 +171,7 @@ describe('a score whose owner signs out while it is saved', () => {
     await signIn(anna);
     const score = await getScore(1001);
     showScreen(score);
-    await control('next', { path: slowPath, delay_ms: 200 });
+    await callTestControl('next', { path: slowPath, delay_ms: 200 });
     const saving = store.dispatch(addIntoSongBook(score, false, true));
     await vi.waitFor(async () => expect(await getRequests(slowPath)).not.toEqual([]));
     return { saving };
@@ -199,7 +199,7 @@ describe('a score whose owner signs out while it is saved', () => {
       [503, 1],
       [404, 0],
     ] as const) {
-      await control('next', { path: '/v2/score/info', status });
+      await callTestControl('next', { path: '/v2/score/info', status });
       await store.dispatch(finishPendingSaves());
       expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(waiting);
     }
@@ -220,10 +220,10 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
     const getArriving = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
     const score = await getScore(1001);
     showScreen(score);
-    await control('next', { path, drop: 'before' });
+    await callTestControl('next', { path, drop: 'before' });
     page.dispatchEvent(new Event('pagehide'));
     void store.dispatch(addIntoSongBook(score, false));
-    await vi.waitFor(async () => expect((await control('next')).body.rules).toEqual([]));
+    await vi.waitFor(async () => expect((await callTestControl('next')).body.rules).toEqual([]));
     await wait(50);
     expect([getArriving(), screen.queryByRole('alertdialog')]).toEqual([[1001], null]);
 

@@ -4,8 +4,8 @@ import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
-import { getLoss, getStoreValue, readOfOthers, store } from '@/store';
-import { isPurchased, noLists, songbookStoreChunk } from './songbookStoreChunk';
+import { getStorageError, getStoreValue, readValuesOfOtherUsers, store } from '@/store';
+import { isPurchased, emptySongbookLists, songbookStoreChunk } from './songbookStoreChunk';
 
 const { props, actions } = songbookStoreChunk;
 const saved = { read: props.getScores, write: actions.setScores };
@@ -15,8 +15,7 @@ type List = typeof saved;
 
 const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
 
-const storageKey = 'songbook_modules';
-const readListsOfOthers = () => readOfOthers(storageKey, noLists);
+const readListsOfOthers = () => readValuesOfOtherUsers(songbookStoreChunk.getStorageKey(), emptySongbookLists);
 
 /** Whoever else uses this device may have saved the same score: its file serves both. */
 const isKeptByOthers = ({ id }: ScoreRecord) =>
@@ -33,7 +32,7 @@ async function removeFiles(score: ScoreRecord) {
 
 /** Each write stores the whole list, so it starts from what is stored: by another tab, or before a sign-out. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
-  store.dispatch(songbookStoreChunk.reread());
+  store.dispatch(songbookStoreChunk.reloadStoredValues());
   store.dispatch(write(edit(getStoreValue(read))));
 }
 
@@ -77,7 +76,7 @@ export const songbookService = {
     remove(isPurchased(score) ? ordered : saved, score);
   },
   /** Why the lists will be gone after this run, if so. */
-  getLoss: () => getLoss(storageKey),
+  getLoss: () => getStorageError(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
     Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
   /** Then every file on it is theirs. */

@@ -2,7 +2,7 @@ import type { VLOfflineScore } from '@/modules/score/offlineScore';
 import { mergeWithSource, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
 
-export const noLists = {
+export const emptySongbookLists = {
   /** In the order in which they were saved first. */
   scores: [] as VLOfflineScore[],
   /** Those that were bought. */
@@ -10,12 +10,12 @@ export const noLists = {
   /** Those whose files are on their way: a file on the device is theirs who have its score in one of these lists. */
   arrivingScores: [] as VLOfflineScore[],
 };
-type Lists = typeof noLists;
+type Lists = typeof emptySongbookLists;
 
 /** Scores that the user keeps on the device. */
 export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
   owner: 'user',
-  initialState: { ...noLists },
+  initialState: { ...emptySongbookLists },
   persist: ['scores', 'orderScores', 'arrivingScores'],
   actions: {
     setOrderScoresCustom: (score: VLOfflineScore, { orderScores }: Lists) => ({ orderScores: [...orderScores, score] }),

@@ -1,5 +1,5 @@
 import { NotKeptError } from '@platform';
-import { isFinalRefusal } from '@/api';
+import { isPermanentError } from '@/api';
 import { directiryPaths, getIsOffline, readDir } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
@@ -7,20 +7,20 @@ import { translate } from '@/locale';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { savePreview } from '@/modules/score/savedPreviews';
-import { leaveScore, showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
+import { closeScoreScreen, showFetchScoreInfoErrorsPopup } from '@/modules/score/scoreErrors';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNameParts } from '@/modules/score/scoreFiles';
 import { mergeWithSource, isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk, createSameUserCheck } from '@/store';
-import { tellIfNotKept } from '@/system';
+import { alertIfNotStored } from '@/system';
 import { showAlertNotification, presentAlert } from '@/ui';
 import { songbookService } from './songbookService';
 import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
 
 const { getArrivingScores } = songbookStoreChunk.props;
 
-export const isSaved = (score: ScoreRecord) =>
+export const isScoreSaved = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.isInSongBookOrder(score) : songbookService.isInSongBook(score);
 const save = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
@@ -57,7 +57,7 @@ export const addIntoSongBook =
     dispatch(changeActionSheetModalStatus(false));
 
     if (isOffline) {
-      if (!isSaved(score)) save(score);
+      if (!isScoreSaved(score)) save(score);
       return;
     }
     const isSameUser = createSameUserCheck();
@@ -70,7 +70,7 @@ export const addIntoSongBook =
       if (!isSameUser()) return;
       songbookService.stopExpecting(score);
       // Who can't save a score can still read it.
-      void (error instanceof NotKeptError ? tellIfNotKept(error) : showFetchScoreInfoErrorsPopup(error, score.id));
+      void (error instanceof NotKeptError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
   };
 
@@ -95,7 +95,7 @@ export const removeFromSongBook =
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });
-      if (shouldGoBack) leaveScore(score.id);
+      if (shouldGoBack) closeScoreScreen(score.id);
     });
   };
 
@@ -103,7 +103,7 @@ export const toggleScoreInSongbook =
   (score: ScoreRecord, isFromScoreScreen = false): Thunk<Promise<void>> =>
   (dispatch) =>
     dispatch(
-      isSaved(score)
+      isScoreSaved(score)
         ? removeFromSongBook(score, true, isFromScoreScreen)
         : addIntoSongBook(score, false, isFromScoreScreen),
     );
@@ -112,7 +112,7 @@ export const toggleScoreInSongbook =
 export const updateInSongbook =
   (score: ScoreRecord): Thunk =>
   () => {
-    if (isSaved(score)) save(score);
+    if (isScoreSaved(score)) save(score);
   };
 
 /** Goes on with what a sign-out or the end of the app has cut short. Without a network or a sound service it waits on. */
@@ -126,7 +126,7 @@ async function finishSaving(score: ScoreRecord) {
     else if (isDeviceFile(score)) songbookService.stopExpecting(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
-    if (isFinalRefusal(error) && isSameUser()) songbookService.stopExpecting(score);
+    if (isPermanentError(error) && isSameUser()) songbookService.stopExpecting(score);
   }
 }
 

@@ -1,7 +1,7 @@
 import type { SpotlightItem } from '@platform';
 import { platform } from '@/core';
 import { translate } from '@/locale';
-import { listInstruments } from '@/records/scoreTitles';
+import { formatInstruments } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import { images } from '@/ui';
@@ -21,7 +21,7 @@ const joinFilled = (texts: (string | null | undefined)[], separator: string) => 
 function describe(score: Score, domain: Domain): SpotlightItem {
   const { id, title = '', partsCount = 0, instruments, authorName, previewImageUrl } = score;
   const parts = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
-  const content = joinFilled([parts, listInstruments(instruments)], ': ');
+  const content = joinFilled([parts, formatInstruments(instruments)], ': ');
   return {
     uniqueIdentifier: String(id),
     title,

@@ -46,7 +46,7 @@ export const skipAnnouncement = (): Thunk => (dispatch) => {
   leaveTour();
 };
 
-export const rateAndClose = (): Thunk => (dispatch) => {
+export const rateAppAndClose = (): Thunk => (dispatch) => {
   const step = { value: TourUpdateSteps.LAST_STEP };
   report(AnalyticsEvents.TOUR_UPDATE_RATING_CLICK, step);
   requestReviewApp(RequestReviewAppSources.TOUR_UPDATE, () => report(AnalyticsEvents.TOUR_UPDATE_RATING, step));

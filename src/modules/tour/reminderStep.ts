@@ -1,4 +1,4 @@
-import { toClockTime, wait } from '@/core';
+import { formatTimeOfDay, wait } from '@/core';
 import { updateLastTimeNotificationDialogShown } from '@/legacy/modal';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
@@ -42,7 +42,7 @@ export const endTourWithReminder =
       dispatch(onCloseTourThunk());
       reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL, {
         isAllowed: true,
-        time: toClockTime(time),
+        time: formatTimeOfDay(time),
         timeWasChanged,
       });
       appsFlyerEvent('pushSubscribe');

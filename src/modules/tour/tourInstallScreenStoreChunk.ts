@@ -1,6 +1,6 @@
 import type { ScreenName } from '@/modules/navigation/screenNames';
 import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
-import { getNextStep, TourSteps } from './tourSteps';
+import { getNextTourStep, TourSteps } from './tourSteps';
 
 interface TourState {
   step: number;
@@ -26,7 +26,7 @@ export const tourInstallScreenStoreChunk = createExtendedStoreChunk('tourInstall
   initialState,
   actions: {
     setPartialFieldsCustom: (fields: Partial<TourState>) => fields,
-    setNextStep: (_: void, { step }) => ({ step: getNextStep(step) }),
+    setNextStep: (_: void, { step }) => ({ step: getNextTourStep(step) }),
   },
 });
 

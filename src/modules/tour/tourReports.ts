@@ -1,4 +1,4 @@
-import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
+import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { quizHelpers } from '@/modules/quiz/quizHelpers';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { TourSteps } from './tourSteps';
@@ -24,12 +24,16 @@ const TOUR_RT_EVENTS: Record<number, string> = {
 export function reportTourInstallStep(step: number) {
   const ui = TOUR_STEPS[step];
   const ownEvent = TOUR_RT_EVENTS[step];
-  reportEvent(AnalyticsEvents.LANDING_VIEW, { ui, landing_name: tourFunnel.landing_name });
-  if (ownEvent) reportEvent(ownEvent, { ui, ...tourFunnel });
+  reportEvent(AnalyticsEvents.LANDING_VIEW, { ui, landing_name: tourFunnelParams.landing_name });
+  if (ownEvent) reportEvent(ownEvent, { ui, ...tourFunnelParams });
 }
 
 export const reportTourEnd = (step: number) =>
-  reportEvent(AnalyticsEvents.TOUR_END, { ...tourFunnel, ui: TOUR_STEPS[step], ...quizHelpers.getQuizAnswersRt() });
+  reportEvent(AnalyticsEvents.TOUR_END, {
+    ...tourFunnelParams,
+    ui: TOUR_STEPS[step],
+    ...quizHelpers.getQuizAnswersRt(),
+  });
 
 const campaignFields = [
   'utm_campaign',

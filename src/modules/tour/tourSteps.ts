@@ -9,10 +9,10 @@ export const TourSteps = {
   UPDATE_QUIZ_STEP: 9,
 } as const;
 
-export const getNextStep = (step: number) => Object.values(TourSteps).find((other) => other > step) ?? step;
+export const getNextTourStep = (step: number) => Object.values(TourSteps).find((other) => other > step) ?? step;
 
 /** The steps after which the tour ends. */
-export const lastSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
+export const lastTourSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
 
 /** From here on the user has been through the quiz. */
 export const TOUR_QUIZ_THIRD_SCREEN = 5;

@@ -15,7 +15,7 @@ import { globalStorage, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { leaveTour } from './leaveTour';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
-import { lastSteps, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
+import { lastTourSteps, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
 
 const { actions, props } = tourInstallScreenStoreChunk;
 
@@ -39,8 +39,8 @@ export const openTour =
     if (step >= 0) dispatch(actions.setStep(step));
   };
 
-export const goToNextStep = (): Thunk => (dispatch, getState) => {
-  if (lastSteps.includes(props.getStep(getState()))) dispatch(onCloseTourThunk());
+export const goToNextTourStep = (): Thunk => (dispatch, getState) => {
+  if (lastTourSteps.includes(props.getStep(getState()))) dispatch(onCloseTourThunk());
   else dispatch(actions.setNextStep());
 };
 
@@ -69,6 +69,9 @@ export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
   try {
     const state = getState();
     if (!props.getIsRunning(state)) return;
+    // Stored first, because effects that the dispatches below trigger check whether the first tour is over.
+    marketingStorage.set('tourInstallshown', true);
+    globalStorage.set('isDeepLinkEnabled', true);
     dispatch(actions.setIsRunning(false));
     dispatch(authStoreChunk.actions.setIsModalInTour(false));
 
@@ -78,9 +81,6 @@ export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
     }
 
     dispatch(marketingStoreChunk.actions.setIsHubsEnabled(true));
-    marketingStorage.set('tourInstallshown', true);
-    globalStorage.set('isDeepLinkEnabled', true);
-
     dispatch(props.getIsPreferencesUpdate(state) ? endPreferencesUpdate() : endFirstTour());
     setTimeout(() => dispatch(quizStoreChunk.actions.resetTourStep()), afterClose);
   } catch (error) {

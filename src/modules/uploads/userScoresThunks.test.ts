@@ -3,7 +3,7 @@ import { changeLibrarySearchText } from '@/legacy/library';
 import { getMyScores, getUserScoresLoadingStatus } from '@/legacy/userScores';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
 
 const anna = 1;
@@ -58,7 +58,7 @@ test('uploads that are read anew keep their pages, in another order they begin a
 
 test('a failure leaves the list and ends the loading', async () => {
   await dispatch(updateMyScores());
-  await control('next', { path, status: 500 });
+  await callTestControl('next', { path, status: 500 });
   await dispatch(updateMyScores());
   expect(getIds()).toHaveLength(15);
   expect(getStoreValue(getUserScoresLoadingStatus)).toBe(false);

@@ -1,4 +1,4 @@
-import { createReadsByKey, ofItems, type Pages, pagesOf } from '@/api';
+import { createReadTrackersByKey, countAndJoinById, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import {
@@ -11,21 +11,27 @@ import {
   type UploadsList,
 } from '@/legacy/userScores';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { getAnswer, type ScoresQuery, type SortedScores, TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
-import { orReport } from '@/reporting';
+import {
+  getScoresForQuery,
+  type ScoresQuery,
+  type SortedScores,
+  TSortKindEnum,
+  TSortOrderEnum,
+} from '@/records/scoreSorting';
+import { catchAndReport } from '@/reporting';
 import type { Thunk } from '@/store';
 import { userScoresService } from './userScoresService';
 
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
-const getReads = createReadsByKey<UploadsList>();
+const getReads = createReadTrackersByKey<UploadsList>();
 
 /** The scores that answer this query. */
 const pagesFor =
-  (list: UploadsList, query: ScoresQuery): Thunk<Pages> =>
+  (list: UploadsList, query: ScoresQuery): Thunk<PageLoader> =>
   (dispatch, getState) =>
-    pagesOf<SortedScores>(getReads(list), {
-      ...ofItems,
-      getHeld: () => getAnswer(query, getUserScores(list)(getState())),
+    createPageLoader<SortedScores>(getReads(list), {
+      ...countAndJoinById,
+      getHeld: () => getScoresForQuery(query, getUserScores(list)(getState())),
       hold: (scores) => dispatch(replaceUserScoresAction(list, { ...scores, query })),
       request: (page) =>
         userScoresService.performGetUserScoresRequest(
@@ -36,17 +42,17 @@ const pagesFor =
       showLoading: (isLoading) => dispatch(changeLoadingUserScoresStatusAction(isLoading)),
     });
 
-const renew =
+const reload =
   (list: UploadsList, query: ScoresQuery): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { kind, order } = getUserScoresSorting(list, getState()) ?? defaultSort;
     dispatch(setSortingOfUserScoresAction({ userId: list, sortKind: kind, sortOrder: order }));
-    await succeeds(dispatch(pagesFor(list, query)).renew(), 'updateUserScores');
+    await succeeds(dispatch(pagesFor(list, query)).reload(), 'updateUserScores');
   };
 
 /** Further pages continue the list that is there, whatever has been typed or chosen since. */
 const continueList =
-  (list: UploadsList): Thunk<Pages> =>
+  (list: UploadsList): Thunk<PageLoader> =>
   (dispatch, getState) =>
     dispatch(pagesFor(list, getUserScores(list)(getState()).query ?? { sort: defaultSort }));
 
@@ -56,9 +62,9 @@ const readNext =
     succeeds(dispatch(continueList(list)).readNext(), 'updateUserScores');
 
 /** A profile shows a user's uploads in one order. */
-export const updateUserScores = (userId: number) => renew(userId, { sort: defaultSort });
+export const updateUserScores = (userId: number) => reload(userId, { sort: defaultSort });
 /** For a profile that may open next. One that is open already keeps its pages. */
-export const prepareUserScores =
+export const prefetchUserScores =
   (userId: number): Thunk =>
   (dispatch, getState) => {
     if (!getUserScores(userId)(getState()).query) void dispatch(updateUserScores(userId));
@@ -69,12 +75,12 @@ export const loadMoreUserScores = (userId: number) => readNext(userId);
 export const loadRemainingUserScores =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    orReport('updateUserScores', false, dispatch(continueList(userId)).readRest);
+    catchAndReport('updateUserScores', false, dispatch(continueList(userId)).readRest);
 
 /** The user's own uploads follow their sorting and the Library's search. */
 export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const sort = getMyScoresSorting(getState()) ?? defaultSort;
-  if (getUserId(getState())) await dispatch(renew('mine', { sort, searchText: getLibrarySearchText(getState()) }));
+  if (getUserId(getState())) await dispatch(reload('mine', { sort, searchText: getLibrarySearchText(getState()) }));
 };
 export const loadMoreMyScores = () => readNext('mine');
 

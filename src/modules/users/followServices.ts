@@ -2,9 +2,9 @@ import {
   apiEndpoints,
   baseResponse,
   baseResponseWithoutBody,
-  checkTaken,
+  checkAccepted,
   getApi,
-  quickChangeOptions,
+  withoutRetryToast,
   readPageHeaders,
   readReply,
 } from '@/api';
@@ -31,11 +31,11 @@ export const requestFollowerInfo = createPageRequest('followers', userFollowerEn
 export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint);
 
 export const requestFollowAction = async (userId: number) =>
-  checkTaken(
-    await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post', undefined, quickChangeOptions),
+  checkAccepted(
+    await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post', undefined, withoutRetryToast),
   );
 
 export const requestUnfollowAction = async (userId: number) =>
-  checkTaken(
-    await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete', quickChangeOptions),
+  checkAccepted(
+    await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete', withoutRetryToast),
   );

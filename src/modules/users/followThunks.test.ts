@@ -4,7 +4,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { followerIds } from '../../../service/seed/users';
-import { control, getRequests, send, tokenOf } from '../../../service/testClient';
+import { callTestControl, getRequests, send, createUserToken } from '../../../service/testClient';
 import { fetchFollowerInfo, fetchFollowingInfo, followUserAction, loadMoreUsers } from './followThunks';
 import { fetchUserInfo } from './userThunks';
 
@@ -14,7 +14,7 @@ const { dispatch } = store;
 const getLists = () => getCurrentUserMeta(ben, getUsersState(store.getState()));
 const isFollowed = (userId: number) => !!getUserProfileInfo(userId, store.getState())?.isFollowing;
 const spoil = (path: string, rule: object = { status: 500 }) =>
-  control('next', { path: `/v2/user/follower/${path}`, ...rule });
+  callTestControl('next', { path: `/v2/user/follower/${path}`, ...rule });
 const countRequests = async (path: string) => (await getRequests(`/v2/user/follower/${path}`)).length;
 
 beforeEach(startAnew);
@@ -45,7 +45,7 @@ test('followings are always asked for, and only a reply without a list empties t
 });
 
 test('whoever is unfollowed leaves the followings, and nobody else', async () => {
-  const token = await tokenOf(ben);
+  const token = await createUserToken(ben);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
   await dispatch(fetchFollowingInfo(ben));
@@ -71,7 +71,7 @@ test('the user who was named is followed, whoever is current; a refused unfollow
 test('two quick taps end as the service has it, and a profile that was asked for before them changes nothing', async () => {
   await signIn(dora);
   await dispatch(fetchUserInfo(ben));
-  await control('next', { path: '/v2/user/profile/info', delay_ms: 20 });
+  await callTestControl('next', { path: '/v2/user/profile/info', delay_ms: 20 });
   const reading = dispatch(fetchUserInfo(ben));
   const following = dispatch(followUserAction(ben));
   await vi.waitFor(() => expect(isFollowed(ben)).toBe(true));

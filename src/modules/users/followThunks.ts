@@ -1,4 +1,10 @@
-import { createReadsByKey, itemsBy, type Pages, pagesOf, quickChange } from '@/api';
+import {
+  createReadTrackersByKey,
+  countAndJoinBy,
+  type PageLoader,
+  createPageLoader,
+  changeOptimistically,
+} from '@/api';
 import { succeeds } from '@/core';
 import {
   getCurrentUserMeta,
@@ -8,9 +14,9 @@ import {
   writeFollowings,
   writeProfileInfo,
 } from '@/legacy/users';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { emptyPagedList, getIsWhole, type PagedList } from '@/records/pagedList';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
+import { emptyPagedList, isFullyLoaded, type PagedList } from '@/records/pagedList';
 import type { UserProfileInfo } from '@/records/userInfo';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
@@ -31,7 +37,7 @@ const changeFollowing =
       const profile = getUserProfileInfo(userId, getState());
       if (profile) dispatch(writeProfileInfo({ ...profile, isFollowing }));
     }
-    await quickChange({
+    await changeOptimistically({
       key: `follow ${userId}`,
       to,
       show,
@@ -52,7 +58,7 @@ export const followUserAction =
     if (!userId || !checkConnectionSafely()) return;
     const isGuest = !getIsAuthorized(getState());
     await dispatch(
-      asSignedIn(async () => {
+      runWhenSignedIn(async () => {
         const profile = getUserProfileInfo(userId, getState());
         // A guest asks to follow: an account that does so already mustn't stop.
         if (profile && !(isGuest && profile.isFollowing)) await dispatch(changeFollowing(userId, !profile.isFollowing));
@@ -61,18 +67,18 @@ export const followUserAction =
   };
 
 const lists = {
-  followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadsByKey<number>() },
-  followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadsByKey<number>() },
+  followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadTrackersByKey<number>() },
+  followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadTrackersByKey<number>() },
 };
 const getHeld = (state: RootState, list: FollowList, userId: number) =>
   getCurrentUserMeta(userId, getUsersState(state))[list];
 
 const pagesIn =
-  (list: FollowList, userId: number): Thunk<Pages> =>
+  (list: FollowList, userId: number): Thunk<PageLoader> =>
   (dispatch, getState) => {
     const { request, write, getReads } = lists[list];
-    return pagesOf<PagedList<UserProfileInfo>>(getReads(userId), {
-      ...itemsBy(({ userId: id }: UserProfileInfo) => id),
+    return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
+      ...countAndJoinBy(({ userId: id }: UserProfileInfo) => id),
       getHeld: () => getHeld(getState(), list, userId) ?? emptyPagedList,
       hold: (users) => dispatch(write(users, userId)),
       request: (page) => request(userId, page),
@@ -82,14 +88,14 @@ const pagesIn =
 const fetchUsers =
   (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>
-    dispatch(withLoadingFlag(() => succeeds(dispatch(pagesIn(list, userId)).renew(), 'fetchUsers')));
+    dispatch(withLoadingFlag(() => succeeds(dispatch(pagesIn(list, userId)).reload(), 'fetchUsers')));
 
 /** Followers who were loaded to their end aren't asked for again. */
 export const fetchFollowerInfo =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const held = getHeld(getState(), 'followers', userId);
-    if (!held || !getIsWhole(held)) await dispatch(fetchUsers('followers', userId));
+    if (!held || !isFullyLoaded(held)) await dispatch(fetchUsers('followers', userId));
   };
 
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);

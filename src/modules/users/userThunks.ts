@@ -1,8 +1,8 @@
-import { apiEndpoints, getApi, readWithChanges } from '@/api';
+import { apiEndpoints, getApi, fetchUntilUnchanged } from '@/api';
 import { writeCurrentProfileInfo } from '@/legacy/users';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { type ApiUser, processUserInfo } from '@/records/userInfo';
-import { orReport } from '@/reporting';
+import { catchAndReport } from '@/reporting';
 import type { Thunk } from '@/store';
 
 const requestUserProfileInfo = (userId: number) =>
@@ -15,8 +15,8 @@ export const fetchUserInfo =
     if (!userId) return;
     // Whom the user follows counts in their own profile.
     const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
-    const user = await orReport('requestUserProfileInfo', undefined, () =>
-      readWithChanges(follows, () => requestUserProfileInfo(userId)),
+    const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
+      fetchUntilUnchanged(follows, () => requestUserProfileInfo(userId)),
     );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));

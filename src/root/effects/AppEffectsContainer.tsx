@@ -5,7 +5,7 @@ import { CheckPushTokenContainer } from '@/modules/pushNotifications/CheckPushTo
 import { useValues } from '@/store';
 import { AppStateContainer, OrientationContainer, useNetworkState } from '@/system';
 import { AuthChangeContainer } from './AuthChangeContainer';
-import { CheckMarketingLogicContainer, QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
+import { CheckMarketingLogicContainer, QuizAnswersLoader, SignOutWatcher } from './marketingWatchers';
 import { UpdateAnalyticsStoreContainer } from './UpdateAnalyticsStoreContainer';
 
 /** The network is asked again whenever somebody signs in or out. */
@@ -24,7 +24,7 @@ export const AppEffectsContainer = memo(function AppEffectsContainer() {
       <CheckMarketingLogicContainer />
       <SignOutWatcher />
       <AuthChangeContainer />
-      <QuizAnswersWatcher />
+      <QuizAnswersLoader />
       <AppStateContainer />
       <OrientationContainer />
       <NetworkStateWatcher />

@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
-import { onStoredElsewhere } from '@platform';
+import { onStorageChangeInOtherTab } from '@platform';
 import { crashReporter } from '@/modules/analytics/crashReporter';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { rereadStoredValues, store, useValues } from '@/store';
+import { reloadStoredValues, store, useValues } from '@/store';
 
 function followOtherTab(storageKey: string) {
   store.dispatch(sessionThunks.followOtherTab());
-  store.dispatch(rereadStoredValues(storageKey));
+  store.dispatch(reloadStoredValues(storageKey));
 }
 
 /** Whoever signs in or out in another tab does so here too, and the crash reporter knows who is there. */
@@ -17,7 +17,7 @@ export function AuthChangeContainer() {
   useEffect(() => {
     // This tab may have waited in the background since it was opened.
     store.dispatch(sessionThunks.followOtherTab());
-    return onStoredElsewhere(followOtherTab);
+    return onStorageChangeInOtherTab(followOtherTab);
   }, []);
   useEffect(() => crashReporter.setUserId(userId), [userId]);
   return null;

@@ -6,8 +6,8 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { switchUser, getStoreValue, store, StoreProvider } from '@/store';
-import { getSent, tokenOf } from '../../../service/testClient';
-import { QuizAnswersWatcher, SignOutWatcher } from './marketingWatchers';
+import { getSentFields, createUserToken } from '../../../service/testClient';
+import { QuizAnswersLoader, SignOutWatcher } from './marketingWatchers';
 
 prepareApp();
 
@@ -37,7 +37,7 @@ test('the quiz answers are those of whoever is there; a new account gets what it
   };
   const getInstruments = () => getStoreValue(quizStoreChunk.props.getQuizAnswersValues)['id37'];
   const become = async (id?: number) => {
-    const token = id ? await tokenOf(id) : null;
+    const token = id ? await createUserToken(id) : null;
     act(() => {
       store.dispatch(switchUser(id));
       const user = { id: id ?? null, name: null, email: null, avatar: null };
@@ -46,7 +46,7 @@ test('the quiz answers are those of whoever is there; a new account gets what it
   };
   render(
     <StoreProvider store={store}>
-      <QuizAnswersWatcher />
+      <QuizAnswersLoader />
     </StoreProvider>,
   );
 
@@ -64,7 +64,7 @@ test('the quiz answers are those of whoever is there; a new account gets what it
   act(choose);
   await become(4);
   await waitFor(async () => {
-    const [sent] = await getSent('POST /quiz/question-answer');
+    const [sent] = await getSentFields('POST /quiz/question-answer');
     expect(sent?.['answers']).toContain('38');
   });
   expect(getInstruments()).toEqual(['Harp']);

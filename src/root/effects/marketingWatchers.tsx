@@ -27,7 +27,7 @@ export function SignOutWatcher() {
 const isFirstTourOver = () => !!marketingStorage.get('tourInstallshown');
 
 /** The quiz answers are those of whoever is there, as soon as a first tour has ended and the network allows it. */
-export function QuizAnswersWatcher() {
+export function QuizAnswersLoader() {
   const [isAuthorized, id, isInTour] = useValues([getIsAuthorized, getUserId, authStoreChunk.props.getIsModalInTour]);
   const userId = isAuthorized ? id : null;
   const lastUserId = useRef(userId);

@@ -5,7 +5,7 @@ import { testHooks as device } from '@platform/testHooks';
 import { changeActivityNotificationCount } from '@/legacy/activity';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { followLink } from '@/modules/links/linking';
+import { openAppLink } from '@/modules/links/linking';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, type StartMode, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -13,7 +13,7 @@ import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk'
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { setEventReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { tokenOf } from '../../../service/testClient';
+import { createUserToken } from '../../../service/testClient';
 import { InitStoreChunksContainer } from '../startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from '../startUp/SetupApiContainer';
 import '../wiring';
@@ -89,7 +89,7 @@ test('whatever opens lies on top, by a link too, and only the very same screen i
   await go(Screen.score, { score: { id: 1001, title: 'Etude' } });
   await go(Screen.comments, { scoreId: 1001 });
   const links = ['score/1002', 'score/1002', 'user/7', 'score/1001', 'user/8'];
-  for (const link of links) await act(async () => followLink(`vellora://${link}`));
+  for (const link of links) await act(async () => openAppLink(`vellora://${link}`));
   await go(Screen.profileMain, { userId: 8, userName: 'ben' });
 
   const way = ['ProfileMain', 'ScoreMain', 'ProfileMain', 'ScoreMain', 'Comments', 'ScoreMain'];
@@ -159,7 +159,7 @@ test('the profile’s tab shows who is signed in', async () => {
   const user = { id: 1, name: 'anna', email: null, avatar: 'http://localhost/files/avatars/1' };
   act(() => void dispatch(setUser(user)));
   expect(getPicture()).toBeUndefined();
-  const token = await tokenOf(1);
+  const token = await createUserToken(1);
   act(() => void dispatch(setToken(token)));
   expect(getPicture()).toBe(user.avatar);
 });

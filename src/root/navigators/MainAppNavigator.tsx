@@ -2,8 +2,8 @@ import { translate } from '@/locale';
 import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { community } from './communityScreens';
-import { lazyBelowHeader, lazyScreen } from './lazyScreen';
+import { communityScreens } from './communityScreens';
+import { lazyScreenWithoutHeader, lazyScreen } from './lazyScreen';
 import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
@@ -58,7 +58,7 @@ const library: ScreenEntry[] = [
   },
   {
     name: main.songBookOrders,
-    component: lazyBelowHeader(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),
     options: songbookOrders,
   },
   {
@@ -90,7 +90,7 @@ const courses: ScreenEntry[] = [
   },
 ];
 
-const EbookWebViewScreen = lazyBelowHeader(
+const EbookWebViewScreen = lazyScreenWithoutHeader(
   () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
   'EbookWebViewScreen',
 );
@@ -148,27 +148,27 @@ const practice: ScreenEntry[] = [
 const debug: ScreenEntry[] = [
   {
     name: main.debug,
-    component: lazyBelowHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
     options: withStackHeader('Debug'),
   },
   {
     name: main.debugAnalytics,
-    component: lazyBelowHeader(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
     options: withStackHeader('Events'),
   },
   {
     name: main.debugEvent,
-    component: lazyBelowHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
     options: withStackHeader('Event'),
   },
   {
     name: main.debugApi,
-    component: lazyBelowHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
     options: withStackHeader('Requests'),
   },
   {
     name: main.debugRequest,
-    component: lazyBelowHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
     options: withStackHeader('Request'),
   },
 ];
@@ -182,7 +182,7 @@ const mainAppStack: ScreenEntry[] = [
   ...courses,
   ...ebooks,
   ...practice,
-  ...community,
+  ...communityScreens,
   ...debug,
 ];
 

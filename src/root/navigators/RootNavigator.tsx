@@ -4,17 +4,17 @@ import { DefaultTheme, type InitialState, NavigationContainer } from '@react-nav
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { platform } from '@/core';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
-import { getLinkState, Linking } from '@/modules/links/linking';
+import { getStateFromLink, Linking } from '@/modules/links/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { followLinkAfterTour } from '@/modules/tour/leaveTour';
+import { openLinkAfterTour } from '@/modules/tour/leaveTour';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
+import { chooseStartNavigator } from './chooseStartNavigator';
 import { openSpotlightResults } from './openSpotlightResults';
-import { openStart } from './openStart';
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
@@ -35,7 +35,7 @@ async function takeLaunchLink() {
 /** Follows links from the moment when the screens can be reached. */
 function LinkFollower() {
   useEffect(() => {
-    const unsubscribe = Linking.subscribe(followLinkAfterTour);
+    const unsubscribe = Linking.subscribe(openLinkAfterTour);
     void AppsFlyerService.startListeningDeepLinks();
     return unsubscribe;
   }, []);
@@ -56,8 +56,8 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
 
   useEffect(() => {
     function open(url: string | null) {
-      const linked = getLinkState(url);
-      setLaunch({ state: linked ?? { routes: [{ name: openStart() }] }, isLink: !!linked });
+      const linked = getStateFromLink(url);
+      setLaunch({ state: linked ?? { routes: [{ name: chooseStartNavigator() }] }, isLink: !!linked });
     }
     if (link) open(link);
     else takeLaunchLink().then(open, () => open(null));

@@ -2,12 +2,12 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { brandColors } from '@/ui';
-import { openStart } from './openStart';
+import { chooseStartNavigator } from './chooseStartNavigator';
 
 /** For those who are to begin anew. Sends the user on, and isn't there any more when they go back. */
 export function StartScreen() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  useEffect(() => navigation.reset({ index: 0, routes: [{ name: openStart() }] }), [navigation]);
+  useEffect(() => navigation.reset({ index: 0, routes: [{ name: chooseStartNavigator() }] }), [navigation]);
   return <View style={styles.splash} />;
 }
 

@@ -3,44 +3,30 @@ import { StyleSheet, View } from 'react-native';
 import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navigation/bottom-tabs';
 import { useKeyboardListener, useWindowDimensions } from '@/core';
 import { getActivityNotificationCount } from '@/legacy/activity';
-import { translate } from '@/locale';
+import { translate, type TranslationKey } from '@/locale';
 import { fetchActivityNotificationCount } from '@/modules/activity/activityCountThunks';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tabNavigators as tabs } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { colors, layout, styleConstants } from '@/ui';
+import { type AssetIconName, colors, layout, styleConstants } from '@/ui';
 import { TabBarItem, type TabBarRoute } from './TabBarItem';
+import { type TabName, tabNames } from './tabNames';
 
-/** In the order of the tabs. */
-const getTabBarRoutes = (): TabBarRoute[] => [
-  {
-    routeName: tabs.browse,
-    label: translate('bottom_bar.scores_tab'),
-    icon: 'ic_tab_scores',
-    testID: 'Tab bar explore',
-  },
-  {
-    routeName: tabs.learn,
-    label: translate('bottom_bar.courses_tab'),
-    icon: 'ic_tab_courses',
-    testID: 'Tab bar courses',
-  },
-  { routeName: tabs.ebooks, label: translate('bottom_bar.books_tab'), icon: 'ic_tab_books', testID: 'Tab bar ebooks' },
-  {
-    routeName: tabs.library,
-    label: translate('bottom_bar.library_tab'),
-    icon: 'ic_tab_library',
-    testID: 'Tab bar library',
-  },
-  {
-    routeName: tabs.profile,
-    label: translate('bottom_bar.profile_tab'),
-    icon: 'ic_tab_profile',
-    testID: 'Tab bar profile',
-  },
-];
+const buttons: Record<TabName, { label: TranslationKey; icon: AssetIconName; testID: string }> = {
+  [tabs.browse]: { label: 'bottom_bar.scores_tab', icon: 'ic_tab_scores', testID: 'Tab bar explore' },
+  [tabs.learn]: { label: 'bottom_bar.courses_tab', icon: 'ic_tab_courses', testID: 'Tab bar courses' },
+  [tabs.ebooks]: { label: 'bottom_bar.books_tab', icon: 'ic_tab_books', testID: 'Tab bar ebooks' },
+  [tabs.library]: { label: 'bottom_bar.library_tab', icon: 'ic_tab_library', testID: 'Tab bar library' },
+  [tabs.profile]: { label: 'bottom_bar.profile_tab', icon: 'ic_tab_profile', testID: 'Tab bar profile' },
+};
+
+const getTabBarRoutes = (): TabBarRoute[] =>
+  tabNames.map((routeName) => {
+    const { label, ...button } = buttons[routeName];
+    return { routeName, label: translate(label), ...button };
+  });
 
 /** Above the keyboard of a phone held sideways the bar would cover the field that one types into. */
 function useIsInTheWay() {
@@ -61,10 +47,9 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
 
   useEffect(() => void countActivity(), [isAuthorized, countActivity]);
   useEffect(() => {
-    const names = getTabBarRoutes().map(({ routeName }) => routeName);
     reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_SHOW, {
-      'params.keys': names.map((_, index) => `tab${index + 1}`),
-      'params.string_values': names,
+      'params.keys': tabNames.map((_, index) => `tab${index + 1}`),
+      'params.string_values': tabNames,
     });
   }, []);
 

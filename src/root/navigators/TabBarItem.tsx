@@ -1,5 +1,4 @@
 import { Image, StyleSheet, View } from 'react-native';
-import type { ScreenName } from '@/modules/navigation/screenNames';
 import {
   AppText,
   AssetIcon,
@@ -11,9 +10,10 @@ import {
   styleConstants,
   useAppSafeArea,
 } from '@/ui';
+import { type TabName, tabNames } from './tabNames';
 
 export interface TabBarRoute {
-  routeName: ScreenName;
+  routeName: TabName;
   label: string;
   icon: AssetIconName;
   testID: string;
@@ -31,7 +31,7 @@ interface Props {
 }
 
 /** On a wide window the dot would else leave its icon. */
-const badgeOffset = Math.min(0.16 * (layout.fullScreenWidth / 5), 14);
+const badgeOffset = Math.min(0.16 * (layout.fullScreenWidth / tabNames.length), 14);
 
 /** Something has happened since the user last looked. */
 const NotificationCount = () => <View style={styles.dot} />;

@@ -1,23 +1,18 @@
 import type { ComponentType } from 'react';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { screenLayout } from '@/modules/navigation/ScreenLayout';
-import {
-  coursesScreens,
-  ebooksScreens,
-  libraryScreens,
-  type ScreenName,
-  tabNavigators as tabs,
-} from '@/modules/navigation/screenNames';
+import { coursesScreens, ebooksScreens, libraryScreens, tabNavigators as tabs } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { tabHeader } from '@/modules/navigation/tabHeader';
+import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
 import { profileStack } from './communityScreens';
-import { lazyBelowHeader } from './lazyScreen';
+import { lazyScreenWithoutHeader } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
+import { type TabName, tabNames } from './tabNames';
 
-const ScreenLibrary = lazyBelowHeader(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
-const ScreenCourses = lazyBelowHeader(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
-const EbooksMainScreen = lazyBelowHeader(
+const ScreenLibrary = lazyScreenWithoutHeader(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
+const ScreenCourses = lazyScreenWithoutHeader(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
+const EbooksMainScreen = lazyScreenWithoutHeader(
   () => import('@/screens/ebooks/catalogue/EbooksMainScreen'),
   'EbooksMainScreen',
 );
@@ -27,19 +22,30 @@ const createTab =
   (...screens: ScreenEntry[]) =>
   () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
 
-const CoursesNavigator = createTab({ name: coursesScreens.coursesMain, component: ScreenCourses, options: tabHeader });
-const EbookNavigator = createTab({ name: ebooksScreens.ebooksMain, component: EbooksMainScreen, options: tabHeader });
-const LibraryNavigator = createTab({ name: libraryScreens.libraryMain, component: ScreenLibrary, options: tabHeader });
+const CoursesNavigator = createTab({
+  name: coursesScreens.coursesMain,
+  component: ScreenCourses,
+  options: tabHeaderOptions,
+});
+const EbookNavigator = createTab({
+  name: ebooksScreens.ebooksMain,
+  component: EbooksMainScreen,
+  options: tabHeaderOptions,
+});
+const LibraryNavigator = createTab({
+  name: libraryScreens.libraryMain,
+  component: ScreenLibrary,
+  options: tabHeaderOptions,
+});
 const ProfileNavigator = createTab(...profileStack);
 
-/** In the order of the bar. */
-const tabStack: { name: ScreenName; component: ComponentType }[] = [
-  { name: tabs.browse, component: ExploreNavigator },
-  { name: tabs.learn, component: CoursesNavigator },
-  { name: tabs.ebooks, component: EbookNavigator },
-  { name: tabs.library, component: LibraryNavigator },
-  { name: tabs.profile, component: ProfileNavigator },
-];
+const navigators: Record<TabName, ComponentType> = {
+  [tabs.browse]: ExploreNavigator,
+  [tabs.learn]: CoursesNavigator,
+  [tabs.ebooks]: EbookNavigator,
+  [tabs.library]: LibraryNavigator,
+  [tabs.profile]: ProfileNavigator,
+};
 
 const Tab = createBottomTabNavigator();
 
@@ -50,8 +56,8 @@ export const TabNavigator = () => (
     screenOptions={screenOptions}
     tabBar={(props) => <TabBarComponent {...props} />}
   >
-    {tabStack.map(({ name, component }) => (
-      <Tab.Screen key={name} name={name} component={component} />
+    {tabNames.map((name) => (
+      <Tab.Screen key={name} name={name} component={navigators[name]} />
     ))}
   </Tab.Navigator>
 );

@@ -1,7 +1,7 @@
 import { mainAppScreens as main, profileScreens as profile } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { tabHeader } from '@/modules/navigation/tabHeader';
-import { lazyScreen, lazyBelowHeader } from './lazyScreen';
+import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
+import { lazyScreen, lazyScreenWithoutHeader } from './lazyScreen';
 
 const UserProfileScreenContainerFunc = lazyScreen(
   () => import('@/screens/profile/user/UserProfileScreenContainerFunc'),
@@ -12,7 +12,7 @@ const loadSettings = () => import('@/screens/profile/settings/ScreenSettingsCont
 const loadNotificationScreens = () => import('@/screens/profile/settings/notificationScreens');
 
 /** Above the tabs. */
-export const community: ScreenEntry[] = [
+export const communityScreens: ScreenEntry[] = [
   { name: main.profileMain, component: UserProfileScreenContainerFunc },
   { name: main.followers, component: FollowersScreen },
   {
@@ -27,8 +27,11 @@ export const community: ScreenEntry[] = [
 export const profileStack: ScreenEntry[] = [
   {
     name: profile.myProfileMain,
-    component: lazyBelowHeader(() => import('@/screens/profile/ProfileScreenContainer'), 'ProfileScreenContainer'),
-    options: tabHeader,
+    component: lazyScreenWithoutHeader(
+      () => import('@/screens/profile/ProfileScreenContainer'),
+      'ProfileScreenContainer',
+    ),
+    options: tabHeaderOptions,
   },
   {
     name: profile.about,
@@ -40,7 +43,7 @@ export const profileStack: ScreenEntry[] = [
   },
   {
     name: profile.ab,
-    component: lazyBelowHeader(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
+    component: lazyScreenWithoutHeader(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
     options: { headerShown: true, title: 'A/B Experiments' },
   },
   { name: profile.profileMain, component: UserProfileScreenContainerFunc },

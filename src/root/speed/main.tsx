@@ -3,8 +3,8 @@ import { shareWithTests, startApp } from '@platform';
 import { reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { Readers } from './Readers';
+import { StoreReaders } from './StoreReaders';
 
 // A page without screens, to measure what an action and an event cost.
-startApp(Readers);
+startApp(StoreReaders);
 shareWithTests({ events: appEventsEmitter, reportEvent, store });

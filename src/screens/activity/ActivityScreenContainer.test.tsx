@@ -9,7 +9,7 @@ import {
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { getSent } from '../../../service/testClient';
+import { getSentFields } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
 import { ActivityScreenContainer } from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
@@ -20,7 +20,7 @@ test('a guest is offered an account, and nothing is asked for', async () => {
   await show();
   await screen.findByText('Stay informed');
   screen.getByRole('button', { name: 'Sign up to get updates' });
-  expect(await getSent('GET /user/feed/*')).toEqual([]);
+  expect(await getSentFields('GET /user/feed/*')).toEqual([]);
 });
 
 test('a guest who signs in there finds their feed', async () => {

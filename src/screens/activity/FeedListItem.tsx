@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { looksExperiment, platform, useCheckingExperiment } from '@/core';
+import { designExperimentId, platform, useCheckingExperiment } from '@/core';
 import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -33,7 +33,7 @@ export function FeedListItem({ item }: { item: FeedEntry }) {
 }
 
 function FeedItemHeader({ item, onPress }: { item: FeedEntry; onPress?: () => void }) {
-  const gap = useCheckingExperiment(looksExperiment, [undefined, styles.wideGap]);
+  const gap = useCheckingExperiment(designExperimentId, [undefined, styles.wideGap]);
   return (
     <CommonTouchable activeOpacity={onPress ? 0.4 : 1} onPress={onPress} style={styles.header}>
       <UserAvatar uri={item.firstUserAvatarUrl} size={AVATAR_DIMENSIONS} />

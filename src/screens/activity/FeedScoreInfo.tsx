@@ -1,6 +1,6 @@
 import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { platform } from '@/core';
-import { listInstruments } from '@/records/scoreTitles';
+import { formatInstruments } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { colors, CommonTouchable, Icon, images } from '@/ui';
 
@@ -34,7 +34,7 @@ export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onP
         </View>
         <View style={styles.texts}>
           <Text style={styles.title}>{title}</Text>
-          <Text style={styles.small}>{listInstruments(instruments)}</Text>
+          <Text style={styles.small}>{formatInstruments(instruments)}</Text>
           {platform.isTablet && counters}
         </View>
       </View>

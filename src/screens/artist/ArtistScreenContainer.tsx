@@ -14,7 +14,7 @@ import { getStoreValue, useActions } from '@/store';
 import { LoadingError, SegmentControl } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
-import { useSubject } from './useSubject';
+import { useArtistOrSong } from './useArtistOrSong';
 import { useTitleFilter } from './useTitleFilter';
 
 const segments = [
@@ -30,7 +30,7 @@ const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? 
 /** An artist's scores, and the compositions that they are of. */
 export function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
-  const { info, status, loadMore, refresh, retry, ...pages } = useSubject('artist', id);
+  const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('artist', id);
   const { shown, searchedPart, field } = useTitleFilter('artist', { status, ...pages });
   const [activeSegment, setActiveSegment] = useState(0);
   const { navigate, setParams } = useAppNavigation();

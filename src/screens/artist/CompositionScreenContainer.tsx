@@ -13,13 +13,13 @@ import { useActions } from '@/store';
 import { LoadingError } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
-import { useSubject } from './useSubject';
+import { useArtistOrSong } from './useArtistOrSong';
 import { useTitleFilter } from './useTitleFilter';
 
 /** All scores of one work. */
 export function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
-  const { info, status, loadMore, refresh, retry, ...pages } = useSubject('composition', id);
+  const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('composition', id);
   const { shown, searchedPart, field } = useTitleFilter('composition', { status, ...pages });
   const { navigate } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });

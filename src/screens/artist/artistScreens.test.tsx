@@ -8,7 +8,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp, renderScreens } from '@/modules/render.test.setup';
 import { startAnew } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
-import { control, getSent } from '../../../service/testClient';
+import { callTestControl, getSentFields } from '../../../service/testClient';
 import { ArtistScreenContainer } from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
@@ -35,19 +35,19 @@ test('two open artists keep their own scores, however late those of the lower on
 });
 
 test('scores that couldn’t be loaded are asked for again', async () => {
-  await control('next', { path: '/v2/score/search', status: 500 });
+  await callTestControl('next', { path: '/v2/score/search', status: 500 });
   show();
   open(1);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findAllByTestId('score-row');
-  expect((await getSent('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
+  expect((await getSentFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
 });
 
 test('a link that names no artist shows nobody’s scores', async () => {
   show();
   open();
   await screen.findByRole('button', { name: 'Try again' });
-  expect(await getSent('GET /score/search')).toEqual([]);
+  expect(await getSentFields('GET /score/search')).toEqual([]);
 });
 
 const websites = ['https://youtube.example/facebook', 'https://Instagram.example'];

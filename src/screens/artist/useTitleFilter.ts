@@ -1,17 +1,17 @@
 import { useMemo } from 'react';
 import type { Subject } from '@/modules/explore/artistServices';
-import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
-import { useWholeList } from '@/modules/search/useWholeList';
+import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import { legacyUtils } from '@/records/legacyUtils';
-import type { useSubject } from './useSubject';
+import type { useArtistOrSong } from './useArtistOrSong';
 
-type Pages = Pick<ReturnType<typeof useSubject>, 'scores' | 'status' | 'loadRemaining'>;
+type Pages = Pick<ReturnType<typeof useArtistOrSong>, 'scores' | 'status' | 'loadRemaining'>;
 
 /** Narrows the scores by their titles. */
 export function useTitleFilter(moduleKey: Subject, { scores, status, loadRemaining }: Pages) {
-  const [query, setQuery] = useOwnSearchTerm(moduleKey);
+  const [query, setQuery] = usePerScreenSearchTerm(moduleKey);
   const shown = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);
-  const searchedPart = useWholeList({
+  const searchedPart = useLoadAllForSearch({
     isSearching: !!query,
     isWhole: status === 'complete',
     isLoading: status !== 'ready',

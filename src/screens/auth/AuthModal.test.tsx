@@ -9,8 +9,8 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
-import { fill } from '../../../tools/testHands';
+import { callTestControl, getRequests } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
 import '@/root/wiring';
 
@@ -23,7 +23,7 @@ const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const button = (name: string) => screen.getByRole('button', { name });
 const press = (name: string) => fireEvent.click(button(name));
 const isBlocked = (name: string) => button(name).matches(':disabled, [aria-disabled=true]');
-const write = (name: string, text: string) => fill(field(name), text);
+const write = (name: string, text: string) => fillField(field(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
 
 const getEvents = () =>
@@ -41,7 +41,7 @@ async function open(step: AuthModalStep, inTour = false) {
 }
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
@@ -72,7 +72,7 @@ describe('logging in', () => {
 
   test('who may not use an account learns it in the words of the service', async () => {
     const message = 'Nobody can use this account here';
-    await control('next', { path: '/v2/auth/login', status: 403, message });
+    await callTestControl('next', { path: '/v2/auth/login', status: 403, message });
     await open(AuthModalStep.Login);
     await write('Username or email', 'anna');
     await user.type(field('Password'), 'practice-1{Enter}');
@@ -118,7 +118,7 @@ describe('logging in', () => {
     ['Fail', 0],
     ['Solve', 1],
   ])('with a challenge: %s', async (answer, count) => {
-    await control('settings', { captcha: true });
+    await callTestControl('settings', { captcha: true });
     await open(AuthModalStep.Login);
     await write('Username or email', 'anna');
     await write('Password', 'practice-1');
@@ -201,8 +201,8 @@ describe('creating an account', () => {
   );
 
   test('asks for the consents that the app could not learn of at its start', async () => {
-    await control('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
-    await control('next', { path: '/v2/common/hello', status: 500 });
+    await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
+    await callTestControl('next', { path: '/v2/common/hello', status: 500 });
     await dispatch(authThunks.getServerValuesThunk());
     await open(AuthModalStep.CreateAccount);
     expect(await screen.findByText('Sign up to Vellora')).toBeTruthy();

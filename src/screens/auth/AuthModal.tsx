@@ -1,10 +1,10 @@
 import { memo, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { useSignInForm } from '@/modules/auth/signInAttempt';
+import { useCancelSignInOnLeave } from '@/modules/auth/signInAttempt';
 import { useActions, useValues } from '@/store';
 import { CenteredModal, colors, layout } from '@/ui';
 import { CreateAccountModalContainer } from './CreateAccountModalContainer';
@@ -25,9 +25,9 @@ interface CardProps {
 function StepCard({ step }: CardProps) {
   const Step = steps[step];
   return (
-    <FocusArea key={step} style={styles.card}>
+    <AutoFocusArea key={step} style={styles.card}>
       <Step />
-    </FocusArea>
+    </AutoFocusArea>
   );
 }
 
@@ -38,7 +38,7 @@ const Card = memo(StepCard, (_, { isVisible }) => !isVisible);
 export function AuthModal() {
   const [isVisible, step] = useValues([authStoreChunk.props.getIsVisible, authStoreChunk.props.getStep]);
   const { closeAuthModal, loadMissingServerValues } = useActions(authThunks);
-  useSignInForm(step);
+  useCancelSignInOnLeave(step);
   useEffect(() => {
     if (isVisible) void loadMissingServerValues();
   }, [isVisible, loadMissingServerValues]);

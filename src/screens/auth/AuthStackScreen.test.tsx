@@ -14,8 +14,8 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
-import { fill } from '../../../tools/testHands';
+import { callTestControl, getRequests } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
 import { AuthStackScreen } from './AuthStackScreen';
 import { TourCreateAccountBlockComponent } from './TourCreateAccountBlockComponent';
@@ -38,7 +38,7 @@ const goOn = () => fireEvent.click(getButton());
 const isBlocked = () => getButton().matches(':disabled, [aria-disabled=true]');
 const check = (name: string) => fireEvent.click(screen.getByLabelText(name));
 const isChecked = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
-const write = async (name: string, text: string) => fill(await screen.findByLabelText(name), text);
+const write = async (name: string, text: string) => fillField(await screen.findByLabelText(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
 const getPlace = () => NavigationService.getEventSource().routeName;
 const getAlerts = () =>
@@ -57,7 +57,7 @@ async function getSentConsents() {
 }
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
@@ -82,7 +82,7 @@ async function choose(email: string, username: string) {
 }
 
 test('an account by e-mail, from the taken name to the consents', async () => {
-  await control('settings', { captcha: true });
+  await callTestControl('settings', { captcha: true });
   openSignUp();
   await choose('anna@example.test', 'ben');
   await screen.findByText('The email anna@example.test is already taken');
@@ -115,7 +115,7 @@ test('an account by e-mail, from the taken name to the consents', async () => {
 
 test('an address that is corrected while it is being checked has to be sent again', async () => {
   openSignUp();
-  await control('next', { path: '/v2/auth/email-check', status: 404 });
+  await callTestControl('next', { path: '/v2/auth/email-check', status: 404 });
   const check = holdAnswer('/auth/email-check');
   await choose('mina@example.tes', 'mina');
   await write('Email', 'mina@example.test');
@@ -129,7 +129,7 @@ test('an address that is corrected while it is being checked has to be sent agai
 test('without consents the password is the last step; a refusal is told there', async () => {
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
   openSignUp();
-  await control('next', { path: '/v2/auth/username-check', status: 500 });
+  await callTestControl('next', { path: '/v2/auth/username-check', status: 500 });
   await choose('mina@example.test', 'anna');
   await write('Password', 'practice-9');
   goOn();
@@ -162,8 +162,8 @@ test("a provider's new account is asked for consents first, and the user stays w
 });
 
 test('the tour, too, asks for the consents that the app could not learn of at its start', async () => {
-  await control('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
-  await control('next', { path: '/v2/common/hello', status: 503 });
+  await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
+  await callTestControl('next', { path: '/v2/common/hello', status: 503 });
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
   await dispatch(authThunks.getServerValuesThunk());
   act(() => NavigationService.navigate('TourInstall'));

@@ -6,8 +6,8 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
 import { SafeAreaProvider } from '@/ui';
-import { control } from '../../../service/testClient';
-import { fill } from '../../../tools/testHands';
+import { callTestControl } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import { AuthTourModalContainer } from './AuthTourModalContainer';
 
 prepareApp();
@@ -16,12 +16,12 @@ const { dispatch } = store;
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
 
 const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
-const write = async (testID: string, text: string) => fill(await screen.findByTestId(testID), text);
+const write = async (testID: string, text: string) => fillField(await screen.findByTestId(testID), text);
 const getError = () => screen.queryByRole('alert')?.textContent;
 const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
@@ -65,7 +65,7 @@ test('a failed log-in says nothing on the other form, and a good one closes the 
 });
 
 test('a challenge is asked here, and once', async () => {
-  await control('settings', { captcha: true });
+  await callTestControl('settings', { captcha: true });
   open();
   await press('Login button');
   await write('Password input', 'practice-1');

@@ -2,7 +2,7 @@ import { useDidUpdate } from '@/core';
 import { translate } from '@/locale';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
-import { useSignInForm } from '@/modules/auth/signInAttempt';
+import { useCancelSignInOnLeave } from '@/modules/auth/signInAttempt';
 import { useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useBottomSheet } from '@/ui';
 import { RecaptchaContainer } from './controls/RecaptchaContainer';
@@ -13,7 +13,7 @@ const { getIsOpenTourAuthModal, getIsVisible, getTourModalMode } = authStoreChun
 
 /** Closes the sheet around it once the user is signed in, by whatever way. Who closes it before isn't. */
 function CloseBottomSheetContainer({ mode }: { mode: TourAuthModalMode }) {
-  useSignInForm(mode);
+  useCancelSignInOnLeave(mode);
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { close } = useBottomSheet();
   useDidUpdate(() => {

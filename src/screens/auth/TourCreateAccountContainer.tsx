@@ -8,7 +8,7 @@ import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, colors } from '@/ui';
 import { EmailInput } from './controls/EmailInput';
 import { ErrorComponent } from './controls/ErrorComponent';
-import { TourForm } from './controls/TourForm';
+import { TourAuthForm } from './controls/TourAuthForm';
 
 const { getError, getIsLoginLoading, getTourEmail } = authStoreChunk.props;
 
@@ -36,7 +36,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
   }
 
   return (
-    <TourForm
+    <TourAuthForm
       mode={TourAuthModalMode.SIGN_UP}
       title={translate('screen_tour.create_account')}
       isRebrandingExp={isRebrandingExp}
@@ -63,7 +63,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
       <View style={styles.notice}>
         <AppText localized="screen_tour.generate_password" oldColor="text900" style={styles.noticeText} />
       </View>
-    </TourForm>
+    </TourAuthForm>
   );
 }
 

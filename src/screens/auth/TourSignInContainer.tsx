@@ -4,12 +4,12 @@ import { platform } from '@/core';
 import { translate } from '@/locale';
 import { TourAuthModalMode } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { brandInput } from './controls/EmailInput';
+import { brandInputColors } from './controls/EmailInput';
 import { ErrorComponent } from './controls/ErrorComponent';
 import { ForgotPasswordLink } from './controls/ForgotPasswordLink';
 import { LoginInput } from './controls/LoginInput';
 import { PasswordInput } from './controls/PasswordInput';
-import { TourForm } from './controls/TourForm';
+import { TourAuthForm } from './controls/TourAuthForm';
 import { useLoginForm } from './useLoginForm';
 
 /** Keeps newer iPhones from offering a new password here. */
@@ -18,12 +18,16 @@ const contentType = (platform.majorVersionIOS ?? 0) >= 17 ? ('oneTimeCode' as co
 export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { login, setLogin, password, setPassword, error, isLoading, isFilled, submit } = useLoginForm();
   const passwordInput = useRef<TextInput>(null);
-  const inputProps = { isBottomSheetInput: true, textContentType: contentType, ...(isRebrandingExp && brandInput) };
+  const inputProps = {
+    isBottomSheetInput: true,
+    textContentType: contentType,
+    ...(isRebrandingExp && brandInputColors),
+  };
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_EMAIL_SHOW), []);
 
   return (
-    <TourForm
+    <TourAuthForm
       mode={TourAuthModalMode.SIGN_IN}
       title={translate('screen_tour.login_kivo_title')}
       isRebrandingExp={isRebrandingExp}
@@ -55,6 +59,6 @@ export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: bool
         {...inputProps}
       />
       <ForgotPasswordLink isBrandStyle={isRebrandingExp} />
-    </TourForm>
+    </TourAuthForm>
   );
 }

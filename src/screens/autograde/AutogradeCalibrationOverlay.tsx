@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { useSubmit } from '@/api';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { calibrate } from '@/modules/autograde/calibrationThunks';
+import { startMicrophoneCalibration } from '@/modules/autograde/calibrationThunks';
 import { rzn } from '@/modules/score/rzn';
 import { useActions, useValues } from '@/store';
 import { AnimationPlayer, AppText, brandColors, PrimaryButton } from '@/ui';
@@ -34,13 +34,13 @@ interface Props {
 export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
   const [status] = useValues([getCalibrationStatus]);
   const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
-  const [start, isStarting] = useSubmit(useActions({ calibrate }).calibrate);
+  const [start, isStarting] = useSubmit(useActions({ startMicrophoneCalibration }).startMicrophoneCalibration);
 
   const isBusy = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
     // While it leaves, presses go to what lies below.
     <Animated.View pointerEvents="box-none" entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
-      <FocusArea role="dialog" aria-label="Soundcheck" style={styles.page}>
+      <AutoFocusArea role="dialog" aria-label="Soundcheck" style={styles.page}>
         <View style={styles.column}>
           <AppText role="heading" font="f44w400display" textAlign="center" rawText="Soundcheck" />
           <AppText
@@ -64,7 +64,7 @@ export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
           />
         </View>
         <CloseButton onPress={onClose} />
-      </FocusArea>
+      </AutoFocusArea>
     </Animated.View>
   );
 }

@@ -1,13 +1,13 @@
 import { useEffect, useMemo } from 'react';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { completeCalibration, forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
-import { dropTake, loseMicrophone, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
+import { completeCalibration, resetUnfinishedCalibration } from '@/modules/autograde/calibrationThunks';
+import { cancelTake, handleMicrophoneLoss, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
 import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { usePedalListener } from '@/modules/pedal/usePedalListener';
+import { showMissingSoundAlert } from '@/modules/score/missingSoundAlert';
 import { RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
-import { showSoundMissing } from '@/modules/score/soundMissing';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
 
@@ -15,9 +15,9 @@ const { actions, props } = autogradeStoreChunk;
 const allActions = {
   ...actions,
   completeCalibration,
-  forgetOpenCalibration,
-  dropTake,
-  loseMicrophone,
+  resetUnfinishedCalibration,
+  cancelTake,
+  handleMicrophoneLoss,
   onAutogradeAssessmentDone,
 };
 
@@ -67,8 +67,8 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
   // Neither a take nor a calibration outlives the view.
   useEffect(
     () => () => {
-      bound.dropTake();
-      bound.forgetOpenCalibration();
+      bound.cancelTake();
+      bound.resetUnfinishedCalibration();
     },
     [bound],
   );
@@ -94,10 +94,10 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
         showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
         onFailure();
       }}
-      onSoundMissing={({ nativeEvent }) => showSoundMissing(nativeEvent)}
+      onSoundMissing={({ nativeEvent }) => showMissingSoundAlert(nativeEvent)}
       onZeqAssessmentDone={({ nativeEvent }) => void bound.onAutogradeAssessmentDone(nativeEvent)}
       onZeqCalibrationDone={({ nativeEvent }) => bound.completeCalibration(nativeEvent.latency)}
-      onZeqMicrophoneLost={() => bound.loseMicrophone()}
+      onZeqMicrophoneLost={() => bound.handleMicrophoneLoss()}
       onRangeSelectionRegionChanged={({ nativeEvent: { startMeasureIdx, endMeasureIdx, startSec, endSec } }) =>
         void bound.setSelectedRange({ startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec })
       }

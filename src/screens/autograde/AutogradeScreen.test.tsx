@@ -293,8 +293,10 @@ test('a chosen note size holds for the other parts and the next visit', async ()
 test('without any microphone the introduction says so, and doesn’t send the user to the settings', async () => {
   setPermission('microphone', null);
   const mediaDevices = { getUserMedia: () => Promise.reject(new Error('Not found')), enumerateDevices: async () => [] };
+  // oxlint-disable-next-line no-restricted-globals -- `vi.unstubAllGlobals` would also remove the stubs of all tests
+  const original = navigator;
   vi.stubGlobal('navigator', { mediaDevices });
-  onTestFinished(() => void vi.unstubAllGlobals());
+  onTestFinished(() => void vi.stubGlobal('navigator', original));
   open(Screen.autoGradeOnboardingScreen);
   await pass(1500);
   await press('Sounds good');

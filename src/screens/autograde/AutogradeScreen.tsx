@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { useTimeout } from '@/core';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
-import { forgetOpenCalibration } from '@/modules/autograde/calibrationThunks';
-import { reportPractice } from '@/modules/autograde/takeThunks';
+import { resetUnfinishedCalibration } from '@/modules/autograde/calibrationThunks';
+import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
 import { useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
@@ -19,8 +19,8 @@ import { AutogradeScoreView } from './AutogradeScoreView';
 import { AutogradeScreenFooter } from './controls/AutogradeScreenFooter';
 import { AutogradeScreenHeader } from './controls/AutogradeScreenHeader';
 import { AutogradePreparingOverlay } from './results/AutogradePreparingOverlay';
-import { AutogradeResultsView, useNewResults } from './results/AutogradeResultsView';
-import { useClosing } from './useClosing';
+import { AutogradeResultsView, useUnseenResults } from './results/AutogradeResultsView';
+import { useClosePracticeMode } from './useClosePracticeMode';
 import { useRznSubscriptions } from './useRznSubscriptions';
 
 /** In ms. */
@@ -37,11 +37,14 @@ function useVisit(score: ScoreRecord | null) {
       return () => void setViewerMode(TScoreViewerMode.classic);
     }, [setViewerMode]),
   );
-  const { setScore, reset, forgetCalibration } = useActions({ ...actions, forgetCalibration: forgetOpenCalibration });
+  const { setScore, reset, forgetCalibration } = useActions({
+    ...actions,
+    forgetCalibration: resetUnfinishedCalibration,
+  });
   useEffect(() => {
     forgetCalibration();
     setScore(score);
-    reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_VIEW);
+    reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_VIEW);
     return () => void reset();
   }, [score, setScore, reset, forgetCalibration]);
 }
@@ -57,10 +60,10 @@ export function AutogradeScreen() {
   const { uri = '', score = null } = useAppRoute<{ uri: string; score: ScoreRecord }>();
   useVisit(score);
   useRznSubscriptions();
-  const { isClosing, close } = useClosing();
+  const { isClosing, close } = useClosePracticeMode();
   const [isLoaded, hasSessionEnded] = useValues([props.getIsLoaded, getHasSessionEnded]);
   const soundcheck = useSoundcheck();
-  const [results, dismissResults] = useNewResults();
+  const [results, dismissResults] = useUnseenResults();
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
@@ -71,7 +74,7 @@ export function AutogradeScreen() {
   return (
     <RootViewScreenComponent style={styles.screen}>
       <StatusBar hidden />
-      <FocusArea isActive={!isClosing && !results && !soundcheck.isDue} style={styles.column}>
+      <AutoFocusArea isActive={!isClosing && !results && !soundcheck.isDue} style={styles.column}>
         <View
           style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}
         >
@@ -79,7 +82,7 @@ export function AutogradeScreen() {
           {isLoaded && <AutogradeScreenFooter />}
         </View>
         {isLoaded && <AutogradeScreenHeader onClose={close} />}
-      </FocusArea>
+      </AutoFocusArea>
       <AutogradePreparingOverlay />
       {!isClosing && results && <AutogradeResultsView results={results} onDismiss={dismissResults} />}
       <AutogradeLoadingOverlay isLoaded={isLoaded} isClosing={isClosing} />

@@ -1,25 +1,25 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
-import { useDraft, useLoad } from '@/api';
+import { useCommentDraft, useLoad } from '@/api';
 import { getCommentsState } from '@/legacy/commentsState';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { getCommentRows } from '@/modules/comments/commentSelectors';
 import {
   fetchComments,
   likeAction,
   loadMoreComments,
-  ownComments,
+  perScreenComments,
   restoreComments,
   replyComment,
-  reportOnComments,
+  reportCommentsEvent,
   resetComments,
 } from '@/modules/comments/commentThunks';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
-import { useOwnState } from '@/modules/navigation/useOwnState';
+import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
 import { defaultComments, type ScoreComment } from '@/records/commentList';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -57,10 +57,10 @@ function useOpenComments(scoreId: number) {
     begin();
     return () => actions.resetComments();
   }, [actions, begin]);
-  const own = useOwnState(open.scoreId === scoreId ? open : undefined, {
+  const own = usePerScreenState(open.scoreId === scoreId ? open : undefined, {
     putBack: (held) => (held.info.currentPage ? actions.restoreComments(held) : begin()),
     load: begin,
-    copies: { of: ownComments, id: scoreId },
+    copies: { of: perScreenComments, id: scoreId },
   });
   useOnSignIn(load);
   return { comments: own?.comments ?? defaultComments, load, isLoading, hasFailed };
@@ -68,7 +68,7 @@ function useOpenComments(scoreId: number) {
 
 function Comments({ scoreId }: { scoreId: number }) {
   const [isAuthorized, user] = useValues([getIsAuthorized, authStoreChunk.props.getUser]);
-  const actions = useActions({ loadMoreComments, replyComment, likeAction, asSignedIn });
+  const actions = useActions({ loadMoreComments, replyComment, likeAction, runWhenSignedIn });
   const list = useRef<RecyclingListHandle>(null);
   const field = useRef<TextInput>(null);
   const { comments, load, isLoading, hasFailed } = useOpenComments(scoreId);
@@ -77,7 +77,7 @@ function Comments({ scoreId }: { scoreId: number }) {
   const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);
   const rows = useMemo(() => getCommentRows(comments, openThreads), [comments, openThreads]);
 
-  const { draft, setDraft, send, isSending } = useDraft<ScoreComment>(`score ${scoreId}`, async (sent) => {
+  const { draft, setDraft, send, isSending } = useCommentDraft<ScoreComment>(`score ${scoreId}`, async (sent) => {
     const { text, target, key } = sent;
     field.current?.blur();
     // One more reply may fold the thread, and the writer wants to see it.
@@ -88,11 +88,11 @@ function Comments({ scoreId }: { scoreId: number }) {
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
-  const like = (id: number, isLiked: boolean) => actions.asSignedIn(() => void actions.likeAction(id, isLiked));
+  const like = (id: number, isLiked: boolean) => actions.runWhenSignedIn(() => void actions.likeAction(id, isLiked));
   function reply(comment: ScoreComment) {
     if (!comment.user.name) return;
-    reportOnComments(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
-    actions.asSignedIn(() => {
+    reportCommentsEvent(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
+    actions.runWhenSignedIn(() => {
       setTarget(comment);
       field.current?.focus();
     });
@@ -134,9 +134,9 @@ function Comments({ scoreId }: { scoreId: number }) {
           replyTo={draft.target && { name: draft.target.user.name ?? '', onCancel: () => setTarget() }}
           isSending={isSending}
           onChangeText={(text) => setDraft({ ...draft, text })}
-          onFocus={() => reportOnComments(AnalyticsEvents.SCORE_COMMENT_FIELD_CLICK, scoreId)}
+          onFocus={() => reportCommentsEvent(AnalyticsEvents.SCORE_COMMENT_FIELD_CLICK, scoreId)}
           onSend={() => {
-            reportOnComments(AnalyticsEvents.SCORE_COMMENT_CLICK, scoreId);
+            reportCommentsEvent(AnalyticsEvents.SCORE_COMMENT_CLICK, scoreId);
             send();
           }}
         />

@@ -11,7 +11,7 @@ import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { PlainModal } from '@/system';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { ABScreen } from './ABScreen';
 import { EngineerMenuScreen } from './EngineerMenuScreen';
 
@@ -27,7 +27,7 @@ const draw = () => renderScreens(screens, <PlainModal />);
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   store.dispatch(resetStoreState());
   globalStorage.clear();
   vi.clearAllMocks();
@@ -77,7 +77,7 @@ test('an engineer chooses a variation, and gives it back', async () => {
   expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-pressed')).toBe('true');
   await vi.waitFor(async () => expect(await getRequests('/v2/ab/test')).toHaveLength(3));
 
-  await control('reset', {});
+  await callTestControl('reset', {});
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));
   fireEvent.click(screen.getByText('Reset experiments'));
   await vi.waitFor(() => expect(getVariation()).toBe(1));

@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { translate } from '@/locale';
-import { getBrowseSelections } from '@/modules/explore/exploreSelectors';
+import { getSelectedBrowseFilters } from '@/modules/explore/exploreSelectors';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { SuggestionsArea } from '@/modules/search/SuggestionsArea';
 import { useValues } from '@/store';
@@ -12,7 +12,7 @@ export function ExploreSearch({
   terminateSearchSession,
   children,
 }: PropsWithChildren<{ terminateSearchSession: () => void }>) {
-  const [selections] = useValues([getBrowseSelections]);
+  const [selections] = useValues([getSelectedBrowseFilters]);
   const { field, offer } = useSearchInput(terminateSearchSession);
   const filterButton = useFilterActions();
   return (

@@ -1,12 +1,12 @@
 import { memo, useCallback, useEffect, useState } from 'react';
 import {
-  describeBrowseList,
-  getBrowseSelections,
+  getBrowseEventContext,
+  getSelectedBrowseFilters,
   getExploreScores,
   getIsExploreLoading,
   getIsFeedShown,
 } from '@/modules/explore/exploreSelectors';
-import { loadMoreExploreScores, refreshExplore, screenExploreThunks } from '@/modules/explore/exploreThunks';
+import { loadMoreExploreScores, reloadExplore, screenExploreThunks } from '@/modules/explore/exploreThunks';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -31,9 +31,9 @@ const empty = <NewEmptyList />;
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
   const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const scores = useDeferredPages(newest);
-  const actions = useActions({ loadMoreExploreScores, refreshExplore });
-  const pullToRefresh = usePullToRefresh(actions.refreshExplore);
-  const question = useValues([getBrowseSelections, getSelectedSort, getIsFeedShown]);
+  const actions = useActions({ loadMoreExploreScores, reloadExplore });
+  const pullToRefresh = usePullToRefresh(actions.reloadExplore);
+  const question = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
   const list = useScrollToTop(question, { animated: true });
 
   return (
@@ -80,7 +80,7 @@ function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) 
         secondary_score_id: score.id,
         score_type: 'Browse',
       });
-      const position = reportResultClick(score, getStoreValue(getExploreScores), getStoreValue(describeBrowseList));
+      const position = reportResultClick(score, getStoreValue(getExploreScores), getStoreValue(getBrowseEventContext));
       if (position >= 0) trackSearchResultClick(position);
       if (onScoreItemPress(score)) navigate(Screen.score, { score });
     },

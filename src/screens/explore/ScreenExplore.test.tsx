@@ -12,7 +12,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
-import { control, getSent, send } from '../../../service/testClient';
+import { callTestControl, getSentFields, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
 import { ScreenHub } from './hubs/ScreenHub';
 import { ScreenHubs } from './hubs/ScreenHubs';
@@ -29,7 +29,7 @@ const screens = [
 const press = async (name: string | RegExp, role = 'button') =>
   userEvent.click(await screen.findByRole(role, { name }));
 const loaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
-const lastSearch = async () => (await getSent('GET /score/search')).findLast(({ page }) => page === '1');
+const lastSearch = async () => (await getSentFields('GET /score/search')).findLast(({ page }) => page === '1');
 const field = () => screen.getByTestId('Explore search input');
 
 async function show({ withFilters = false } = {}) {
@@ -145,7 +145,7 @@ test('the back key leads from what a filter has found to the hubs, the term firs
 
 test('a search that fails isn’t one that found nothing, and is tried again when the network is back', async () => {
   await show();
-  await control('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });
+  await callTestControl('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });
   await search('nocturne');
   await screen.findByText('Something went wrong');
   act(() => void setConnected(false));
@@ -155,8 +155,8 @@ test('a search that fails isn’t one that found nothing, and is tried again whe
 });
 
 test('after a start without an answer one press brings the scores and the hubs', async () => {
-  await control('next', { path: '/v2/score/search', status: 500, times: 2 });
-  await control('next', { path: '/v2/hub/list', status: 500 });
+  await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
+  await callTestControl('next', { path: '/v2/hub/list', status: 500 });
   renderScreens(screens);
   await press('Try again');
   await screen.findByText('Moonlight Walk');
@@ -165,7 +165,7 @@ test('after a start without an answer one press brings the scores and the hubs',
 
 test('a filter sheet that has no groups asks for them again', async () => {
   await signIn(5);
-  await control('next', { path: '/v2/score/search', status: 500, times: 2 });
+  await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
   await show({ withFilters: true });
   await press('Try again');
   await screen.findByRole('radio', { name: 'Rating' });
@@ -174,7 +174,7 @@ test('a filter sheet that has no groups asks for them again', async () => {
 test('a blocked score says so and stays shut; another opens, and is reported with its place', async () => {
   const { body } = await send('GET /score/search');
   body.scores[0].score_blocked_by_country = true;
-  await control('next', { path: '/v2/score/search', where: { page: 1 }, body: JSON.stringify(body) });
+  await callTestControl('next', { path: '/v2/score/search', where: { page: 1 }, body: JSON.stringify(body) });
   await show();
   await userEvent.click(screen.getByText('Moonlight Walk'));
   await userEvent.click(within(await screen.findByRole('alertdialog', { name: 'Score blocked' })).getByText('Cancel'));

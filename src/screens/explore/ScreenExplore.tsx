@@ -4,7 +4,7 @@ import { useIsAnalyticsExp, useIsTranslateExp } from '@/modules/ab/experimentFla
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getExploreContext } from '@/modules/explore/exploreSelectors';
 import { loadExploreScores, loadMissingFeed } from '@/modules/explore/exploreThunks';
-import { lazyComponent } from '@/modules/navigation/lazyComponent';
+import { createLazyComponent } from '@/modules/navigation/createLazyComponent';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { globalStorage, type Thunk, useActions, useValues } from '@/store';
 import { brandColors } from '@/ui';
@@ -12,7 +12,7 @@ import { ExploreSearch } from './ExploreSearch';
 import { useSearchSession } from './useSearchSession';
 
 /** The list's code is an eighth of the start's: it travels while the first scores do. */
-const ScoreList = lazyComponent(async () => (await import('./ScoreList')).ScoreList);
+const ScoreList = createLazyComponent(async () => (await import('./ScoreList')).ScoreList);
 
 /** Once in an installation, and only a guest is asked. */
 const inviteToSignIn = (): Thunk => (dispatch, getState) => {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Keyboard } from 'react-native';
-import { typingPause, useDebounced } from '@/core';
+import { typingDelays, useDebouncedCallback } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getHistory, getSuggestions } from '@/legacy/search';
 import { getBrowseTerm } from '@/modules/explore/exploreSelectors';
@@ -13,7 +13,7 @@ import {
 import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { getIsSearchActive, getIsSearchInputFocused } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
-import { useArrowChoice } from '@/modules/search/useArrowChoice';
+import { useArrowKeySelection } from '@/modules/search/useArrowKeySelection';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 
@@ -32,9 +32,12 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const { setIsSearchInputFocused, setSearchTerm } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
   const offered = hasSuggestions ? suggestions : history;
-  const { marked, arrows, unmark } = useArrowChoice(offered);
+  const { marked, arrows, unmark } = useArrowKeySelection(offered);
 
-  const request = useDebounced((typed: string) => void actions.requestSuggestions(typed), typingPause.suggestions);
+  const request = useDebouncedCallback(
+    (typed: string) => void actions.requestSuggestions(typed),
+    typingDelays.suggestions,
+  );
   useEffect(() => {
     if (isFocused) request.call(term);
     return request.cancel;

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo } from 'react';
 import { useAppState, useDidUpdate } from '@/core';
 import { getCommonScores } from '@/legacy/commonScores';
-import { getBrowseSelections, getBrowseTerm } from '@/modules/explore/exploreSelectors';
+import { getSelectedBrowseFilters, getBrowseTerm } from '@/modules/explore/exploreSelectors';
 import { useFocusEffect, useNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { getIsSearchActive, getSearchSession } from '@/modules/search/searchSelectors';
@@ -28,7 +28,7 @@ export function useSearchSession() {
 
   useEffect(() => {
     if (!sessionId) return;
-    const selections = getStoreValue(getBrowseSelections);
+    const selections = getStoreValue(getSelectedBrowseFilters);
     nameScreen('SearchMain');
     reportEvent(AnalyticsEvents.SEARCH_SESSION_START, {
       search_filters_group: selections.map(({ key }) => key),

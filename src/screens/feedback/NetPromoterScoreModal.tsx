@@ -18,7 +18,7 @@ import { translate } from '@/locale';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, SchemeButton, styleConstants } from '@/ui';
+import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, ThemedButton, styleConstants } from '@/ui';
 import { NetPromoterScore } from './NetPromoterScore';
 
 /** Asks whether the user would recommend the app. */
@@ -144,7 +144,7 @@ function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => vo
         onChangeText={setText}
         style={styles.area}
       />
-      <SchemeButton
+      <ThemedButton
         text={translate('net_promoter_score.submit_button')}
         scheme={score ? 'active' : 'disable'}
         onPress={() => score && onSubmit(score, text)}

@@ -10,7 +10,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { renderInApp } from '@/modules/render.test.setup';
 import { type Action, getStoreValue, resetStoreState, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { FeedbackConfirmModal } from './FeedbackConfirmModal';
 import { NetPromoterScoreModal } from './NetPromoterScoreModal';
 
@@ -19,7 +19,7 @@ const user = userEvent.setup();
 const send = (action: Action) => act(() => void store.dispatch(action));
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   store.dispatch(resetStoreState());
   renderInApp(
     <>
@@ -56,7 +56,7 @@ test.each([
   [{ status: 500, body: { code: 'unknown' } }, false],
   [{ status: 429, body: { code: 'rate' } }, false],
 ])('an answer to the survey that meets %o is thanked for: %s', async (fault, isThanked) => {
-  await control('next', { path: '/v2/components/questionnaire', ...fault });
+  await callTestControl('next', { path: '/v2/components/questionnaire', ...fault });
   await act(() => store.dispatch(postNetPromoterScoreFeedback(9, '')));
   expect(!!screen.queryByText('Thanks for your feedback!')).toBe(isThanked);
   if (isThanked) await user.click(screen.getByRole('button', { name: 'Close' }));

@@ -4,14 +4,14 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
 import { EmptyList, images, SecondaryButton } from '@/ui';
-import { EmptyPage } from './EmptyPage';
+import { EmptyStateContainer } from './EmptyStateContainer';
 
 const openExplore = () => NavigationService.navigate(Screen.tabNavigator, { screen: Screen.browse });
 
 export function EmptyFavoritesList() {
   const [isOffline] = useValues([getIsOffline]);
   return (
-    <EmptyPage>
+    <EmptyStateContainer>
       <EmptyList
         icon="scoreIcon"
         heading={translate('library.favorites.title')}
@@ -24,6 +24,6 @@ export function EmptyFavoritesList() {
         inactive={isOffline}
         onPress={openExplore}
       />
-    </EmptyPage>
+    </EmptyStateContainer>
   );
 }

@@ -3,20 +3,20 @@ import { openLink, platform, buildConfig } from '@/core';
 import { translate } from '@/locale';
 import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
-import { EmptyList, images, LinkButton, SchemeButton } from '@/ui';
-import { EmptyPage } from './EmptyPage';
+import { EmptyList, images, LinkButton, ThemedButton } from '@/ui';
+import { EmptyStateContainer } from './EmptyStateContainer';
 
 /** A pull looks for score files on the device, as on the list. */
 export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
   const { choose } = useActions({ choose: chooseScoreFile });
   return (
-    <EmptyPage refreshControl={<RefreshControl refreshing={false} onRefresh={onRefresh} />}>
+    <EmptyStateContainer refreshControl={<RefreshControl refreshing={false} onRefresh={onRefresh} />}>
       <EmptyList
         icon="songBookIcon"
         heading={translate('library.songbook.title')}
         subscription={translate(platform.isAndroid ? 'library.songbook.desc_android' : 'library.songbook.desc')}
       />
-      <SchemeButton
+      <ThemedButton
         text={translate('library.songbook.upload_btn_title')}
         scheme="commonWithBorder"
         iconSource={images.plusMd}
@@ -30,7 +30,7 @@ export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
           onPress={() => void openLink(buildConfig.editorSite)}
         />
       </View>
-    </EmptyPage>
+    </EmptyStateContainer>
   );
 }
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { getCommonScores } from '@/legacy/commonScores';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getMyScores } from '@/legacy/userScores';
@@ -36,7 +36,7 @@ export function LibraryResults({ searchText, isWaiting }: Props) {
   const retry = () => actions.search(searchText);
   const sections = searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText });
   return (
-    <FocusArea
+    <AutoFocusArea
       isActive={!!searchText}
       aria-hidden={!searchText}
       style={[StyleSheet.absoluteFill, !searchText && styles.unseen]}
@@ -49,7 +49,7 @@ export function LibraryResults({ searchText, isWaiting }: Props) {
         ListEmptyComponent={isSearching ? <View /> : <EmptyLibrarySearch hasFailed={hasFailed} onRetry={retry} />}
         ListFooterComponent={hasFailed && sections.length > 0 ? <LoadingError onRetry={retry} /> : undefined}
       />
-    </FocusArea>
+    </AutoFocusArea>
   );
 }
 

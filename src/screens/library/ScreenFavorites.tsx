@@ -9,14 +9,14 @@ import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
-import { useWholeList } from '@/modules/search/useWholeList';
+import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement, useScrollToTop } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
-import { openFavorite } from './openScore';
+import { openFavoriteScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useSortedScores } from './useSortedScores';
 
@@ -42,7 +42,7 @@ export function ScreenFavorites() {
     setScreen: navigationThunks.setScreen,
   });
   useEffect(() => void setScreen('LibraryScores'), [setScreen]);
-  const [searchText, search] = useOwnSearchTerm('favorites');
+  const [searchText, search] = usePerScreenSearchTerm('favorites');
   const list = useScrollToTop([sorting, searchText]);
   const { load, hasFailed, pullToRefresh, ...held } = useSortedScores({
     getHeld: getFavorites,
@@ -50,7 +50,7 @@ export function ScreenFavorites() {
     update: fetchFavorites,
   });
   const favorites = held.scores;
-  const searchedPart = useWholeList({ isSearching: !!searchText, isWhole, isLoading, loadRemaining });
+  const searchedPart = useLoadAllForSearch({ isSearching: !!searchText, isWhole, isLoading, loadRemaining });
   const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
   return (
     <ScreenLayoutWrapperElement>
@@ -68,7 +68,7 @@ export function ScreenFavorites() {
           {...pullToRefresh}
           hasSearchFilter={!!searchText}
           isLoading={isLoading}
-          onItemPress={openFavorite}
+          onItemPress={openFavoriteScore}
           loadMore={() => void loadMoreFavorites()}
           ListEmptyComponent={searchedPart}
           ListFooterComponent={shown.sections?.length ? searchedPart : undefined}

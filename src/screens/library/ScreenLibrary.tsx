@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { getIsOffline, typingPause, useDebounced, useDidUpdate, useReconnection, wait } from '@/core';
+import { getIsOffline, typingDelays, useDebouncedCallback, useDidUpdate, useReconnection, wait } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -23,10 +23,10 @@ function useSearch(isAuthorized: boolean) {
   const [text, setText] = useState('');
   const [searchedText, setSearchedText] = useState('');
   const actions = useActions({ search, cancelSearch });
-  const delayedSearch = useDebounced((newText: string) => {
+  const delayedSearch = useDebouncedCallback((newText: string) => {
     setSearchedText(newText);
     actions.search(newText);
-  }, typingPause.library);
+  }, typingDelays.library);
 
   function change(newText: string) {
     setText(newText);

@@ -6,7 +6,7 @@ import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { TSortKindEnum } from '@/records/scoreSorting';
 import { type RootState, useActions, useValues } from '@/store';
@@ -25,7 +25,7 @@ const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.orde
 
 /** What was typed last and is long enough to be searched for. */
 function useSearchText() {
-  const [typed, type] = useOwnSearchTerm('uploaded');
+  const [typed, type] = usePerScreenSearchTerm('uploaded');
   const [text, setText] = useState(typed);
   if (text !== typed && (!typed || typed.length >= shortestSearch)) setText(typed);
   return [text, type] as const;

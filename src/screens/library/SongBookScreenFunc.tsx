@@ -5,7 +5,7 @@ import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
+import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
@@ -51,7 +51,7 @@ const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSo
 
 /** The scores that the user keeps on the device. They open without a network. */
 export function SongBookScreenFunc() {
-  useNavHeaderWith({
+  useCustomNavHeader({
     headerTitle: translate('screens_titles.songbook_screen'),
     isSongBook: true,
     noNotifications: true,

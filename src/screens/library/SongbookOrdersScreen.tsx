@@ -3,7 +3,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useValues } from '@/store';
 import { EmptyList, ScreenLayoutWrapperElement } from '@/ui';
-import { EmptyPage } from './EmptyPage';
+import { EmptyStateContainer } from './EmptyStateContainer';
 import { openScore } from './openScore';
 
 /** The copies of ordered scores that are kept on the device. */
@@ -14,13 +14,13 @@ export function SongbookOrdersScreen() {
       {scores.length ? (
         <SectionedScoreList scores={scores} onItemPress={openScore} />
       ) : (
-        <EmptyPage>
+        <EmptyStateContainer>
           <EmptyList
             icon="songBookIcon"
             heading={translate('library.songbook.title')}
             subscription={translate('library.songbook.desc_order')}
           />
-        </EmptyPage>
+        </EmptyStateContainer>
       )}
     </ScreenLayoutWrapperElement>
   );

@@ -17,8 +17,8 @@ import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
-import { fill } from '../../../tools/testHands';
+import { callTestControl, getRequests } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import { ScreenFavorites } from './ScreenFavorites';
 import { ScreenLibrary } from './ScreenLibrary';
 import { ScreenMyScores } from './ScreenMyScores';
@@ -38,7 +38,7 @@ const screens = [
 const getRoute = () => NavigationService.getEventSource().routeName;
 const getSent = async (path: string, field: string) =>
   (await getRequests(`/v2${path}`)).map(({ query }) => query[field]);
-const type = (text: string) => fill(screen.getByRole('textbox'), text);
+const type = (text: string) => fillField(screen.getByRole('textbox'), text);
 
 async function show(first: ScreenName, user?: number) {
   if (user) await signIn(user);
@@ -112,7 +112,7 @@ test('without a network the search opens saved scores, and offers a file for wha
 test('a search that the catalogue couldn’t answer is made again: at once, and when the network is back', async () => {
   const findEverywhere = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
   await show(Screen.libraryMain, dora);
-  await control('next', { path: '/v2/score/search', status: 500 });
+  await callTestControl('next', { path: '/v2/score/search', status: 500 });
   await type('walk');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await findEverywhere();
@@ -124,7 +124,7 @@ test('a search that the catalogue couldn’t answer is made again: at once, and 
   await findEverywhere();
 
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
-  await control('next', { path: '/v2/score/search', status: 500 });
+  await callTestControl('next', { path: '/v2/score/search', status: 500 });
   await type('cake');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(screen.getByText('Cakewalk')).toBeTruthy();
@@ -155,7 +155,7 @@ test('lists that lie above one another keep the search of each', async () => {
       .queryAllByTestId('score-row')
       .map(({ textContent }) => /Snow|Walk/.exec(textContent)?.[0]);
   async function search(name: ScreenName, text: string, title: string) {
-    await fill(await inFront(name).findByRole('textbox'), text);
+    await fillField(await inFront(name).findByRole('textbox'), text);
     await waitFor(() => expect(getTitles(name)).toEqual([title]));
   }
 
@@ -203,7 +203,7 @@ test.each([
   await show(name, anna);
   const getFirst = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
   const before = await getFirst();
-  await control('next', { path: `/v2${path}`, status: 500 });
+  await callTestControl('next', { path: `/v2${path}`, status: 500 });
   await sortBy(order);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await waitFor(async () => expect(await getFirst()).not.toBe(before));
@@ -223,7 +223,7 @@ test.each([
   [Screen.myProfileFavorites, '/collection/favorites'],
   [Screen.mySheetmusic, '/collection/uploaded'],
 ])('%s tells a list that failed to come from an empty one', async (name, path) => {
-  await control('next', { path: `/v2${path}`, status: 500 });
+  await callTestControl('next', { path: `/v2${path}`, status: 500 });
   await show(name, anna);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
@@ -231,7 +231,7 @@ test.each([
 
 test('recent favourites that failed to load come with the next look, and a new one doesn’t stand for them all', async () => {
   const path = '/v2/collection/favorites';
-  await control('next', { path, status: 500 });
+  await callTestControl('next', { path, status: 500 });
   await show(Screen.libraryMain, anna);
   await waitFor(async () => expect(await getRequests(path)).toMatchObject([{ status: 500 }]));
   await waitFor(() => expect(getStoreValue(getFavoritesLoadingStatus)).toBe(false));
@@ -257,7 +257,7 @@ test('the rows wait for the recent favourites, which would push them down', asyn
 
 test('a Library that was opened without a network fills when that is back, and its rows stay until the next look', async () => {
   for (const path of ['/collection/favorites', '/user/profile/statistics'])
-    await control('next', { path: `/v2${path}`, status: 500 });
+    await callTestControl('next', { path: `/v2${path}`, status: 500 });
   await show(Screen.libraryMain, anna);
   await screen.findByRole('button', { name: /^My sets\D*$/ });
   act(() => void setConnected(false));

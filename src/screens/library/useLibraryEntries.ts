@@ -1,5 +1,5 @@
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
@@ -14,12 +14,12 @@ export type LibraryEntries = ReturnType<typeof useLibraryEntries>;
 /** Where the rows of the Library lead. A guest signs in on the way to the lists that belong to an account. */
 export function useLibraryEntries() {
   const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
-  const actions = useActions({ asSignedIn, openMySets });
+  const actions = useActions({ runWhenSignedIn, openMySets });
 
   return {
     openFavorites: () => {
       reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_SCORES_CLICK);
-      actions.asSignedIn(() => {
+      actions.runWhenSignedIn(() => {
         reportEvent(AnalyticsEvents.FAVORITES_OPEN);
         navigate(Screen.myProfileFavorites);
       });
@@ -27,15 +27,15 @@ export function useLibraryEntries() {
     openFavoriteCourses: () => {
       reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_COURSES_CLICK);
       reportEvent(AnalyticsEvents.COURSES_FAVORITES_CLICK);
-      actions.asSignedIn(() => navigate(Screen.searchCourses, { favorites: true }));
+      actions.runWhenSignedIn(() => navigate(Screen.searchCourses, { favorites: true }));
     },
-    openFavoriteEbooks: () => actions.asSignedIn(() => navigate(Screen.ebooksFavoriteScreen)),
+    openFavoriteEbooks: () => actions.runWhenSignedIn(() => navigate(Screen.ebooksFavoriteScreen)),
     openMyScores: () => {
       reportEvent(AnalyticsEvents.LIBRARY_MY_SCORES_CLICK);
-      actions.asSignedIn(() => navigate(Screen.mySheetmusic));
+      actions.runWhenSignedIn(() => navigate(Screen.mySheetmusic));
     },
     openMySets: () => {
-      actions.asSignedIn(actions.openMySets);
+      actions.runWhenSignedIn(actions.openMySets);
       if (isAuthorized) reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: counters.set_count });
     },
     openSavedOrders: () => navigate(Screen.songBookOrders),

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useLoad } from '@/api';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
-import { useOwnState } from '@/modules/navigation/useOwnState';
+import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { isSameQuery, type ScoresQuery, type SortedScores } from '@/records/scoreSorting';
 import { getStoreValue, type Selector, useValues } from '@/store';
@@ -33,7 +33,7 @@ export function useSortedScores({ getHeld, query, update }: List) {
   useOnSignIn(load);
 
   const answer = isAnswer(newest) ? newest : undefined;
-  const shown = useOwnState(answer, { putBack: load, load });
+  const shown = usePerScreenState(answer, { putBack: load, load });
   return {
     scores: shown?.items ?? [],
     /** What these scores answer. */

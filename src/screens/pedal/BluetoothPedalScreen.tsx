@@ -3,7 +3,7 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
+import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
 import { pedalActions } from '@/modules/pedal/pedalActions';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -22,7 +22,7 @@ export function BluetoothPedalScreen() {
   const { activeKey, waitForKey } = useKeyAssignment();
 
   const onResetPress = useCallback(() => void reset(), [reset]);
-  useNavHeaderWith({ headerTitle: translate('bluetooth_pedal.pedal_title'), onResetPress });
+  useCustomNavHeader({ headerTitle: translate('bluetooth_pedal.pedal_title'), onResetPress });
   useEffect(() => reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_VIEW), []);
 
   return (

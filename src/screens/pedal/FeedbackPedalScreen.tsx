@@ -7,7 +7,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { sendFeedbackThunk } from '@/modules/pedal/pedalFeedback';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
-import { AppText, colors, Input, layout, layoutHelpers, SchemeButton } from '@/ui';
+import { AppText, colors, Input, layout, layoutHelpers, ThemedButton } from '@/ui';
 
 const { getResponsiveSizeExtended: responsive } = layoutHelpers;
 
@@ -50,7 +50,7 @@ export function FeedbackPedalScreen() {
         />
       </View>
       <View style={styles.send}>
-        <SchemeButton
+        <ThemedButton
           text="Send"
           scheme={isWritten ? 'active' : 'disable'}
           disabled={!isWritten}

@@ -6,7 +6,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { NewAlertNotifications } from '@/ui';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import { BluetoothPedalScreen } from './BluetoothPedalScreen';
 import { FeedbackPedalScreen } from './FeedbackPedalScreen';
 
@@ -62,7 +62,7 @@ test.each([
   await press('Feedback');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await userEvent.type(field, 'Works well');
-  await control('next', { path: '/v2/user/feedback', ...fault });
+  await callTestControl('next', { path: '/v2/user/feedback', ...fault });
   await press('Send');
   await screen.findByText(told);
   expect(field.value).toBe('Works well');

@@ -6,7 +6,7 @@ import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
-import { hearKeys } from '@/system';
+import { listenToHardwareKeys } from '@/system';
 
 /** The action that the next key is bound to, if one waits. */
 export function useKeyAssignment() {
@@ -23,7 +23,7 @@ export function useKeyAssignment() {
         setActiveKey(undefined);
         reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_SUCCESS, { value: activeKey });
       }
-      return hearKeys(press, () => !!activeKey);
+      return listenToHardwareKeys(press, () => !!activeKey);
     }, [activeKey, bind]),
   );
 

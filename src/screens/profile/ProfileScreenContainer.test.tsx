@@ -9,7 +9,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { documents, listFiles, putFile } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
-import { control, getRequests } from '../../../service/testClient';
+import { callTestControl, getRequests } from '../../../service/testClient';
 import { ProfileScreenContainer } from './ProfileScreenContainer';
 import '@/root/wiring';
 
@@ -21,7 +21,7 @@ const anna = { login: 'anna', password: 'practice-1' };
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
@@ -55,7 +55,7 @@ test.each([
   await dispatch(authThunks.login(anna));
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  await control('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
+  await callTestControl('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
   show();
   await press('More actions');
   const [, inMenu] = await waitFor(() => {

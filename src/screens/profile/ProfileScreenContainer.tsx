@@ -7,7 +7,7 @@ import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
 import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
+import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { useActions, useValues } from '@/store';
 import { globalStyles, layout, Loader } from '@/ui';
@@ -32,7 +32,7 @@ export function ProfileScreenContainer() {
     void removeAccount().finally(() => setIsRemoving(false));
   }, [removeAccount]);
   const showMore = useCallback(() => void showSettings(remove), [showSettings, remove]);
-  useNavHeaderWith({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
+  useCustomNavHeader({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
   useFocusEffect(useCallback(() => void makeCurrent(userId ?? 0), [makeCurrent, userId]));
 
   return (

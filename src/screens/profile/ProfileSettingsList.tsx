@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { changeScreenKeepAwakeStatus, getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { Switcher } from '@/modules/profile/Switcher';
@@ -15,7 +15,7 @@ import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsL
 export function ProfileSettingsList({ testID }: { testID: string }) {
   const { navigate } = useAppNavigation();
   const [isAwake, answers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
-  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, asSignedIn });
+  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, runWhenSignedIn });
 
   function openNotificationSettings() {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_EXPAND);
@@ -33,7 +33,7 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
         testID={`${testID} notifications`}
         title={translate('my_profile.notification_settings_title')}
         text={translate('my_profile.notification_settings_subtitle')}
-        onPress={() => actions.asSignedIn(openNotificationSettings)}
+        onPress={() => actions.runWhenSignedIn(openNotificationSettings)}
       />
       <ProfileSettingsListItem
         title={translate('preferences.profile_title')}

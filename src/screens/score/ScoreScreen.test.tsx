@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getCalls } from '@platform/deviceHooks';
+import { setAppState } from '@platform/reactNative/appState';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
@@ -24,7 +25,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { control } from '../../../service/testClient';
+import { callTestControl } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
 import { openApp } from './score.test.setup';
 
@@ -91,7 +92,7 @@ test('a heart and a comment that were under way come out right on a score below 
   const app = openApp();
   app.push({ id: 1001 });
   await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ commentsCount: 50 }));
-  await control('next', { path: '/v2/collection/favorites', status: 403 });
+  await callTestControl('next', { path: '/v2/collection/favorites', status: 403 });
   const answers = ['/collection/favorites', '/score/comment'].map(holdAnswer);
   store.dispatch(resetComments(1001));
   void store.dispatch(addIntoFavorites({ id: 1001 }));
@@ -150,6 +151,16 @@ test('a score that plays falls silent on the way to practice mode', async () => 
   engine.load();
   act(() => void store.dispatch(setIsPlaying(true)));
   await userEvent.click(await screen.findByRole('button', { name: 'Practice Mode' }));
+  expect(engine.getProps()).toMatchObject({ play: { status: false } });
+});
+
+test('a playing score pauses when the app goes to the background', async () => {
+  onTestFinished(() => act(() => setAppState(null)));
+  openApp().push({ id: 1001 });
+  await engine.waitFor(/1001-/);
+  engine.load();
+  act(() => void store.dispatch(setIsPlaying(true)));
+  act(() => setAppState('background'));
   expect(engine.getProps()).toMatchObject({ play: { status: false } });
 });
 

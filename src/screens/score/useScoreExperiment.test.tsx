@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { windowShape } from '@platform';
+import { windowOrientation } from '@platform';
 import { device, systemStoreChunk } from '@/core';
 import '@/modules/startedApp.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -10,7 +10,7 @@ import { useScoreExperiment } from './useScoreExperiment';
 
 const { setInCenterPressed, setIsFullScreen, setIsKeyboardVisible } = scoreStoreChunk.actions;
 
-vi.spyOn(windowShape, 'isLandscape').mockReturnValue(false);
+vi.spyOn(windowOrientation, 'isLandscape').mockReturnValue(false);
 
 const wrapper = ({ children }: { children: React.ReactNode }) => (
   <StoreProvider store={store}>

@@ -6,7 +6,7 @@ import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useValues } from '@/store';
+import { type RootState, useValues } from '@/store';
 
 /** In ms after the score has loaded. */
 const delayedViews: [delay: number, title: string][] = [
@@ -15,21 +15,19 @@ const delayedViews: [delay: number, title: string][] = [
 ];
 
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
-const watched = [
-  getIsPlaying,
-  getCurrentPage,
-  getIsVerticalScroll,
-  getIsKeyboardVisible,
-  getSoundfontEnabledStatus,
-] as const;
-/** What to report of each, in the same order, when it rises (a switch goes on) and when it falls. */
-const changes: [rise: string, fall: string][] = [
-  [AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
-  [AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
-  [AnalyticsEvents.SCORE_SCROLLING_VERTICAL_ON, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_OFF],
-  [AnalyticsEvents.SCORE_KEYBOARD_SHOW, AnalyticsEvents.SCORE_KEYBOARD_CLOSE],
-  [AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON, AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF],
+/** Values to watch, each with the event for a higher value (or a switch turned on) and for a lower one. */
+const changes: [getValue: (state: RootState) => boolean | number, rise: string, fall: string][] = [
+  [getIsPlaying, AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
+  [getCurrentPage, AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
+  [getIsVerticalScroll, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_ON, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_OFF],
+  [getIsKeyboardVisible, AnalyticsEvents.SCORE_KEYBOARD_SHOW, AnalyticsEvents.SCORE_KEYBOARD_CLOSE],
+  [
+    getSoundfontEnabledStatus,
+    AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON,
+    AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF,
+  ],
 ];
+const watched = changes.map(([getValue]) => getValue);
 
 interface Opening {
   score: ScoreRecord;
@@ -69,8 +67,9 @@ export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
     const before = seen.current;
     seen.current = values;
     if (!isOpen) return;
-    values.forEach((value, index) => {
-      if (value !== before[index]) reportEvent(changes[index]![value > before[index]! ? 0 : 1], getEvent());
+    changes.forEach(([, rise, fall], index) => {
+      const [old, value] = [before[index]!, values[index]!];
+      if (value !== old) reportEvent(value > old ? rise : fall, getEvent());
     });
   });
 }

@@ -7,7 +7,7 @@ import { useAppRoute, useNavigation } from '@/modules/navigation/navigationHooks
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { renewOpenSet } from '@/modules/sets/openSetThunks';
+import { reloadOpenSetIfChanged } from '@/modules/sets/openSetThunks';
 import { type SetChanges, updateScoreInSets } from '@/modules/sets/setChanges';
 import { fetchSets, loadMoreSets } from '@/modules/sets/setsThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -15,10 +15,10 @@ import { useActions, useValues } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { setsStyles } from './setsStyles';
-import { showFailure, showResult } from './showResult';
+import { showSetFailure, showSetSuccess } from './showResult';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsListWithCheckbox } from './UserSetsListWithCheckbox';
-import { useTicks } from './useTicks';
+import { useSelectedSets } from './useSelectedSets';
 
 const getIds = ({ added, deleted }: SetChanges) => [...added, ...deleted];
 
@@ -36,9 +36,9 @@ export function UserAddSetContainer() {
   const { readSets, loadMore, renewOpen } = useActions({
     readSets: fetchSets,
     loadMore: loadMoreSets,
-    renewOpen: renewOpenSet,
+    renewOpen: reloadOpenSetIfChanged,
   });
-  const { load, isLoading, hasFailed, selectedIds, toggle, changes, keep } = useTicks(score?.id);
+  const { load, isLoading, hasFailed, selectedIds, toggle, changes, keep } = useSelectedSets(score?.id);
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   useEffect(() => reportEvent(AnalyticsEvents.SET_SCORE_ADD_OPEN), []);
@@ -50,8 +50,8 @@ export function UserAddSetContainer() {
     renewOpen(getIds(taken), userId);
     const refusedIds = getIds(changes).filter((id) => !getIds(taken).includes(id));
     const refused = list?.items.filter(({ id }) => refusedIds.includes(id)).map(({ title }) => title);
-    if (refusedIds.length) return showFailure(refused?.join(', '));
-    const isDone = await showResult(describeChanges(taken, score.title));
+    if (refusedIds.length) return showSetFailure(refused?.join(', '));
+    const isDone = await showSetSuccess(describeChanges(taken, score.title));
     if (isDone && navigation.isFocused()) navigation.goBack();
   });
   const isBusy = isLoading || isSaving;

@@ -14,10 +14,10 @@ import {
   ScreenLayoutWrapperElement,
   useAppSafeArea,
 } from '@/ui';
-import { getFirstValues, SetFields } from './editor/SetFields';
+import { getInitialValues, SetFields } from './editor/SetFields';
 import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';
-import { useSetChanges } from './editor/useSetChanges';
+import { useSetEditorActions } from './editor/useSetEditorActions';
 import { setsStyles } from './setsStyles';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
@@ -34,9 +34,9 @@ export function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
   // The set as it was when the editor opened: what the store learns later mustn't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
-  const [form, setForm] = useState(() => getFirstValues(set));
+  const [form, setForm] = useState(() => getInitialValues(set));
   const { scores, setScores, getWholeOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
-  const { isChanging, create, save, removeScore, deleteSet } = useSetChanges();
+  const { isChanging, create, save, removeScore, deleteSet } = useSetEditorActions();
   const { bottom } = useAppSafeArea({ bottom: 8 });
 
   useEffect(() => {

@@ -7,22 +7,22 @@ import { translate } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { useOwnState } from '@/modules/navigation/useOwnState';
+import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
-import { useWholeList } from '@/modules/search/useWholeList';
+import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import {
   fetchSetWithScores,
   loadMoreScoresForSet,
   loadRemainingScores,
-  putBackSet,
+  restoreSet,
   reloadSetWithScores,
 } from '@/modules/sets/openSetThunks';
-import { emptyPagedList, getIsWhole } from '@/records/pagedList';
+import { emptyPagedList, isFullyLoaded } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, images, layout, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
@@ -48,11 +48,11 @@ interface Params {
 /** A set with its scores, which becomes the open one of its user. */
 function useOpenSet(userId: number, setId?: number) {
   const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: putBackSet });
+  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreSet });
   const { load, isLoading, hasFailed } = useLoad(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
   // Until the chosen set has come, the one before is still open.
-  const own = useOwnState(opened.set?.id === setId ? opened : undefined, {
+  const own = usePerScreenState(opened.set?.id === setId ? opened : undefined, {
     putBack: (held) => void putBack(held, userId),
     load,
   });
@@ -71,11 +71,11 @@ export function UserSetScreenContainer() {
   });
   const { set, items, info, missing, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
   const pullToRefresh = usePullToRefresh(() => reload(userId));
-  const [searchText, setSearchText] = useOwnSearchTerm('setScores');
+  const [searchText, setSearchText] = usePerScreenSearchTerm('setScores');
   const shown = filterScoreByName(items, searchText);
-  const searchedPart = useWholeList({
+  const searchedPart = useLoadAllForSearch({
     isSearching: !!searchText.trim(),
-    isWhole: getIsWhole({ info }),
+    isWhole: isFullyLoaded({ info }),
     isLoading: isOpening || !!missing,
     loadRemaining: () => loadRemaining(userId),
   });

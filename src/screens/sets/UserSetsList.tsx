@@ -4,10 +4,10 @@ import { getIsLoading, type ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
-import { useWholeList } from '@/modules/search/useWholeList';
+import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import { loadMoreSets, loadRemainingSets } from '@/modules/sets/setsThunks';
-import { getIsWhole, type PagedList } from '@/records/pagedList';
+import { isFullyLoaded, type PagedList } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, globalStyles, IconForwardElement, images, layout, RecyclingList, TouchableElement } from '@/ui';
@@ -37,11 +37,11 @@ const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
 export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
   const [isAuthorized, isLoading] = useValues([getIsAuthorized, getIsLoading]);
   const { loadMore, loadRemaining } = useActions({ loadMore: loadMoreSets, loadRemaining: loadRemainingSets });
-  const [searchText, setSearchText] = useOwnSearchTerm('setList');
+  const [searchText, setSearchText] = usePerScreenSearchTerm('setList');
   const shown = filterSetsByName(sets.items, searchText);
-  const searchedPart = useWholeList({
+  const searchedPart = useLoadAllForSearch({
     isSearching: !!searchText.trim(),
-    isWhole: getIsWhole(sets),
+    isWhole: isFullyLoaded(sets),
     isLoading,
     loadRemaining: () => loadRemaining(userId),
   });

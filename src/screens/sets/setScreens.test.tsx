@@ -15,7 +15,7 @@ import { addIntoSet, openMySets } from '@/modules/sets/setEntries';
 import { setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { control, getRequests, send, tokenOf } from '../../../service/testClient';
+import { callTestControl, getRequests, send, createUserToken } from '../../../service/testClient';
 import { UserAddSetContainer } from './UserAddSetContainer';
 import { UserCreateEditSetContainer } from './UserCreateEditSetContainer';
 import { UserSetScreenContainer } from './UserSetScreenContainer';
@@ -31,17 +31,17 @@ const tick = async (name: string) => userEvent.click(await screen.findByRole('ch
 const answer = async (name: string) =>
   userEvent.click(await within(await screen.findByRole('dialog')).findByRole('button', { name }));
 const spoil = (method: string, path: string, where?: object) =>
-  control('next', { method, path: `/v2${path}`, where, status: 500 });
+  callTestControl('next', { method, path: `/v2${path}`, where, status: 500 });
 /** Until the prepared faults have been met and the button has stopped spinning. */
 const settle = (name: string) =>
   waitFor(async () => {
-    expect((await control('next')).body).toMatchObject({ rules: [] });
+    expect((await callTestControl('next')).body).toMatchObject({ rules: [] });
     expect(screen.getByRole('button', { name }).getAttribute('aria-busy')).not.toBe('true');
   });
 const getRows = () => screen.getAllByTestId('set-score').map(({ textContent }) => textContent);
 
 async function getSavedTitles(setId: number) {
-  const { body } = await send('GET /collection/set', { set_id: setId, 'per-page': 50 }, await tokenOf(anna));
+  const { body } = await send('GET /collection/set', { set_id: setId, 'per-page': 50 }, await createUserToken(anna));
   return (body.scores.items as { title: string }[]).map(({ title }) => title);
 }
 
@@ -112,7 +112,7 @@ test.each([
   ['the open set', []],
   ['a set below another one', [1]],
 ])('%s follows what "Add to set" does to it', async (_, above) => {
-  const { body } = await send('GET /collection/set', { set_id: 2 }, await tokenOf(anna));
+  const { body } = await send('GET /collection/set', { set_id: 2 }, await createUserToken(anna));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);
   await onScreen().findByText(title);
@@ -178,7 +178,7 @@ test('a score is put into two sets and taken out of one', async () => {
 test.each(['/score/sets', '/collection/sets'])(
   'a score’s sets that fail to load at %s are no empty boxes',
   async (path) => {
-    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await tokenOf(anna));
+    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createUserToken(anna));
     await spoil('GET', path);
     act(() => store.dispatch(addIntoSet(score)));
     await press('Try again');
@@ -253,7 +253,7 @@ test('a guest signs in to create a set', async () => {
 test('the service says why it refuses a set', async () => {
   act(() => NavigationService.navigate(Screen.createEditSet, { userId: anna, edit: false }));
   const body = JSON.stringify({ message: 'Too many sets' });
-  await control('next', { method: 'POST', path: '/v2/collection/set', status: 422, body });
+  await callTestControl('next', { method: 'POST', path: '/v2/collection/set', status: 422, body });
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
   await press('Create new set');
   await screen.findByText('Too many sets');

@@ -2,7 +2,7 @@ import { translate } from '@/locale';
 import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
 
 /** Tells of a change that the service took. Answers whether the user pressed its button. */
-export async function showResult(message: string) {
+export async function showSetSuccess(message: string) {
   const answer = await presentBottomSheetAlert({
     title: 'sets.done',
     rawMessage: message,
@@ -12,5 +12,5 @@ export async function showResult(message: string) {
 }
 
 /** Tells of a change that the service didn't take. All is as it was; the button to try again stays in sight. */
-export const showFailure = (text?: string) =>
+export const showSetFailure = (text?: string) =>
   showAlertNotification({ title: translate('alerts.something_went_wrong'), text, position: 'top' });

@@ -11,11 +11,11 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { getTourQuizDataThunk } from '@/modules/quiz/quizThunks';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { TourSteps } from '@/modules/tour/tourSteps';
-import { goToNextStep } from '@/modules/tour/tourThunks';
+import { goToNextTourStep } from '@/modules/tour/tourThunks';
 import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
-import { hearKeys } from '@/system';
+import { listenToHardwareKeys } from '@/system';
 import { colors } from '@/ui';
-import { LateSteps } from './LateSteps';
+import { LazySteps } from './LazySteps';
 import { TourAnalytics } from './TourAnalytics';
 import { Welcome } from './welcome/Welcome';
 
@@ -32,9 +32,9 @@ const runTour = (): Thunk<() => void> => (dispatch) => {
   dispatch(actions.setIsRunning(true));
   dispatch(authStoreChunk.actions.setIsModalInTour(true));
   const pressKey = ({ keyCode }: HardwareKeyEvent) => {
-    if (keyCode === rightArrow && !isDialogOpen()) dispatch(goToNextStep());
+    if (keyCode === rightArrow && !isDialogOpen()) dispatch(goToNextTourStep());
   };
-  const releaseKeys = platform.isAndroid ? hearKeys(pressKey) : undefined;
+  const releaseKeys = platform.isAndroid ? listenToHardwareKeys(pressKey) : undefined;
   return () => {
     dispatch(actions.setIsRunning(false));
     dispatch(authStoreChunk.actions.setIsModalInTour(false));
@@ -78,7 +78,7 @@ export function TourInstallFunctional() {
   return (
     <View style={styles.page}>
       <StatusBar barStyle="dark-content" />
-      <LateSteps step={step} isRebrandingExp={isRebrandingExp} />
+      <LazySteps step={step} isRebrandingExp={isRebrandingExp} />
       <Welcome isShown={isWelcome} isRebrandingExp={isRebrandingExp} />
       <TourAnalytics />
     </View>

@@ -16,8 +16,8 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { control, getRequests } from '../../../service/testClient';
-import { fill } from '../../../tools/testHands';
+import { callTestControl, getRequests } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import { ScreenNotifications } from './ScreenNotifications';
 import './steps/Steps';
 import { eventsOf, eventTitles, getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
@@ -47,7 +47,7 @@ const sees = (text: string | RegExp) => until(() => screen.getByText(text));
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 const isSignInShown = () => getStoreValue(authStoreChunk.props.getIsVisible);
 const arrow = () => act(async () => device.key('ArrowRight'));
-const failSave = () => control('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
+const failSave = () => callTestControl('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
 
 const getSaves = () => getRequests('/v2/quiz/question-answer', 'POST');
 
@@ -133,7 +133,7 @@ describe('the first tour', () => {
     await openFirstTour();
     await arrow();
     const field = await until(() => screen.getByLabelText('Enter your name'));
-    await fill(field, '  ');
+    await fillField(field, '  ');
     expect(isDisabled('Continue')).toBe(true);
     await press('Login');
     await arrow();
@@ -176,7 +176,7 @@ describe('the first tour', () => {
   test('leads back from the first question to the welcome, and forgets nothing', async () => {
     await openFirstTour();
     await arrow();
-    await fill(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
+    await fillField(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
     await press('Continue');
     await press('Continue');
     await press('Violin', 'checkbox');
@@ -236,6 +236,19 @@ describe('the first tour', () => {
       'Tour Notifications Allow Click',
       'Tour Notifications No Click',
     ]);
+  });
+
+  test('is stored as finished before the store shows that it has ended', async () => {
+    await openAt(7);
+    await sees('Almost there!');
+    const isStored: unknown[] = [];
+    const unsubscribe = store.subscribe(() => {
+      if (!getStoreValue(authStoreChunk.props.getIsModalInTour))
+        isStored.push(marketingStorage.get('tourInstallshown'));
+    });
+    await arrow();
+    unsubscribe();
+    expect(isStored[0]).toBe(true);
   });
 
   test('tells of the campaign that has brought the user, and of no organic install', async () => {
@@ -370,7 +383,7 @@ describe('the preferences update', () => {
   });
 
   test('waits for every question that it can ask, and its back arrow ends nothing', async () => {
-    await control('next', { path: '/v2/quiz/*', status: 500, times: 100 });
+    await callTestControl('next', { path: '/v2/quiz/*', status: 500, times: 100 });
     await openUpdate();
     await press('Piano', 'checkbox');
     await press('Continue');

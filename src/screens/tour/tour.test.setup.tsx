@@ -11,7 +11,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { areAnswersSaved } from '@/modules/quiz/quizThunks';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store } from '@/store';
-import { control, tokenOf } from '../../../service/testClient';
+import { callTestControl, createUserToken } from '../../../service/testClient';
 
 prepareApp();
 
@@ -56,12 +56,12 @@ export const setExperiments = (variations: Record<number, number>) =>
   );
 
 export async function signInAnna() {
-  store.dispatch(authStoreChunk.actions.setToken(await tokenOf(1)));
+  store.dispatch(authStoreChunk.actions.setToken(await createUserToken(1)));
   store.dispatch(authStoreChunk.actions.setUser({ id: 1, name: 'anna', email: null, avatar: null }));
 }
 
 beforeEach(async () => {
-  await control('reset', {});
+  await callTestControl('reset', {});
   // No fade plays in the simulated page: what waits for one would stay unseen.
   render(<ReducedMotionConfig mode={ReduceMotion.Always} />);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });

@@ -1,5 +1,5 @@
 import { translate, type TranslationKey } from '@/locale';
-import { onDeparture } from '@/store';
+import { onUserLeave } from '@/store';
 import { alert } from './alert';
 import { sheetAlert } from './sheetAlert';
 
@@ -33,9 +33,9 @@ export interface AlertRequest<Button = AlertButton> {
 export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
 
 /** Leaves what the phone asks just now: it lies above all of the app, and whoever was asked is no longer there. */
-export const withdrawAlert = () => alert.dismissTopPresented();
+export const dismissAlert = () => alert.dismissTopPresented();
 // Another tab may sign somebody else in.
-onDeparture(withdrawAlert);
+onUserLeave(dismissAlert);
 
 /** Answers the pressed button's id; for an alert left by the back key or a tap outside, the cancel button's. */
 export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(readyTexts(request));

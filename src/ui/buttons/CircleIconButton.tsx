@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { iconLabel } from '../registries/iconLabels';
+import { getIconLabel } from '../registries/iconLabels';
 import type { IconName } from '../registries/icons';
 import { AppIcon } from './AppIcon';
 import { CircleButton, type CircleButtonProps, circleThemes } from './CircleButton';
@@ -18,7 +18,7 @@ const iconSizes = {
 export const CircleIconButton = memo(function CircleIconButton({ appIcon, tintColor, ...rest }: Props) {
   const { theme, size = 'medium' } = rest;
   return (
-    <CircleButton accessibilityLabel={iconLabel(appIcon)} {...rest}>
+    <CircleButton accessibilityLabel={getIconLabel(appIcon)} {...rest}>
       <AppIcon icon={appIcon} style={iconSizes[size]} rawTint={tintColor ?? (theme && circleThemes[theme].iconTint)} />
     </CircleButton>
   );

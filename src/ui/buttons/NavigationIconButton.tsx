@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AssetIcon, type AssetIconName } from '../registries/AssetIcon';
-import { iconLabel } from '../registries/iconLabels';
+import { getIconLabel } from '../registries/iconLabels';
 import type { IconName } from '../registries/icons';
 import { brandColors } from '../tokens/brandColors';
 import { AppIcon } from './AppIcon';
@@ -30,7 +30,7 @@ export const NavigationIconButton = memo(function NavigationIconButton({
   ...touchable
 }: Props) {
   const iconStyle = [styles.icon, !isVisible && styles.invisible];
-  const label = accessibilityLabel ?? iconLabel(svg ?? source);
+  const label = accessibilityLabel ?? getIconLabel(svg ?? source);
   return (
     <CommonTouchable
       accessibilityLabel={badgeCount ? `${label} (${badgeCount})` : label}

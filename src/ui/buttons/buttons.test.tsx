@@ -11,7 +11,7 @@ import { haptic } from './haptic';
 import { LinkButton } from './LinkButton';
 import { NavigationIconButton } from './NavigationIconButton';
 import { PrimaryButton } from './PrimaryButton';
-import { SchemeButton } from './SchemeButton';
+import { ThemedButton } from './ThemedButton';
 
 vi.mock('./haptic', () => ({ haptic: vi.fn() }));
 const onPress = vi.fn();
@@ -71,7 +71,7 @@ test('the form button takes no press while it loads', () => {
 });
 
 test('the scheme "disable" is a look only', async () => {
-  render(<SchemeButton scheme="disable" text="Apply" onPress={onPress} />);
+  render(<ThemedButton scheme="disable" text="Apply" onPress={onPress} />);
   await press();
   expect(onPress).toHaveBeenCalledTimes(1);
 });

@@ -1,7 +1,7 @@
 import { type ComponentProps, type RefObject, useEffect, useMemo, useState } from 'react';
 import { Modal, type View } from 'react-native';
 import LibraryPopover, { PopoverMode, type Rect } from 'react-native-popover-view';
-import { whenUncovered } from '@platform';
+import { whenNoModalIsOpen } from '@platform';
 import { Backdrop } from '../sheets/Backdrop';
 
 /** A place in screen coordinates, or something drawn. */
@@ -21,7 +21,7 @@ function useTurn(isWanted: boolean, waits: boolean) {
   const [isFree, setIsFree] = useState(false);
   useEffect(() => {
     if (!isWanted || !waits) return undefined;
-    const stopWaiting = whenUncovered(() => setIsFree(true));
+    const stopWaiting = whenNoModalIsOpen(() => setIsFree(true));
     return () => {
       stopWaiting();
       setIsFree(false);

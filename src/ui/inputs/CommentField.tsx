@@ -31,7 +31,7 @@ interface Props {
 }
 
 /**
- * The last element of a screen with comments. It holds no text (`useDraft` does) and makes its own room for the
+ * The last element of a screen with comments. It holds no text (`useCommentDraft` does) and makes its own room for the
  * keyboard and the device's lower edge.
  */
 export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFocus, inputRef, ...text }: Props) {

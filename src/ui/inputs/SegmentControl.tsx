@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
-import { generateVariations, looksExperiment, platform, useCheckingExperiment, useWindowDimensions } from '@/core';
+import { generateVariations, designExperimentId, platform, useCheckingExperiment, useWindowDimensions } from '@/core';
 import { TouchableElement } from '../buttons/TouchableElement';
 import { colors } from '../tokens/colors';
 
@@ -14,7 +14,7 @@ const spellings = generateVariations<TextStyle>({ textTransform: 'capitalize' },
 
 /** Tabs of text that switch between the lists of one screen. */
 export const SegmentControl = memo(function SegmentControl({ segments, activeIndex, onChange }: Props) {
-  const spelling = useCheckingExperiment(looksExperiment, spellings);
+  const spelling = useCheckingExperiment(designExperimentId, spellings);
   const { width } = useWindowDimensions();
   const isCentred = platform.isTablet || segments.length < 3;
 

@@ -4,7 +4,7 @@ import SliderControl from '@react-native-community/slider';
 import { haptic } from '../buttons/haptic';
 import { brandColors } from '../tokens/brandColors';
 import { colors } from '../tokens/colors';
-import { onArrowKey } from './useSliderGesture';
+import { createArrowKeyHandler } from './useSliderGesture';
 
 interface Props {
   value: number;
@@ -131,7 +131,7 @@ type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 's
 function keyboardControl({ value, minimumValue, maximumValue, step }: Range, move: (value: number) => void) {
   return {
     tabIndex: 0 as const,
-    onKeyDown: onArrowKey((direction) => {
+    onKeyDown: createArrowKeyHandler((direction) => {
       const next = value + direction * (step || (maximumValue - minimumValue) / 20);
       move(Number(Math.min(Math.max(next, minimumValue), maximumValue).toFixed(6)));
     }),

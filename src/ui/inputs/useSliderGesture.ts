@@ -17,7 +17,7 @@ interface SliderGesture {
 const directions: Record<string, SliderDirection> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
 
 /** Answers a slider's keys. All but the arrows pass it by. */
-export const onArrowKey =
+export const createArrowKeyHandler =
   (step: (direction: SliderDirection) => void) => (event: { key: string; preventDefault: () => void }) => {
     const direction = directions[event.key];
     if (!direction) return;
@@ -47,6 +47,6 @@ export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep
     },
     onResponderRelease: release,
     onResponderTerminate: release,
-    onKeyDown: isDisabled ? undefined : onArrowKey(onStep),
+    onKeyDown: isDisabled ? undefined : createArrowKeyHandler(onStep),
   };
 }

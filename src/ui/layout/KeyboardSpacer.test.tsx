@@ -1,6 +1,6 @@
 import { act, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { setKeyboard } from '@platform/reactNative/keyboard';
+import { setKeyboardHeight } from '@platform/reactNative/keyboard';
 import { KeyboardSpacer } from './KeyboardSpacer';
 
 // As high as React Native takes the test window to be.
@@ -15,9 +15,9 @@ test.each([
 ])('%s', (_, props, opened) => {
   const { container } = render(<KeyboardSpacer openedSpacing={8} defaultBottomSpacing={16} {...props} />);
   expect(heightOf(container.firstElementChild)).toBe('16px');
-  act(() => setKeyboard(300));
+  act(() => setKeyboardHeight(300));
   expect(heightOf(container.firstElementChild)).toBe(opened);
-  act(() => setKeyboard(0));
+  act(() => setKeyboardHeight(0));
   expect(heightOf(container.firstElementChild)).toBe('16px');
 });
 
@@ -27,13 +27,13 @@ test('calls back without drawing anything', () => {
   const { container, unmount } = render(
     <KeyboardSpacer isEnabledView={false} handleAndroid onToggle={onToggle} toggleVisible={toggleVisible} />,
   );
-  act(() => setKeyboard(300));
-  act(() => setKeyboard(0));
+  act(() => setKeyboardHeight(300));
+  act(() => setKeyboardHeight(0));
   expect(container.childElementCount).toBe(0);
   expect(onToggle.mock.calls).toEqual([[300], [0]]);
   expect(toggleVisible.mock.calls).toEqual([[true], [false]]);
 
   unmount();
-  setKeyboard(300);
+  setKeyboardHeight(300);
   expect(onToggle).toHaveBeenCalledTimes(2);
 });

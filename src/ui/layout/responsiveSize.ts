@@ -11,13 +11,13 @@ export const isSmallScreenDevice = isSmallScreenAndroid || isSmallScreenIos;
 export const isSmallScreenIOSTablet = /^iPad Mini|9\.7-inch$/.test(platform.deviceModel);
 
 /** How much larger or smaller things are drawn on a class of devices. */
-export function sizeFactor(device: { isSmallTablet: boolean; isTablet: boolean; isSmallPhone: boolean }) {
+export function getSizeFactor(device: { isSmallTablet: boolean; isTablet: boolean; isSmallPhone: boolean }) {
   if (device.isSmallTablet) return 1.2;
   if (device.isTablet) return 1.4;
   return device.isSmallPhone ? 0.8 : 1;
 }
 
-const factor = sizeFactor({
+const factor = getSizeFactor({
   isSmallTablet: isSmallScreenIOSTablet,
   isTablet: platform.isTablet,
   isSmallPhone: isSmallScreenDevice,

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import { Dimensions } from 'react-native';
 import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { deviceConstants, platform, useDimensions } from '@/core';
-import { getResponsiveSize, sizeFactor } from './responsiveSize';
+import { getResponsiveSize, getSizeFactor } from './responsiveSize';
 
 const orientations = { PORTRAIT: 'portrait', LANDSCAPE: 'landscape' } as const;
 
@@ -34,7 +34,7 @@ function withSafeArea<Props extends object>(Component: ComponentType<Props & { i
 }
 
 /** The device constants know fewer small phones than the kit does, so sizes differ on them. */
-const factor = sizeFactor({
+const factor = getSizeFactor({
   isSmallTablet: deviceConstants.isSmallScreenIOSTablet,
   isTablet: deviceConstants.isTablet,
   isSmallPhone: deviceConstants.isSmallScreenIos() || deviceConstants.isSmallScreenAndroid(),

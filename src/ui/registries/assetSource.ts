@@ -7,7 +7,7 @@ interface AssetSource {
 /** Where the running platform keeps a picture that ships with the app. */
 const assetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
 
-export function assetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {
+export function createAssetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {
   const entries = Object.entries<string>(files).map(([name, file]) => [name, assetSource(file)]);
   return Object.fromEntries(entries) as Record<Name, AssetSource>;
 }

@@ -1,6 +1,6 @@
-import { assetSources } from './assetSource';
+import { createAssetSources } from './assetSource';
 
-export const hubIcons = assetSources({
+export const hubIcons = createAssetSources({
   hubForYou: 'hub_for_you.png',
   hubPopular: 'blue-star.png',
   hubChristmas: 'christmas.png',

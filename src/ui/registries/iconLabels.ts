@@ -43,7 +43,7 @@ const labels: Partial<Record<IconName | AssetIconName, TranslationKey>> = {
 };
 
 /** What a screen reader says for a button that shows this icon alone. Those missing here need a name from their screen. */
-export function iconLabel(icon?: IconName | AssetIconName) {
+export function getIconLabel(icon?: IconName | AssetIconName) {
   const key = icon && labels[icon];
   return key && translate(key);
 }

@@ -1,10 +1,10 @@
 import { platform } from '@/core';
-import { assetSources } from './assetSource';
+import { createAssetSources } from './assetSource';
 
 /** Android ships these three in one density only, and says so in their names. */
 const density = platform.isIos ? '' : '@3x';
 
-const table = assetSources({
+const table = createAssetSources({
   // Score screen and its sheets
   settings: 'score_settings.png',
   cursor: 'score_cursor.png',

@@ -1,6 +1,6 @@
-import { assetSources } from './assetSource';
+import { createAssetSources } from './assetSource';
 
-export const images = assetSources({
+export const images = createAssetSources({
   // Sign-in and account screens
   closeIcon: 'close_design.png',
   kivoLogoNew: 'kivo_logo_new.png',

@@ -16,7 +16,7 @@ import BottomSheet, {
   type BottomSheetProps,
 } from '@gorhom/bottom-sheet';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { DragSurface } from '@platform';
+import { SheetDragHandle } from '@platform';
 import { platform, useTimeout, useWindowDimensions } from '@/core';
 import { Loader } from '../feedback/Loader';
 import { layout } from '../layout/layout';
@@ -131,7 +131,7 @@ export function BottomSheetComponent({
           accessibilityLabel={null}
           accessibilityRole={null}
         >
-          <DragSurface>{children}</DragSurface>
+          <SheetDragHandle>{children}</SheetDragHandle>
           {isLoading && <Loader color={colors.blue600} style={styles.white} />}
         </BottomSheet>
       </GestureHandlerRootView>
@@ -149,11 +149,11 @@ function useSheetSize(containerHeight: number) {
   const { top } = useAppSafeArea();
   return {
     sideMargin: platform.isTablet ? Math.max(0, (width - layout.maxWidthTabletContainer) / 2) : 0,
-    snapHeight: snapHeight(height - top, containerHeight),
+    snapHeight: getSnapHeight(height - top, containerHeight),
   };
 }
 
-export function snapHeight(roomHeight: number, containerHeight: number) {
+export function getSnapHeight(roomHeight: number, containerHeight: number) {
   const available = roomHeight - 16;
   return containerHeight > 0 ? Math.min(available, containerHeight + handleHeight) : available;
 }

@@ -23,7 +23,7 @@ interface Props<Data> {
 
 /** A sheet as high as its content. It follows the window's size while it is open. */
 export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
-  const size = fitSheet(useWindowDimensions(), params);
+  const size = getSheetSize(useWindowDimensions(), params);
   const view = useRef<SheetViewHandle>(null);
   const closing = useRef<{ passed?: unknown; next?: { data?: Data } }>(undefined);
   const [shown, setShown] = useState<{ data?: Data }>();
@@ -78,7 +78,7 @@ export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, 
   );
 }
 
-export function fitSheet(window: { width: number; height: number }, params: SheetViewParams) {
+export function getSheetSize(window: { width: number; height: number }, params: SheetViewParams) {
   const isLandscape = window.width > window.height;
   const maxWidth = (isLandscape ? params.maxLandscapeWidth : params.maxPortraitWidth) ?? Infinity;
   const maxHeight = Math.min(params.maxHeight ?? Infinity, window.height - (StatusBar.currentHeight ?? 0));

@@ -4,9 +4,9 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, test, vi } from 'vitest';
-import { snapHeight } from './BottomSheetComponent';
+import { getSnapHeight } from './BottomSheetComponent';
 import { CenteredModal } from './CenteredModal';
-import { fitSheet, useFittedSheetContext } from './FittedSheet';
+import { getSheetSize, useFittedSheetContext } from './FittedSheet';
 import { NativeBottomSheet } from './NativeBottomSheet';
 import { NativeDataBottomSheet } from './NativeDataBottomSheet';
 import { PlainModal } from './PlainModal';
@@ -132,7 +132,7 @@ describe('sizes', () => {
       { width: 390, maxHeight: 500, minHeight: 500 },
     ],
   ])('a fitted sheet is %s', (_case, window, params, size) => {
-    expect(fitSheet(window, params)).toEqual(size);
+    expect(getSheetSize(window, params)).toEqual(size);
   });
 
   test.each([
@@ -140,7 +140,7 @@ describe('sizes', () => {
     [900, 760],
     [0, 760],
   ])('a gesture sheet for content %d high opens at %d', (containerHeight, height) => {
-    expect(snapHeight(776, containerHeight)).toBe(height);
+    expect(getSnapHeight(776, containerHeight)).toBe(height);
   });
 });
 

@@ -3,20 +3,20 @@ import {
   type CollectorOptions,
   context,
   earlyErrors,
-  expectingConfiguration,
+  withConfigurationCheck,
   type Params,
 } from './context';
 
 /** Parameters that were set by hand, for every event. */
-export const ownParams = { global: {} as Params, explicit: {} as Params };
+export const customEventParams = { global: {} as Params, explicit: {} as Params };
 
-export const clearParams = () => void Object.assign(ownParams, { global: {}, explicit: {} });
+export const clearParams = () => void Object.assign(customEventParams, { global: {}, explicit: {} });
 
-const setExplicitParams = (params: Params) => void Object.assign(ownParams.explicit, params);
+const setExplicitParams = (params: Params) => void Object.assign(customEventParams.explicit, params);
 
 const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
 
-export const analytics = expectingConfiguration({
+export const analytics = withConfigurationCheck({
   /** The first configuration stays in force. */
   configure(options: CollectorOptions) {
     if (context.configured) analyticsLogger.log('service is already configured');
@@ -40,7 +40,7 @@ export const analytics = expectingConfiguration({
   },
 
   setGlobalParams(params: Params) {
-    Object.assign(ownParams.global, params);
+    Object.assign(customEventParams.global, params);
     analyticsLogger.log('set global params', params);
   },
   setUser(user: { id?: number | string | null; joinDate?: number | string | null; auth?: string | null }) {

@@ -21,7 +21,7 @@ analytics.configure({
 });
 
 /** By the channel names of the event sets. */
-export const channels: Record<ChannelName, ReturnType<typeof createAnalyticsChannel>> = {
+export const analyticsChannels: Record<ChannelName, ReturnType<typeof createAnalyticsChannel>> = {
   score_events: createAnalyticsChannel('score_events'),
   kv_courses: createAnalyticsChannel('kv_courses'),
   kv_monetization: createAnalyticsChannel('kv_monetization'),

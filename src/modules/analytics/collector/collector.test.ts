@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { control, getRequests } from '../../../../service/testClient';
+import { callTestControl, getRequests } from '../../../../service/testClient';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
@@ -180,8 +180,8 @@ test.each([
   ['off', false, ['Score View']],
   ['on', true, ['Score View', '[TEST] Score View']],
 ])('with the test switch %s the service gets these copies', async (_, isOn, expected) => {
-  await control('reset', {});
-  await control('settings', {
+  await callTestControl('reset', {});
+  await callTestControl('settings', {
     switches: { 'test.analytics': isOn },
     rt_analytics: { buffer_size: 1, retry_interval: 1 },
   });
@@ -197,7 +197,7 @@ test.each([
 
   experimentalReportEvent('Score View', { score_id: 'x' });
   await vi.waitFor(async () => {
-    const { events } = (await control('events')).body;
+    const { events } = (await callTestControl('events')).body;
     expect(getTitles(events.map(({ record }: { record: { event: string } }) => record)).toSorted()).toEqual(
       expected.toSorted(),
     );

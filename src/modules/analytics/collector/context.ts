@@ -44,7 +44,7 @@ export const analyticsLogger = {
 };
 
 /** Logs an error for each operation that is used before the configuration. The operation runs all the same. */
-export const expectingConfiguration = <Operations extends object>(operations: Operations, channel?: string) =>
+export const withConfigurationCheck = <Operations extends object>(operations: Operations, channel?: string) =>
   new Proxy(operations, {
     get(target, method) {
       if (!context.configured && method !== 'configure') {

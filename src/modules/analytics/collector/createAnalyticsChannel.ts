@@ -1,5 +1,5 @@
-import { ownParams } from './analytics';
-import { analyticsLogger, type CollectorRecord, context, expectingConfiguration, type Params } from './context';
+import { customEventParams } from './analytics';
+import { analyticsLogger, type CollectorRecord, context, withConfigurationCheck, type Params } from './context';
 
 interface CollectorEvent extends Params {
   event: string;
@@ -27,7 +27,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   const base = { event, ...getEventParams(params), ...rest };
   if (context.getParameters) return { ...base, ...context.getParameters() };
 
-  const { global, explicit } = ownParams;
+  const { global, explicit } = customEventParams;
   analyticsLogger.required(explicit['unified_id'], 'unified_id');
   analyticsLogger.required(explicit['screen'], 'screen');
   const session_id = context.getSessionId?.() ?? '';
@@ -84,5 +84,5 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
       analyticsLogger.log(`set "${name}" channel context`);
     },
   };
-  return expectingConfiguration(channel, name);
+  return withConfigurationCheck(channel, name);
 }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
-import { control, getSent } from '../../../../service/testClient';
+import { callTestControl, getSentFields } from '../../../../service/testClient';
 import { createDetailsChunkStore } from '../details/detailsChunk';
 import { digitalEbooksThunk as thunks } from '../digitalEbooksThunk';
 import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
@@ -13,7 +13,7 @@ inject(digitalEbooksStore);
 beforeEach(startAnew);
 
 const state = () => getStoreValue(digitalEbooksStore.getRoot);
-const searches = () => getSent('GET /ebook/search');
+const searches = () => getSentFields('GET /ebook/search');
 const type = (text: string) => dispatch(digitalEbooksStore.actions.setSearchText(text));
 const nextPage = () => dispatch(thunks.searchEbooks(true));
 const press = (change?: FilterChange) => dispatch(thunks.updateFilterItem(change));
@@ -114,7 +114,7 @@ test('suggestions come from the file of the first five characters, and outlast a
   expect(state().suggestions).toContain('duets for cello and piano');
   await dispatch(thunks.searchSuggestions('../?#'));
   expect(state().suggestions).toContain('duets');
-  await control('next', { path: '/static/*', body: '{}' });
+  await callTestControl('next', { path: '/static/*', body: '{}' });
   await dispatch(thunks.searchSuggestions('d'));
   expect(state().suggestions).toEqual([]);
 });
@@ -140,7 +140,11 @@ describe('filters', () => {
     await press({ type: 'instrument', id: 3 });
     for (const id of ['new', 'title', 'title']) await press({ type: 'sort', id });
     expect(chosen()).toEqual(['Piano', 'Guitar', 'Title']);
-    expect((await getSent('OPTIONS /ebook/search')).at(-1)).toEqual({ instrument: '1,3', sort: 'title', v: '1.1' });
+    expect((await getSentFields('OPTIONS /ebook/search')).at(-1)).toEqual({
+      instrument: '1,3',
+      sort: 'title',
+      v: '1.1',
+    });
 
     await dispatch(thunks.searchEbooks(false));
     await nextPage();

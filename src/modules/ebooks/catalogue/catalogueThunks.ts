@@ -1,21 +1,21 @@
-import { createReads, type IsWanted, type QueryParams } from '@/api';
+import { createReadTracker, type IsWanted, type QueryParams } from '@/api';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
 import type { Thunk } from '@/store';
-import { requestFilters, requestSearchPage, requestSections } from '../ebookServices';
+import { requestEbookFilters, requestSearchPage, requestEbookSections } from '../ebookServices';
 import { digitalEbooksStore } from './digitalEbooksStore';
 import { type FilterChange, gatherAllSelectedFilters, mergeFilters } from './filterModel';
 
 const { actions, props, getRoot } = digitalEbooksStore;
-const sectionReads = createReads();
-const searchReads = createReads();
-const filterReads = createReads();
-const suggestionReads = createReads();
+const sectionReads = createReadTracker();
+const searchReads = createReadTracker();
+const filterReads = createReadTracker();
+const suggestionReads = createReadTracker();
 
 const showFailure = () => actions.setUiListResult({ type: 'failed' });
 
 const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
   sectionReads.newest(async (isWanted) => {
-    const sections = await requestSections().catch(() => undefined);
+    const sections = await requestEbookSections().catch(() => undefined);
     if (!isWanted()) return;
     if (sections) dispatch(actions.showSections(sections));
     else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
@@ -26,7 +26,7 @@ const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
   if (!props.getHasSections(getState())) return dispatch(fetchInitial());
   dispatch(actions.forgetRecentlyViewed());
   return sectionReads.newest(async (isWanted) => {
-    const sections = await requestSections().catch(() => undefined);
+    const sections = await requestEbookSections().catch(() => undefined);
     if (sections && isWanted()) dispatch(actions.setEbooks(sections));
   });
 };
@@ -131,7 +131,7 @@ const updateFilterItem =
       dispatch(actions.setIsLoadingFilters(!model));
       dispatch(actions.setHasAnySelectedFilter(!!selection));
 
-      const reply = await requestFilters({ ...selection, text: searchText || undefined }).catch(() => undefined);
+      const reply = await requestEbookFilters({ ...selection, text: searchText || undefined }).catch(() => undefined);
       if (!isWanted()) return;
       if (reply) {
         mergeFilters(reply.filters, selection);

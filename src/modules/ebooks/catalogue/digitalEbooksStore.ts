@@ -2,7 +2,7 @@ import type { QueryParams } from '@/api';
 import { createExtendedStoreChunk } from '@/store';
 import type { Ebook, EbookSection } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
-import { changeSelection, type FilterChange, type FilterModel, gatherAllSelectedFilters } from './filterModel';
+import { applyFilterChange, type FilterChange, type FilterModel, gatherAllSelectedFilters } from './filterModel';
 
 /** What stands under the search bar. */
 export type ListResult =
@@ -73,7 +73,7 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
 
     updateFilterSelected: (change: FilterChange, { filters: model }) => {
       if (!model) return {};
-      const filters = { ...model.filters, [change.type]: changeSelection(model.filters[change.type] ?? [], change) };
+      const filters = { ...model.filters, [change.type]: applyFilterChange(model.filters[change.type] ?? [], change) };
       return { filters: { ...model, filters }, hasAnySelectedFilter: !!gatherAllSelectedFilters(filters) };
     },
   },

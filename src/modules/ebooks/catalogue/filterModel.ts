@@ -52,7 +52,7 @@ export function mergeFilters(groups: FilterGroups, selection: FilterSelection = 
 }
 
 /** A value is flipped; a sort option takes the place of the chosen one. */
-export const changeSelection = (entries: FilterEntry[], { type, id }: FilterChange) =>
+export const applyFilterChange = (entries: FilterEntry[], { type, id }: FilterChange) =>
   entries.map((entry) => {
     const isPressed = getFilterId(type, entry) === id;
     if (type === 'sort') return { ...entry, selected: isPressed };

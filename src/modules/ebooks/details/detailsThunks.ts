@@ -1,4 +1,4 @@
-import { quickChange, readWithChanges } from '@/api';
+import { changeOptimistically, fetchUntilUnchanged } from '@/api';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -7,8 +7,8 @@ import type { Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { digitalEbooksStore } from '../catalogue/digitalEbooksStore';
 import type { EbookDetails } from '../ebookRecord';
-import { requestDetails, sendFavorite, sendRating } from '../ebookServices';
-import { getFailureMessage, isAccepted } from '../failures';
+import { requestEbookDetails, sendFavoriteEbook, sendEbookRating } from '../ebookServices';
+import { getFailureMessage, succeedsOrShowsError } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { DetailsChunk } from './detailsChunk';
 
@@ -17,7 +17,7 @@ export const reportDetailsEvent = (title: string) => reportEvent(title, { screen
 const fetchDetails =
   ({ actions, props }: DetailsChunk): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const ebook = await readWithChanges('songbook', () => requestDetails(props.getEbookId(getState()))).catch(
+    const ebook = await fetchUntilUnchanged('songbook', () => requestEbookDetails(props.getEbookId(getState()))).catch(
       () => undefined,
     );
     if (ebook) {
@@ -39,11 +39,11 @@ const toggleFavorite =
     reportDetailsEvent(
       isFavorite ? AnalyticsEvents.SONGBOOK_UN_FAVORITE_CLICK : AnalyticsEvents.SONGBOOK_FAVORITE_CLICK,
     );
-    const isTaken = await quickChange({
+    const isTaken = await changeOptimistically({
       key: `songbook heart ${ebookId}`,
       to,
       show: (isOn) => dispatch(chunk.actions.setIsFavorite(isOn)),
-      send: (isOn) => sendFavorite(ebookId, isOn),
+      send: (isOn) => sendFavoriteEbook(ebookId, isOn),
       again: () => dispatch(toggleFavorite(chunk, to)),
     });
     if (isTaken)
@@ -58,7 +58,7 @@ const rateBook =
   (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsUpdatingRating(true));
-    const isTaken = await isAccepted(sendRating(props.getEbookId(getState()), rating), 'top');
+    const isTaken = await succeedsOrShowsError(sendEbookRating(props.getEbookId(getState()), rating), 'top');
     if (isTaken) {
       showAlertNotification({ title: translate('ebooks.rate_success'), position: 'top' });
       dispatch(actions.updateUserRating(rating));

@@ -1,4 +1,4 @@
-import { createReads } from '@/api';
+import { createReadTracker } from '@/api';
 import { createExtendedStoreChunk, createMountKey } from '@/store';
 import type { Ebook } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
@@ -7,7 +7,7 @@ import { isLastPage } from '../ebookServices';
 const paging = { page: 1, isFetchingMore: false, didEndReached: false };
 
 /** A list can be open many times, each with reads of its own. */
-const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, { reads: createReads() });
+const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, { reads: createReadTracker() });
 
 export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: string) =>
   withReads(

@@ -1,5 +1,5 @@
 import type { Thunk } from '@/store';
-import { requestFavorites, requestSectionPage, requestSimilarPage } from '../ebookServices';
+import { requestFavoriteEbooks, requestSectionPage, requestSimilarPage } from '../ebookServices';
 import type { CategoryChunk, FavoritesChunk, SimilarChunk } from './listChunks';
 
 /** After a page that fails the same one is asked for next. */
@@ -20,7 +20,7 @@ const fetchFavorites =
   (dispatch) =>
     reads.newest(async (isWanted) => {
       dispatch(actions.setIsSearching(true));
-      const ebooks = await requestFavorites(text).catch(() => undefined);
+      const ebooks = await requestFavoriteEbooks(text).catch(() => undefined);
       if (!isWanted()) return;
       if (!ebooks) dispatch(actions.setState({ type: 'failed' }));
       else

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
-import { getSent } from '../../../../service/testClient';
+import { getSentFields } from '../../../../service/testClient';
 import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
 import { listThunks } from './listThunks';
@@ -24,7 +24,7 @@ test.each([
 
     expect(getStoreValue(chunk.getRoot)).toMatchObject({ isInitialLoading: false, isFetchingMore: false });
     expect(getStoreValue(chunk.props.getEbooks)).toHaveLength(count);
-    expect(await getSent('GET /ebook/section/info')).toHaveLength(requests);
+    expect(await getSentFields('GET /ebook/section/info')).toHaveLength(requests);
   },
 );
 

@@ -1,7 +1,7 @@
-import { quickChange, readWithChanges } from '@/api';
+import { changeOptimistically, fetchUntilUnchanged } from '@/api';
 import type { Thunk } from '@/store';
 import { requestReviews, sendReview, sendReviewDeletion, sendReviewLike } from '../ebookServices';
-import { isAccepted } from '../failures';
+import { succeedsOrShowsError } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { ReviewsChunk } from './reviewsChunk';
 
@@ -9,9 +9,9 @@ import type { ReviewsChunk } from './reviewsChunk';
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const reply = await readWithChanges('songbook review', () => requestReviews(props.getEbookId(getState()))).catch(
-      () => undefined,
-    );
+    const reply = await fetchUntilUnchanged('songbook review', () =>
+      requestReviews(props.getEbookId(getState())),
+    ).catch(() => undefined);
     if (reply) dispatch(actions.setResponse(reply));
     dispatch(actions.setIsInitialLoading(false));
     return !!reply;
@@ -21,7 +21,7 @@ const fetchReviews =
 const createReview =
   (review: Parameters<typeof sendReview>[0], { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    isAccepted(
+    succeedsOrShowsError(
       sendReview(review).then((taken) => dispatch(actions.addReview(taken))),
       'top',
     );
@@ -31,7 +31,7 @@ const deleteReview =
   async (dispatch, getState) => {
     const review = isScreenOpen(chunk) && chunk.props.getReviews(getState()).find((other) => other.id === id);
     if (!review) return;
-    await quickChange({
+    await changeOptimistically({
       key: `songbook review deletion ${id}`,
       to: true,
       show: (isDeleted) => dispatch(isDeleted ? chunk.actions.deleteReview(id) : chunk.actions.restoreReview(review)),
@@ -44,7 +44,7 @@ const deleteReview =
 const toggleLikeReview =
   (id: number, wasLiked: boolean, chunk: ReviewsChunk): Thunk<Promise<void>> =>
   async (dispatch) => {
-    await quickChange({
+    await changeOptimistically({
       key: `songbook review like ${id}`,
       to: !wasLiked,
       show: (isLiked) => dispatch(chunk.actions.toggleLike({ id, isLiked })),

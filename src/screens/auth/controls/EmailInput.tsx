@@ -11,7 +11,7 @@ interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'error'> {
   isBrandStyle?: boolean;
 }
 
-export const brandInput = {
+export const brandInputColors = {
   backgroundInputColor: colors.white,
   borderColor: brandColors.contentTertiary,
   borderFocused: brandColors.additionalDefault,
@@ -33,7 +33,7 @@ export function EmailInput({ email, setEmail, clearEmail, error, isBrandStyle = 
         error={error}
         returnKeyType="next"
         blurOnSubmit={false}
-        {...(isBrandStyle ? brandInput : { backgroundInputColor: colors.gray })}
+        {...(isBrandStyle ? brandInputColors : { backgroundInputColor: colors.gray })}
         {...rest}
         placeholder={placeholder}
       />

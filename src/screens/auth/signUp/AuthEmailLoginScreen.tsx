@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { useReads } from '@/api';
+import { useReadTracker } from '@/api';
 import { translate } from '@/locale';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { checkAvailability } from '@/modules/auth/checkAvailability';
@@ -9,8 +9,8 @@ import { useAppNavigation, useNavigation } from '@/modules/navigation/navigation
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
-import { SignUpField, useLateFocus } from './SignUpField';
-import { SignUpPage } from './SignUpPage';
+import { SignUpField, useDelayedFocus } from './SignUpField';
+import { SignUpPageLayout } from './SignUpPageLayout';
 import { useSetNavigationHeader } from './useSetNavigationHeader';
 
 const reportFocus = (value: string) => reportEvent(AnalyticsEvents.LANDING_LOG_IN_CLICK, { value, ui: 'modal-short' });
@@ -20,13 +20,13 @@ export function AuthEmailLoginScreen() {
   const { navigate } = useAppNavigation();
   const { isFocused } = useNavigation();
   const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
-  const emailInput = useLateFocus();
+  const emailInput = useDelayedFocus();
   const usernameInput = useRef<TextInput>(null);
   const [email, setEmail] = useState('');
   const [username, setUsername] = useState('');
   const [taken, setTaken] = useState<{ email?: string; username?: string }>({});
   const [isLoading, setIsLoading] = useState(false);
-  const checks = useReads();
+  const checks = useReadTracker();
   const isReady = isEmailValid(email) && !!username.trim() && !taken.email && !taken.username;
 
   function goOn() {
@@ -53,7 +53,7 @@ export function AuthEmailLoginScreen() {
   }
 
   return (
-    <SignUpPage
+    <SignUpPageLayout
       button={{
         label: translate('screen_new_account.continue'),
         onPress: goOn,
@@ -92,6 +92,6 @@ export function AuthEmailLoginScreen() {
         onFocus={() => reportFocus('username')}
         onSubmitEditing={goOn}
       />
-    </SignUpPage>
+    </SignUpPageLayout>
   );
 }

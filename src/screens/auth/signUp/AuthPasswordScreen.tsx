@@ -9,8 +9,8 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { images } from '@/ui';
 import { PasswordRulesView } from '../controls/PasswordRulesView';
-import { SignUpField, useLateFocus } from './SignUpField';
-import { SignUpPage } from './SignUpPage';
+import { SignUpField, useDelayedFocus } from './SignUpField';
+import { SignUpPageLayout } from './SignUpPageLayout';
 import { useSetNavigationHeader } from './useSetNavigationHeader';
 
 const { getAuthMethods, getIsLoginLoading, getSignUp } = authStoreChunk.props;
@@ -21,7 +21,7 @@ export function AuthPasswordScreen() {
   const [isLoading, methods, signUp] = useValues([getIsLoginLoading, getAuthMethods, getSignUp]);
   const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
   const { onCreateAccountPress } = useCreateAccount();
-  const input = useLateFocus();
+  const input = useDelayedFocus();
   const [password, setPassword] = useState('');
   const [isHidden, setIsHidden] = useState(true);
   const isReady = isPasswordAcceptable(password);
@@ -37,7 +37,7 @@ export function AuthPasswordScreen() {
   }
 
   return (
-    <SignUpPage
+    <SignUpPageLayout
       button={{ label: translate('screen_new_account.continue'), onPress: goOn, disabled: !isReady, isLoading }}
     >
       <SignUpField
@@ -55,6 +55,6 @@ export function AuthPasswordScreen() {
         onSubmitEditing={goOn}
       />
       <PasswordRulesView validates={validatePasswordRules(password)} isEmptyPassword={!password} />
-    </SignUpPage>
+    </SignUpPageLayout>
   );
 }

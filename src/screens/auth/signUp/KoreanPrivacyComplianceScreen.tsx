@@ -8,7 +8,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useValues } from '@/store';
 import { AppText, colors, openInAppBrowser } from '@/ui';
 import { CheckBlock } from './CheckBlock';
-import { SignUpPage } from './SignUpPage';
+import { SignUpPageLayout } from './SignUpPageLayout';
 import { useSetNavigationHeader } from './useSetNavigationHeader';
 
 interface ConsentItem {
@@ -47,11 +47,9 @@ const recommended: ConsentItem[] = [
 ];
 
 const selectAll = -1;
-const names = new Map([
-  [selectAll, 'all'],
-  ...[...required, ...recommended].map(({ type, name }) => [type, name] as const),
-]);
-const allTypes = [10, 11, 12, 13, 14];
+const consentItems = [...required, ...recommended].sort((a, b) => a.type - b.type);
+const allTypes = consentItems.map(({ type }) => type);
+const names = new Map([[selectAll, 'all'], ...consentItems.map(({ type, name }) => [type, name] as const)]);
 
 function reportToggle(type: number, isSelected: boolean) {
   const { LANDING_SIGN_UP_TERMS_SELECT_CLICK, LANDING_SIGN_UP_TERMS_UNSELECT_CLICK } = AnalyticsEvents;
@@ -120,7 +118,7 @@ export function KoreanPrivacyComplianceScreen() {
   }
 
   return (
-    <SignUpPage
+    <SignUpPageLayout
       background={colors.white100}
       button={{
         label: translate('screen_new_account.register_button_title'),
@@ -138,7 +136,7 @@ export function KoreanPrivacyComplianceScreen() {
       />
       <ConsentGroup title="screen_new_account.required" items={required} consents={consents} />
       <ConsentGroup title="screen_new_account.recommended" items={recommended} consents={consents} />
-    </SignUpPage>
+    </SignUpPageLayout>
   );
 }
 

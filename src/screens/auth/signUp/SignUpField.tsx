@@ -27,7 +27,7 @@ export function SignUpField({ label, error, ...rest }: Props) {
 }
 
 /** The field takes the focus once the screen has slid in. */
-export function useLateFocus(): Ref<TextInput> {
+export function useDelayedFocus(): Ref<TextInput> {
   const input = useRef<TextInput>(null);
   useTimeout(() => input.current?.focus(), 500);
   return input;

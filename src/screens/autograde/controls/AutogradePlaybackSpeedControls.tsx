@@ -3,9 +3,11 @@ import { translate } from '@/locale';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, brandColors, CommonTouchable, Slider } from '@/ui';
-import type { PanelProps } from './PanelCard';
+import type { PanelProps } from './BottomCard';
 
-export const formatSpeed = (speed: number) => `${speed.toFixed(1)}x`;
+/** Decimal places of the speed: in its label, and as the slider's step. */
+const decimals = 1;
+export const formatSpeed = (speed: number) => `${speed.toFixed(decimals)}x`;
 
 export function AutogradePlaybackSpeedControls({ visible, onClose }: PanelProps) {
   const [speed] = useValues([autogradeStoreChunk.props.getPlaybackSpeed]);
@@ -27,11 +29,11 @@ export function AutogradePlaybackSpeedControls({ visible, onClose }: PanelProps)
           value={speed}
           minimumValue={0.2}
           maximumValue={2}
-          step={0.1}
+          step={10 ** -decimals}
           bubbleBackgroundColor={brandColors.contentOnColor}
           minimumTrackTintColor={brandColors.contentOnColor}
           maximumTrackTintColor={brandColors.backgroundDisabledTransparent}
-          onValueChange={(value) => void setPlaybackSpeed(Math.round(value * 10) / 10)}
+          onValueChange={(value) => void setPlaybackSpeed(Number(value.toFixed(decimals)))}
         />
       </View>
       <CommonTouchable accessibilityLabel={translate('actions.close')} onPress={onClose} style={styles.side}>

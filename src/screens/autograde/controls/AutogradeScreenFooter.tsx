@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { reportPractice, startTake, stopTake } from '@/modules/autograde/takeThunks';
+import { reportPracticeEvent, startTake, stopTake } from '@/modules/autograde/takeThunks';
 import { rzn, zeqMode } from '@/modules/score/rzn';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -25,11 +25,11 @@ function AutogradePlayButton() {
   const isRecording = state === AutogradeState.Recording;
 
   function pause() {
-    reportPractice(SCORE_PRACTICE_MODE_PAUSE_CLICK);
+    reportPracticeEvent(SCORE_PRACTICE_MODE_PAUSE_CLICK);
     void rzn.sdk.pause();
   }
   function play() {
-    reportPractice(
+    reportPracticeEvent(
       state === AutogradeState.Reviewing ? SCORE_PRACTICE_MODE_PLAY_RECORD_CLICK : SCORE_PRACTICE_MODE_PLAY_CLICK,
     );
     void rzn.sdk.play(zeqMode.ZeqMidiPlayback, '');

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk, getActivePart, getParts } from '@/modules/autograde/autogradeStoreChunk';
-import { reportPractice } from '@/modules/autograde/takeThunks';
+import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, brandColors, CircleButton, CircleIconButton, InlineLayer, useAppSafeArea } from '@/ui';
@@ -41,7 +41,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
 
   function toggleCrop() {
     closePanel();
-    reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_CROP_CLICK);
+    reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_CROP_CLICK);
     setIsRangeSelectionEnabled(!isCropped);
   }
 

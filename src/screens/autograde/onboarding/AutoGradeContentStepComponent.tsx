@@ -2,7 +2,7 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { platform, useIsLandscape } from '@/core';
 import { translate } from '@/locale';
 import { OnboardingSteps } from '@/modules/autograde/onboardingStoreChunk';
-import { AppText, colors, design, images, layoutHelpers, OnboardingTitleComponent, SchemeButton } from '@/ui';
+import { AppText, colors, design, images, layoutHelpers, OnboardingTitleComponent, ThemedButton } from '@/ui';
 
 const { getResponsiveSizeExtended: responsive } = layoutHelpers;
 
@@ -55,7 +55,7 @@ export function AutoGradeContentStepComponent({ step, onNext }: Props) {
             {!isMicrophonePage && <CurrentStepComponent step={step} total={pages.length} />}
             <OnboardingTitleComponent title={title} subTitle={subtitle} contentStyle={styles.titleBlock} />
           </ScrollView>
-          <SchemeButton
+          <ThemedButton
             text={isMicrophonePage ? 'Sounds good' : translate('screen_new_account.continue')}
             onPress={() => onNext(step)}
             style={styles.button}

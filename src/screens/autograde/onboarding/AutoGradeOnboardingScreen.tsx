@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { useSubmit } from '@/api';
 import { useTimeout } from '@/core';
 import { autogradeMicrophone } from '@/modules/autograde/autogradeMicrophone';
@@ -56,11 +56,11 @@ export function AutoGradeOnboardingScreen() {
   if (isLoading || completed) return <Loader isFullScreen />;
   return (
     <>
-      <FocusArea key={step} style={globalStyles.flex1}>
+      <AutoFocusArea key={step} style={globalStyles.flex1}>
         <FadeAnimationComponent>
           <AutoGradeContentStepComponent step={step} onNext={next} />
         </FadeAnimationComponent>
-      </FocusArea>
+      </AutoFocusArea>
       <CloseButton theme="outline" size="small" onPress={goBack} />
     </>
   );

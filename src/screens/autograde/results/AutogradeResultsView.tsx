@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { SlideInDown, SlideOutDown } from 'react-native-reanimated';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { useIsLandscape } from '@/core';
 import { type AutogradeResults, AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { reportPractice } from '@/modules/autograde/takeThunks';
+import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
 import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { AnalyticsEvents } from '@/reporting';
 import { useValues } from '@/store';
@@ -15,7 +15,7 @@ import { FinalGradeView } from './FinalGradeView';
 const { getResults, getScore, getState } = autogradeStoreChunk.props;
 
 /** The results of a graded take, until the user has seen them. */
-export function useNewResults() {
+export function useUnseenResults() {
   const [state, results] = useValues([getState, getResults]);
   const [dismissed, setDismissed] = useState<AutogradeResults | null>(null);
   const isNew = state === AutogradeState.Reviewing && results !== dismissed;
@@ -32,7 +32,7 @@ interface Props {
 export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss }: Props) {
   const [score] = useValues([getScore]);
   const isLandscape = useIsLandscape();
-  useEffect(() => reportPractice(AnalyticsEvents.SCORE_PRACTICE_MODE_COMPLETE), []);
+  useEffect(() => reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_COMPLETE), []);
   useBackPress(onDismiss);
   const final = Math.round((accuracy + rhythm) / 2) || 0;
 
@@ -44,7 +44,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
       exiting={SlideOutDown}
       style={StyleSheet.absoluteFill}
     >
-      <FocusArea role="dialog" aria-label="Song Complete" style={styles.panel}>
+      <AutoFocusArea role="dialog" aria-label="Song Complete" style={styles.panel}>
         <SafeAreaView style={[styles.halves, isLandscape ? styles.sideBySide : styles.stacked]}>
           <View style={[styles.facts, isLandscape && styles.half]}>
             <Light font="f10w500vf" textTransform="uppercase" rawText="Song Complete" />
@@ -72,7 +72,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
           </View>
         </SafeAreaView>
         <CloseButton theme="outline" size="small" onPress={onDismiss} />
-      </FocusArea>
+      </AutoFocusArea>
     </Animated.View>
   );
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
-import { formatSecondsAsMinutesAndSeconds as format, useDebounced } from '@/core';
+import { formatSecondsAsMinutesAndSeconds as format, useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
@@ -9,7 +9,7 @@ import { useValues } from '@/store';
 import { AppText, brandColors } from '@/ui';
 import { AutogradeTimelineCrop } from './AutogradeTimelineCrop';
 import { AutogradeTimelineMistakesView } from './AutogradeTimelineMistakesView';
-import { clamp, useHandle } from './useHandle';
+import { clamp, useDragHandle } from './useDragHandle';
 
 const { getDuration, getIsRangeSelectionEnabled, getPlaybackPosition, getState } = autogradeStoreChunk.props;
 
@@ -30,7 +30,7 @@ export function AutogradeTimeline() {
   const [maxTranslateX, setMaxTranslateX] = useState(0);
   const offset = useSharedValue(0);
   const isScrubbing = useRef(false);
-  const endScrubbing = useDebounced(() => void (isScrubbing.current = false), settleTime);
+  const endScrubbing = useDebouncedCallback(() => void (isScrubbing.current = false), settleTime);
 
   useEffect(() => {
     if (!isScrubbing.current) offset.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
@@ -44,7 +44,7 @@ export function AutogradeTimeline() {
     offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
     seek();
   }
-  const thumb = useHandle({
+  const thumb = useDragHandle({
     x: offset,
     getBounds: () => [0, maxTranslateX],
     isDisabled: isRecording,

@@ -7,8 +7,8 @@ import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
 import { AppIcon, brandColors } from '@/ui';
-import { nudge, useBarSteps } from './useBarSteps';
-import { useHandle } from './useHandle';
+import { useDragHandle } from './useDragHandle';
+import { secondsPastBarLine, useMoveRangeByBar } from './useMoveRangeByBar';
 
 const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
 
@@ -39,19 +39,23 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
-  const step = useBarSteps(range);
-  const start = useHandle({
+  const step = useMoveRangeByBar(range);
+  const start = useDragHandle({
     x: leftHandleX,
     onStep: (direction) => step('start', direction),
     getBounds: () => [0, rightHandleX.get() - leastDistance],
-    onRelease: () => select(position < getStart(), getStart() + nudge, range?.endSec ?? getEnd()),
+    onRelease: () => select(position < getStart(), getStart() + secondsPastBarLine, range?.endSec ?? getEnd()),
   });
-  const end = useHandle({
+  const end = useDragHandle({
     x: rightHandleX,
     onStep: (direction) => step('end', direction),
     getBounds: () => [leftHandleX.get() + leastDistance, width],
     onRelease: () =>
-      select(position / duration > rightHandleX.get() / width, (range?.startSec ?? getStart()) + nudge, getEnd()),
+      select(
+        position / duration > rightHandleX.get() / width,
+        (range?.startSec ?? getStart()) + secondsPastBarLine,
+        getEnd(),
+      ),
   });
   const frame = useAnimatedStyle(() => ({
     left: leftHandleX.get() - outside + 6,

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
+import type { Mistake } from '@platform';
 import { getMistakeSegments } from './mistakeSegments';
 
 const names: Record<string, string> = { 'rgb(255, 53, 66)': 'red', 'rgb(255, 147, 24)': 'orange', '#180036': 'good' };
 
 /** A bar of 100 px for 100 s. */
-test.each<[string, [start: number, duration: number, ...mistakes: string[]][], string]>([
+test.each<[string, [start: number, duration: number, ...mistakes: Mistake[]][], string]>([
   ['a faultless take', [], 'good 0-100'],
   ['a wrong pitch', [[10, 10, 'PITCH_WRONG']], 'good 0-10, red 10-20, good 20-100'],
   ['only the first kind weighs', [[0, 100, 'OFFSET_LATE', 'PITCH_WRONG']], 'orange 0-100'],

@@ -1,3 +1,4 @@
+import type { Mistake } from '@platform';
 import type { AutogradeDetailedResult } from '@/modules/autograde/autogradeStoreChunk';
 import { brandColors } from '@/ui';
 
@@ -8,7 +9,7 @@ export interface Segment {
   color: string;
 }
 
-const weights: Record<string, number> = {
+const weights: Record<Mistake, number> = {
   PITCH_WRONG: 10,
   NOTE_MISSED: 8,
   REST_MISSED: 5,
@@ -28,7 +29,7 @@ const leastWidth = 6;
 function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
   const runs: { start: number; end: number; weight: number }[] = [];
   for (const { start, duration, mistakes } of results) {
-    const weight = weights[mistakes[0] ?? ''] ?? 0;
+    const weight = mistakes[0] ? weights[mistakes[0]] : 0;
     const last = runs.at(-1);
     if (last && start - last.end < longestGap)
       Object.assign(last, { end: start + duration, weight: last.weight + weight });

@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { generateVariations, looksExperiment, platform, useCheckingExperiment } from '@/core';
+import { generateVariations, designExperimentId, platform, useCheckingExperiment } from '@/core';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { CoursesSection } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { AppText, layout, LinkButton } from '@/ui';
-import { translateName } from '../courseTexts';
+import { translateServiceName } from '../courseTexts';
 import { CoursesCarouselItem } from './CoursesCarouselItem';
 
 const cardsOnPhones = 3;
@@ -23,8 +23,8 @@ function viewAll(title: string, search: Record<string, string>) {
 export const CoursesCarousel = memo(function CoursesCarousel({ section }: { section: CoursesSection }) {
   const { title, data, view_all_data: search } = section;
   const courses = platform.isTablet || title === 'Continue studying' ? data : data.slice(0, cardsOnPhones);
-  const maxWidth = useCheckingExperiment(looksExperiment, titleWidths);
-  const heading = translateName('courses.title.', title);
+  const maxWidth = useCheckingExperiment(designExperimentId, titleWidths);
+  const heading = translateServiceName('courses.title.', title);
 
   return (
     <View role="group" aria-label={heading} style={styles.section}>

@@ -6,7 +6,7 @@ import { getCoursesField } from '@/modules/courses/courseSelectors';
 import { loadCourseAdditionalContent } from '@/modules/courses/materialThunks';
 import { type RootState, useActions, useValues } from '@/store';
 import { colors, FormButton } from '@/ui';
-import { showFailure } from '../courseTexts';
+import { showCourseFailure } from '../courseTexts';
 import { usePlayerHeight } from './player/usePlayerHeight';
 import { VideoPlayer } from './player/VideoPlayer';
 import type { CurrentLesson } from './useCurrentLesson';
@@ -19,7 +19,7 @@ function DocumentLesson({ current: { lesson, material, activeLesson } }: { curre
   const [isLoading] = useValues([getCoursesField('isMaterialsLoading')]);
   const { download } = useActions({ download: loadCourseAdditionalContent });
   async function handleDownloadPdf() {
-    if (material && !(await download(material, -1))) showFailure();
+    if (material && !(await download(material, -1))) showCourseFailure();
   }
 
   return (

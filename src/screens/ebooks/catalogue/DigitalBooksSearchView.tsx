@@ -1,6 +1,6 @@
 import { type PropsWithChildren, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { typingPause, useDebounced } from '@/core';
+import { typingDelays, useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { countSelectedFilters } from '@/modules/ebooks/catalogue/filterModel';
@@ -8,7 +8,7 @@ import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { SuggestionsArea } from '@/modules/search/SuggestionsArea';
-import { useArrowChoice } from '@/modules/search/useArrowChoice';
+import { useArrowKeySelection } from '@/modules/search/useArrowKeySelection';
 import { useActions, useValues } from '@/store';
 import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
 import { DigitalEbooksFiltersView } from '../filters/DigitalEbooksFiltersView';
@@ -60,8 +60,8 @@ function useSearchField() {
   const { setSearchTerm } = useActions(searchStoreChunk.actions);
   const { searchSuggestions, clearSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
-  const { marked, arrows, unmark } = useArrowChoice(suggestions);
-  const request = useDebounced((text: string) => void searchSuggestions(text), typingPause.suggestions);
+  const { marked, arrows, unmark } = useArrowKeySelection(suggestions);
+  const request = useDebouncedCallback((text: string) => void searchSuggestions(text), typingDelays.suggestions);
 
   function suggestFor(text: string) {
     unmark();

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { failNext, lost, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { control, getSent } from '../../../../service/testClient';
+import { callTestControl, getSentFields } from '../../../../service/testClient';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
 beforeEach(startAnew);
@@ -20,7 +20,7 @@ test('the feed leaves out empty shelves, and is asked for once', async () => {
   visitAnotherScreen();
   expect(screen.getAllByRole('group').map((shelf) => shelf.getAttribute('aria-label'))).toEqual(['Popular', 'New']);
   await feed();
-  expect(await getSent('GET /ebook/section/list')).toHaveLength(1);
+  expect(await getSentFields('GET /ebook/section/list')).toHaveLength(1);
 });
 
 test.each([
@@ -52,7 +52,7 @@ test('the filter sheet closes when it has nothing to show, and tries again at th
   await feed();
   await failNext('/ebook/search');
   await press('Quick filters');
-  await waitFor(async () => expect(await getSent('OPTIONS /ebook/search')).toHaveLength(1));
+  await waitFor(async () => expect(await getSentFields('OPTIONS /ebook/search')).toHaveLength(1));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   await press('Quick filters');
@@ -64,7 +64,7 @@ test('the filter sheet closes when it has nothing to show, and tries again at th
 
   await userEvent.click(screen.getByRole('checkbox', { name: 'With reviews' }));
   await press(/^Show [1-5]\d songbook/);
-  await waitFor(async () => expect((await getSent('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }));
+  await waitFor(async () => expect((await getSentFields('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }));
 });
 
 test('the recently viewed songbooks are those of whoever is signed in', async () => {
@@ -78,6 +78,6 @@ test('the recently viewed songbooks are those of whoever is signed in', async ()
   await failNext('/ebook/section/list', lost);
   await act(() => signIn(dora));
   expect(screen.queryByRole('group', { name })).toBeNull();
-  await waitFor(async () => expect((await control('next')).body).toMatchObject({ rules: [] }));
+  await waitFor(async () => expect((await callTestControl('next')).body).toMatchObject({ rules: [] }));
   await feed();
 });

@@ -5,7 +5,7 @@ import { Share } from '@/core';
 import { failNext, getOffer, lost, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { store } from '@/store';
-import { getSent } from '../../../../service/testClient';
+import { getSentFields } from '../../../../service/testClient';
 import {
   currentScreen,
   finishSignIn,
@@ -47,7 +47,7 @@ test('a first load that fails closes the screen; a later one leaves it as it was
   await press('Reviews');
   await failNext('/ebook/info', { body: '{}' });
   goBack();
-  await waitFor(async () => expect(await getSent('GET /ebook/info')).toHaveLength(3));
+  await waitFor(async () => expect(await getSentFields('GET /ebook/info')).toHaveLength(3));
   await screen.findByRole('heading', { name: 'Loose Leaves' });
 });
 
@@ -69,7 +69,7 @@ test('the same songbook can be open twice, and the lower one catches up at its f
 test('a guest gets the heart after the sign-in', async () => {
   await showBook(402);
   await press('Favorite');
-  expect([isAskedToSignIn(), await getSent('POST /ebook/favorite')]).toEqual([true, []]);
+  expect([isAskedToSignIn(), await getSentFields('POST /ebook/favorite')]).toEqual([true, []]);
   await finishSignIn(2);
   await isOn('Favorite');
   await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) }));
@@ -91,7 +91,7 @@ test('the heart stays after a refusal, which is told', async () => {
   await failNext('/ebook/favorite');
   await press('Favorite');
   await waitFor(async () =>
-    expect([await getSent('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
+    expect([await getSentFields('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
   );
   await isOn('Favorite');
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
@@ -108,7 +108,7 @@ test('a rating needs a star, outlasts a refusal, and is there at the next openin
   await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
   await press('Rate Songbook');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  expect((await getSent('POST /rating/ebook')).map(({ rating }) => rating)).toEqual(['4', '4']);
+  expect((await getSentFields('POST /rating/ebook')).map(({ rating }) => rating)).toEqual(['4', '4']);
 
   await userEvent.click(await isOn('Rate'));
   await screen.findByRole('radio', { name: '4', checked: true });

@@ -10,8 +10,8 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { brandColors, layout, Loader, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
+import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
-import { LeaveScreen } from '../shared/LeaveScreen';
 import {
   DigitalEbookDetailsDescription,
   DigitalEbookDetailsIncludes,
@@ -34,7 +34,7 @@ export function DetailsScreen() {
   useOnSignIn(() => void fetchDetails(chunk));
 
   const Details = platform.isTablet ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
-  if (!isInitialLoading && !ebook) return <LeaveScreen />;
+  if (!isInitialLoading && !ebook) return <CloseScreenOnFocus />;
   return <ScreenLayoutWrapperElement>{ebook ? <Details ebook={ebook} /> : <Loader />}</ScreenLayoutWrapperElement>;
 }
 

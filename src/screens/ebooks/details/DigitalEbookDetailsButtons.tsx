@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
 import { reportDetailsEvent, shareEbook } from '@/modules/ebooks/details/detailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
@@ -34,7 +34,7 @@ export function DigitalEbookDetailsButtons({ ebook }: EbookProps) {
 function DigitalEbookToggleFavoriteButton() {
   const chunk = useDigitalEbookDetailsChunk();
   const [isFavorite, isUpdating] = useValues([chunk.props.getIsFavorite, chunk.props.getIsUpdatingFavorite]);
-  const actions = useActions({ asSignedIn, toggle: digitalEbooksThunk.toggleFavorite });
+  const actions = useActions({ runWhenSignedIn, toggle: digitalEbooksThunk.toggleFavorite });
   return (
     <DigitalEbookDetailsButton
       type="secondary"
@@ -42,7 +42,7 @@ function DigitalEbookToggleFavoriteButton() {
       icon={isFavorite ? 'ic_favorite_filled' : 'ic_favorite'}
       isOn={isFavorite}
       isLoading={isUpdating}
-      onPress={() => actions.asSignedIn(() => void actions.toggle(chunk, !isFavorite))}
+      onPress={() => actions.runWhenSignedIn(() => void actions.toggle(chunk, !isFavorite))}
       style={styles.favorite}
     />
   );

@@ -4,7 +4,7 @@ import { platform } from '@/core';
 import { formatDate, translate, type TranslationKey } from '@/locale';
 import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, brandColors, layout } from '@/ui';
-import { type EbookProps, nothing } from './detailsTexts';
+import { type EbookProps, emptyTextPlaceholder } from './detailsTexts';
 
 interface Fact {
   caption: TranslationKey;
@@ -24,7 +24,7 @@ function listFacts(ebook: EbookDetails) {
     { caption: 'courses.instrument', value: ebook.instruments.join(', ') },
     { caption: 'ebooks.topics', value: ebook.topics.join(', ') },
     !!publisher?.name && { caption: 'ebooks.info.publisher', subtitle: publisher.name },
-    { caption: 'ebooks.isbn', subtitle: ebook.isbn10 || nothing },
+    { caption: 'ebooks.isbn', subtitle: ebook.isbn10 || emptyTextPlaceholder },
     !!composer && { caption: 'ebooks.info.composers', subtitle: composer },
   ];
   return facts.filter((fact) => !!fact);

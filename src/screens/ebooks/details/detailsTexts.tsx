@@ -5,7 +5,7 @@ import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, AssetIcon, brandColors, brandFontsStyles, CommonTouchable, layout, TruncatedText } from '@/ui';
 
 /** Stands under a caption that the songbook has no text for. */
-export const nothing = '—';
+export const emptyTextPlaceholder = '—';
 
 export interface EbookProps {
   ebook: EbookDetails;
@@ -48,7 +48,7 @@ export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
     <View style={[styles.lines, styles.inset]}>
       <AppText role="heading" font="f15w450" localized="ebooks.includes" />
       <TruncatedText
-        text={ebook.chapters?.join(', ') || nothing}
+        text={ebook.chapters?.join(', ') || emptyTextPlaceholder}
         textStyle={styles.chapters}
         width={width - 2 * layout.baseMarginFromEdges}
         numberOfLines={isWhole ? 1000 : 3}

@@ -7,7 +7,7 @@ import { failNext, reported, startAnew } from '@/modules/ebooks/ebooks.test.setu
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
 import { store } from '@/store';
-import { getSent } from '../../../../service/testClient';
+import { getSentFields } from '../../../../service/testClient';
 
 test('the action sheet holds one choice, searches with it, and tells of it and of a failure', async () => {
   await startAnew();
@@ -26,6 +26,6 @@ test('the action sheet holds one choice, searches with it, and tells of it and o
   await waitFor(() =>
     expect(reported).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),
   );
-  expect((await getSent('GET /ebook/search')).at(-1)).toEqual({ v: '1.1', page: '1', sort: 'new' });
+  expect((await getSentFields('GET /ebook/search')).at(-1)).toEqual({ v: '1.1', page: '1', sort: 'new' });
   expect(reported).toHaveBeenCalledWith('Songbooks Catalog Filter', { value: 'Newest' });
 });

@@ -7,7 +7,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, ScreenLayoutWrapperElement } from '@/ui';
-import { LeaveScreen } from '../shared/LeaveScreen';
+import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
 export function EbooksSimilarScreen() {
@@ -32,7 +32,7 @@ export function EbooksSimilarScreen() {
       ) : (
         <Loader />
       )}
-      {state.type === 'error' && <LeaveScreen />}
+      {state.type === 'error' && <CloseScreenOnFocus />}
     </ScreenLayoutWrapperElement>
   );
 }

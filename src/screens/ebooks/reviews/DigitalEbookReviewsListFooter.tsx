@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
-import { useDraft } from '@/api';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
+import { useCommentDraft } from '@/api';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { useDigitalEbookReviewsChunk } from '@/modules/ebooks/reviews/reviewsChunk';
 import { useActions, useValues } from '@/store';
@@ -11,8 +11,8 @@ import { CommentField } from '@/ui';
 export function DigitalEbookReviewsListFooter() {
   const chunk = useDigitalEbookReviewsChunk();
   const [ebookId, user] = useValues([chunk.props.getEbookId, authStoreChunk.props.getUser]);
-  const actions = useActions({ asSignedIn, createReview: digitalEbooksThunk.createReview });
-  const { draft, setDraft, send, isSending } = useDraft(`songbook ${ebookId}`, async ({ text, key }) => {
+  const actions = useActions({ runWhenSignedIn, createReview: digitalEbooksThunk.createReview });
+  const { draft, setDraft, send, isSending } = useCommentDraft(`songbook ${ebookId}`, async ({ text, key }) => {
     const isTaken = await actions.createReview({ ebookId, body: text, key }, chunk);
     if (isTaken) Keyboard.dismiss();
     return isTaken;
@@ -23,7 +23,7 @@ export function DigitalEbookReviewsListFooter() {
       variant="review"
       value={draft.text}
       onChangeText={(text) => setDraft({ text })}
-      onSend={() => actions.asSignedIn(send)}
+      onSend={() => actions.runWhenSignedIn(send)}
       isSending={isSending}
       avatar={user.avatar}
     />

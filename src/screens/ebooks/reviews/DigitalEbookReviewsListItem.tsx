@@ -2,8 +2,8 @@ import { memo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSubmit } from '@/api';
 import { translate } from '@/locale';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { commentUserFullName, type EbookReview } from '@/modules/ebooks/ebookRecord';
 import { useDigitalEbookReviewsChunk } from '@/modules/ebooks/reviews/reviewsChunk';
@@ -37,7 +37,7 @@ export const DigitalEbookReviewsListItem = memo(function DigitalEbookReviewsList
 
 function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
   const chunk = useDigitalEbookReviewsChunk();
-  const actions = useActions({ asSignedIn, toggle: digitalEbooksThunk.toggleLikeReview });
+  const actions = useActions({ runWhenSignedIn, toggle: digitalEbooksThunk.toggleLikeReview });
   const [like, isLiking] = useSubmit(() => actions.toggle(review.id, review.is_liked, chunk));
   return (
     <CommonTouchable
@@ -45,7 +45,7 @@ function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
       aria-pressed={review.is_liked}
       disabled={isOwn}
       hitSlop={20}
-      onPress={() => actions.asSignedIn(like)}
+      onPress={() => actions.runWhenSignedIn(like)}
       style={styles.like}
     >
       {isLiking ? (

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { failNext, getOffer, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getSent, send, tokenOf } from '../../../../service/testClient';
+import { getSentFields, send, createUserToken } from '../../../../service/testClient';
 import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
 import { formatCommentsDate } from './formatCommentsDate';
 
@@ -64,7 +64,10 @@ test('a guest likes through the sign-in; a refusal changes nothing; nobody likes
   await waitFor(() => expect([getOffer(), hasSpinner()]).toEqual(['Not for you', false]));
   await press('Like 1', reviews()[0]);
   await screen.findByRole('button', { name: 'Like 0', pressed: false });
-  expect((await getSent('DELETE /content/like'))[1]).toMatchObject({ object: 'ebook_comment', object_id: '40103' });
+  expect((await getSentFields('DELETE /content/like'))[1]).toMatchObject({
+    object: 'ebook_comment',
+    object_id: '40103',
+  });
   expect(screen.getByRole('button', { name: 'Like 1' }).getAttribute('aria-disabled')).toBe('true');
 });
 
@@ -82,7 +85,7 @@ test('a line says so when there are more reviews than come at once', async () =>
   await counted(3);
   expect(screen.queryByText(line)).toBeNull();
   for (let i = 0; i < 150; i++)
-    await send('POST /ebook/comment', { id: 401, body: 'Again' }, await tokenOf(101 + (i % 5)));
+    await send('POST /ebook/comment', { id: 401, body: 'Again' }, await createUserToken(101 + (i % 5)));
   await signIn(1);
   await screen.findByText(line);
   expect(reviews()).toHaveLength(151);

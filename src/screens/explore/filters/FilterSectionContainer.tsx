@@ -1,35 +1,34 @@
 import { Fragment, useState } from 'react';
 import { translate, type TranslationKey } from '@/locale';
+import type { BrowseFilterKey } from '@/modules/search/browseFilters';
 import {
   getBrowseFilters,
   getBrowseSelectedFilters,
   getSelectedFiltersQuantity,
 } from '@/modules/search/searchSelectors';
 import { type FilterEntry, searchStoreChunk } from '@/modules/search/searchStoreChunk';
-import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { FilterItem } from './FilterItem';
 import { type FilterBlockProps, FilterSection } from './FilterSection';
 
-/** A group with an event for its opening is folded at first; the others are always open. */
-const groups = {
-  type: { title: 'sorting_type.score_type' },
-  recordingType: { title: 'filter_screen.status' },
-  complexity: { title: 'sorting_type.difficulty_level', opening: AnalyticsEvents.BROWSE_EXPAND_COMPLEXITY_FILTER },
-  instrumentation: { title: 'filter_screen.ensemble', opening: AnalyticsEvents.BROWSE_EXPAND_ENSEMBLE_FILTER },
-  instrument: { title: 'filter_screen.instruments', opening: AnalyticsEvents.BROWSE_EXPAND_INSTRUMENT_FILTER },
-  genres: { title: 'filter_screen.genre', opening: AnalyticsEvents.BROWSE_EXPAND_GENRE_FILTER },
-  license: { title: 'filter_screen.license', opening: AnalyticsEvents.BROWSE_EXPAND_LICENSE_FILTER },
-} as const;
+export interface FilterGroupSection {
+  filterKey: BrowseFilterKey;
+  title: TranslationKey;
+  /** Event for expanding a section that is collapsed at first. Without it, the section is always open. */
+  opening?: string;
+}
 
 const moduleKey = 'browse';
 
 /** One group of filters. What is unfolded stays so when a search replaces the group, or empties it. */
 export function FilterSectionContainer({
   filterKey,
+  title,
+  opening,
   onSelectFilter,
   isLoading,
-}: FilterBlockProps & { filterKey: keyof typeof groups }) {
+}: FilterBlockProps & FilterGroupSection) {
   const [items, selected, count] = useValues([
     (state) => getBrowseFilters(state)?.[filterKey]?.items,
     (state) => getBrowseSelectedFilters(state)?.[filterKey],
@@ -38,7 +37,6 @@ export function FilterSectionContainer({
   const { setSelectedFilters, resetSelectedFilters } = useActions(searchStoreChunk.actions);
   const [isExpanded, setIsExpanded] = useState(false);
   const [expandedItems, setExpandedItems] = useState<Record<string, boolean>>({});
-  const { title, opening }: { title: TranslationKey; opening?: string } = groups[filterKey];
   // Values that no score has aren't shown, and a title above none of them says nothing.
   if (!items?.length || (!count && items.every((item) => item.count === 0))) return null;
 

@@ -7,11 +7,12 @@ import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSel
 import { screenExploreThunks } from '@/modules/explore/exploreThunks';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
+import { AnalyticsEvents } from '@/reporting';
 import { type Thunk, useActions, useValues } from '@/store';
 import { layout, ListLoaderComponent, LoadingError } from '@/ui';
 import { FilterInstrumentsCount } from './FilterInstrumentsCount';
 import type { FilterBlockProps } from './FilterSection';
-import { FilterSectionContainer } from './FilterSectionContainer';
+import { type FilterGroupSection, FilterSectionContainer } from './FilterSectionContainer';
 import { SortSectionContainer } from './SortSectionContainer';
 
 const HEIGHT = platform.isTablet ? 700 : platform.select({ android: 390, ios: platform.isPhoneX ? 600 : 490 });
@@ -64,17 +65,40 @@ function MissingGroups() {
   return isLoading ? <ListLoaderComponent /> : <LoadingError onRetry={load} />;
 }
 
+/** The sections below the sort order, from top to bottom. */
+const sections: ('instrumentsCount' | FilterGroupSection)[] = [
+  { filterKey: 'type', title: 'sorting_type.score_type' },
+  { filterKey: 'recordingType', title: 'filter_screen.status' },
+  'instrumentsCount',
+  {
+    filterKey: 'complexity',
+    title: 'sorting_type.difficulty_level',
+    opening: AnalyticsEvents.BROWSE_EXPAND_COMPLEXITY_FILTER,
+  },
+  {
+    filterKey: 'instrumentation',
+    title: 'filter_screen.ensemble',
+    opening: AnalyticsEvents.BROWSE_EXPAND_ENSEMBLE_FILTER,
+  },
+  {
+    filterKey: 'instrument',
+    title: 'filter_screen.instruments',
+    opening: AnalyticsEvents.BROWSE_EXPAND_INSTRUMENT_FILTER,
+  },
+  { filterKey: 'genres', title: 'filter_screen.genre', opening: AnalyticsEvents.BROWSE_EXPAND_GENRE_FILTER },
+  { filterKey: 'license', title: 'filter_screen.license', opening: AnalyticsEvents.BROWSE_EXPAND_LICENSE_FILTER },
+];
+
 const BrowseFilterContainer = (block: FilterBlockProps) => (
   <View style={styles.blocks}>
     <SortSectionContainer {...block} />
-    <FilterSectionContainer {...block} filterKey="type" />
-    <FilterSectionContainer {...block} filterKey="recordingType" />
-    <FilterInstrumentsCount {...block} />
-    <FilterSectionContainer {...block} filterKey="complexity" />
-    <FilterSectionContainer {...block} filterKey="instrumentation" />
-    <FilterSectionContainer {...block} filterKey="instrument" />
-    <FilterSectionContainer {...block} filterKey="genres" />
-    <FilterSectionContainer {...block} filterKey="license" />
+    {sections.map((section) =>
+      section === 'instrumentsCount' ? (
+        <FilterInstrumentsCount key={section} {...block} />
+      ) : (
+        <FilterSectionContainer key={section.filterKey} {...section} {...block} />
+      ),
+    )}
   </View>
 );
 

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef } from 'react';
 import { useLoad } from '@/api';
 import { getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
-import { describeHubList, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
+import { getHubEventContext, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -61,7 +61,7 @@ function useOpenHubScore(hubId: number) {
       reportResultClick(
         score,
         getStoreValue((state) => getHubScores(state, hubId).items),
-        describeHubList(hubId),
+        getHubEventContext(hubId),
       );
       navigate(Screen.score, { score });
       if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });

@@ -1,6 +1,6 @@
 import { getHubsList } from '@/legacy/commonScores';
-import { asSignedIn } from '@/modules/auth/asSignedIn';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -16,7 +16,7 @@ export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourIns
 /** The hubs on offer, less the one that is this user's first list anyway, and the way into one. */
 export function useHubs(limit?: number) {
   const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
-  const actions = useActions({ setScreen: navigationThunks.setScreen, asSignedIn });
+  const actions = useActions({ setScreen: navigationThunks.setScreen, runWhenSignedIn });
   const { navigate } = useAppNavigation();
 
   function openHub({ id, title }: HubListItem) {
@@ -24,7 +24,7 @@ export function useHubs(limit?: number) {
       void actions.setScreen(Screen.hubMain);
       navigate(Screen.hubMain, { hubId: id, title });
     }
-    if (isHubSelectedForYou(id)) actions.asSignedIn(open);
+    if (isHubSelectedForYou(id)) actions.runWhenSignedIn(open);
     else open();
   }
 

@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { getRecentlyScores } from '@/legacy/commonScores';
-import { recentlyViewedList } from '@/modules/explore/recentlyViewed';
+import { recentlyViewedEventContext } from '@/modules/explore/recentlyViewed';
 import { reportResultClick } from '@/modules/explore/resultEvents';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -13,7 +13,7 @@ export function useOpenRecentScore() {
   return useCallback(
     (score: VLScore) => {
       reportScoreClick(score);
-      reportResultClick(score, getStoreValue(getRecentlyScores), recentlyViewedList);
+      reportResultClick(score, getStoreValue(getRecentlyScores), recentlyViewedEventContext);
       navigate(Screen.score, { score });
     },
     [navigate],

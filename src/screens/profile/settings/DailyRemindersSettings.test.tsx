@@ -7,7 +7,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { setLegacyReducers, store, StoreProvider } from '@/store';
-import { fill } from '../../../../tools/testHands';
+import { fillField } from '../../../../tools/fillField';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
 
 setLegacyReducers(legacyReducers);
@@ -23,7 +23,7 @@ const draw = () =>
   );
 const getSwitch = () => screen.getByRole('switch', { name: 'Set your daily reminder' });
 const isOn = () => getSwitch().getAttribute('aria-checked') === 'true';
-const setTime = (time: string) => fill(screen.getByLabelText('Time'), time);
+const setTime = (time: string) => fillField(screen.getByLabelText('Time'), time);
 const getScheduled = () => device.notifications.scheduled().map(({ date }) => date);
 
 const keep = (time: Date | null) =>

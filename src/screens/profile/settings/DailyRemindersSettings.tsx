@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TimeWheel } from '@platform';
-import { useReads, useSubmit } from '@/api';
-import { fcm, openLink, toClockTime } from '@/core';
+import { useReadTracker, useSubmit } from '@/api';
+import { fcm, openLink, formatTimeOfDay } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
@@ -62,7 +62,7 @@ export function DailyRemindersSettings() {
   // It can still be changed while the user is asked for the permission.
   const newestTime = useRef(time);
   useLayoutEffect(() => void (newestTime.current = time));
-  const reads = useReads();
+  const reads = useReadTracker();
 
   function turnOffNotification() {
     remind(null);
@@ -74,14 +74,14 @@ export function DailyRemindersSettings() {
   function turnOnNotification() {
     const now = new Date();
     remind(now);
-    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: toClockTime(now) });
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: formatTimeOfDay(now) });
     appsFlyerEvent('pushSubscribe');
     return now;
   }
 
   function moveTo(chosen: Date) {
     remind(chosen);
-    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: toClockTime(chosen) });
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: formatTimeOfDay(chosen) });
   }
 
   const [askAndTurnOn, isAsking] = useSubmit(() =>

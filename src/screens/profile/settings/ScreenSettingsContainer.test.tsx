@@ -51,6 +51,11 @@ test.each([
   screen.getByRole('button', { name: 'Download HQ sound' });
 });
 
+test('the page announces the size of the HQ sound before its download', async () => {
+  await show('hq_sound');
+  expect(screen.getByText(/It requires additional 30 MB on your device/)).toBeTruthy();
+});
+
 test('a sound that an earlier run has downloaded is not offered again', async () => {
   vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildConfig.soundfontSize) } as never);
   await show('hq_sound');

@@ -1,7 +1,8 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { translate } from '@/locale';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
-import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
+import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
+import { soundfontMegabytes } from '@/modules/score/soundfontThunks';
 import { colors, layout } from '@/ui';
 import { ActivityNotifications } from './ActivityNotifications';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
@@ -34,13 +35,13 @@ export function ScreenSettingsContainer() {
   const { Content, ...texts } = pages.find((page) => page.mode === mode) ?? pages[0];
   const title = translate(texts.title);
 
-  useNavHeaderWith({ testID: 'Settings back', headerTitle: title, noNotifications: true });
+  useCustomNavHeader({ testID: 'Settings back', headerTitle: title, noNotifications: true });
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.column}>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        <Text style={styles.description}>{translate(texts.description)}</Text>
+        <Text style={styles.description}>{translate(texts.description, { size: soundfontMegabytes })}</Text>
       </View>
       <Content />
     </ScrollView>

@@ -2,14 +2,14 @@ import { ScrollView, StyleSheet, Switch, Text, View } from 'react-native';
 import { changeActivitySetting, getActivitySettings } from '@/legacy/activity';
 import { translate } from '@/locale';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
-import { useNavHeaderWith } from '@/modules/navigation/useNavHeader';
+import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useValues } from '@/store';
 import { colors, layout } from '@/ui';
 import { ActivityNotifications } from './ActivityNotifications';
 
 /** The feed's switches within the Profile tab. */
 export function ScreenActivityNotificationsContainerFunc() {
-  useNavHeaderWith({
+  useCustomNavHeader({
     testID: 'Activity notifications back',
     headerTitle: translate('screens_titles.activity_notifications_screen'),
   });
@@ -23,7 +23,7 @@ export function ScreenActivityNotificationsContainerFunc() {
 /** One of them alone. */
 export function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
-  useNavHeaderWith({ headerTitle: settingText });
+  useCustomNavHeader({ headerTitle: settingText });
   const [settings] = useValues([getActivitySettings]);
   const { turn } = useActions({ turn: changeActivitySetting });
   const setting = settings.find(({ verb }) => verb === settingVerb);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
-import { useDebounced } from '@/core';
+import { useDebouncedCallback } from '@/core';
 import { changeProfileEmailAction, getSupportEmail } from '@/legacy/profile';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -37,7 +37,7 @@ export function useSupport() {
     }
     setBusyMode(undefined);
   });
-  const openSoon = useDebounced(open, delayAfterQuestion);
+  const openSoon = useDebouncedCallback(open, delayAfterQuestion);
 
   const [submitEmail] = useSubmit(async (typedEmail: string) => {
     setIsAskingEmail(false);

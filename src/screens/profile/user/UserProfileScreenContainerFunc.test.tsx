@@ -8,7 +8,7 @@ import { signIn } from '@/modules/startedApp.test.setup';
 import { loadMoreUserScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';
-import { getSent } from '../../../../service/testClient';
+import { getSentFields } from '../../../../service/testClient';
 import { openScreen, prepare, press } from '../../community.test.setup';
 import { UserFollowersScreen } from './UserFollowersScreen';
 import { UserProfileScreenContainerFunc } from './UserProfileScreenContainerFunc';
@@ -26,7 +26,7 @@ test('a guest follows the user on screen after the sign-in, whoever has become t
   await act(() => store.dispatch(fetchUserInfo(5)));
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   await screen.findByRole('button', { name: 'Unfollow' });
-  expect(await getSent('POST /user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
+  expect(await getSentFields('POST /user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
 });
 
 test('the scores are narrowed by their titles, those of later pages too', async () => {

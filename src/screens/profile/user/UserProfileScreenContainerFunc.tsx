@@ -10,7 +10,7 @@ import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigat
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import { useOwnSearchTerm } from '@/modules/search/useOwnSearchTerm';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { followUserAction } from '@/modules/users/followThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
@@ -56,7 +56,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     }, [actions, userId]),
   );
 
-  const [searchTerm, setOwnTerm] = useOwnSearchTerm('user');
+  const [searchTerm, setOwnTerm] = usePerScreenSearchTerm('user');
 
   const changeFollowing = () => void actions.followUserAction(userId);
   const onFollowPress = () =>

@@ -7,10 +7,10 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useWholeList } from '@/modules/search/useWholeList';
+import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
 import { loadMoreUserScores, loadRemainingUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getIsWhole } from '@/records/pagedList';
+import { isFullyLoaded } from '@/records/pagedList';
 import { useActions, useValues } from '@/store';
 import { LoadingError, NoMatches, type RecyclingListHandle } from '@/ui';
 
@@ -34,9 +34,9 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
 
   const scores = useMemo(() => legacyUtils.searchScores(held.items, searchValue), [held, searchValue]);
 
-  const searchedPart = useWholeList({
+  const searchedPart = useLoadAllForSearch({
     isSearching: !!searchValue,
-    isWhole: getIsWhole(held),
+    isWhole: isFullyLoaded(held),
     isLoading,
     loadRemaining: () => actions.loadRemainingUserScores(userId),
   });

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useDebounced } from '@/core';
+import { useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -32,8 +32,8 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_SHOW);
   }, [isVisible]);
 
-  const playSoon = useDebounced(onPlay, pause);
-  const explainSoon = useDebounced(openSettingsModal, pause);
+  const playSoon = useDebouncedCallback(onPlay, pause);
+  const explainSoon = useDebouncedCallback(openSettingsModal, pause);
   // Whoever presses Play meanwhile has the music already: another press would end it.
   useEffect(() => {
     if (isPlaying) playSoon.cancel();

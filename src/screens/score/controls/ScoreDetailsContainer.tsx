@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
-import { useDebounced, useIsLandscape } from '@/core';
+import { useDebouncedCallback, useIsLandscape } from '@/core';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
 import { useAppSafeArea } from '@/ui';
 import { ScoreDetailsSheet } from '../details/ScoreDetailsSheet';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { PianoKeyboard } from './PianoKeyboard';
 import { ScoreControlsLandscape } from './ScoreControlsLandscape';
@@ -27,14 +27,14 @@ export function ScoreDetailsContainer() {
   const isSheetOpen = isSheetVisible && !!score;
   const snapPoints = useMemo(() => (isSheetOpen ? [0, sheetDefaultHeight] : [0]), [isSheetOpen, sheetDefaultHeight]);
 
-  const makeWay = useDebounced(toggleInCenterPressed, layoutDelay);
+  const makeWay = useDebouncedCallback(toggleInCenterPressed, layoutDelay);
 
   function handleSnap(index: number) {
     if (index === 0) {
-      reportOnScore(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_DOWN);
+      reportScoreEvent(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_DOWN);
       makeWay.call({ isLandscape });
     } else if (index === snapPoints.length) {
-      reportOnScore(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_UP);
+      reportScoreEvent(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_UP);
     }
   }
 

@@ -9,7 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppIcon, colors, CommonTouchable } from '@/ui';
 import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import { ScoreControlButton } from './ScoreControlButton';
 
 interface Props {
@@ -26,7 +26,7 @@ export function ScoreLoopButton({ isEnabled }: Props) {
   const { toggleLoop, countActivity } = useActions(actions);
   function press() {
     reportEvent(AnalyticsEvents.CHANGE_LOOP_STATUS, isKeyboardVisible ? { ui: 'keyboard' } : undefined);
-    reportOnScore(isLoopEnabled ? AnalyticsEvents.SCORE_LOOP_REMOVE : AnalyticsEvents.SCORE_LOOP_CLICK);
+    reportScoreEvent(isLoopEnabled ? AnalyticsEvents.SCORE_LOOP_REMOVE : AnalyticsEvents.SCORE_LOOP_CLICK);
     toggleLoop();
     void countActivity();
   }
@@ -43,7 +43,7 @@ export function ScoreLoopButton({ isEnabled }: Props) {
 
 export function ScoreRewindButton({ isEnabled }: Props) {
   function press() {
-    reportOnScore(AnalyticsEvents.SCORE_REWIND);
+    reportScoreEvent(AnalyticsEvents.SCORE_REWIND);
     void rzn.sdk.rewind();
   }
   return (
@@ -78,7 +78,9 @@ export function ScoreCursorButton({ isEnabled }: Props) {
   const { setIsCursorVisible, countActivity } = useActions(actions);
   const button = useRef<View>(null);
   function press() {
-    reportOnScore(isCursorVisible ? AnalyticsEvents.SCORE_CURSOR_TOGGLE_OFF : AnalyticsEvents.SCORE_CURSOR_TOGGLE_ON);
+    reportScoreEvent(
+      isCursorVisible ? AnalyticsEvents.SCORE_CURSOR_TOGGLE_OFF : AnalyticsEvents.SCORE_CURSOR_TOGGLE_ON,
+    );
     void countActivity();
     setIsCursorVisible(!isCursorVisible);
   }
@@ -103,7 +105,7 @@ export function ScoreFullscreenButton({ isEnabled }: Props) {
   function press() {
     toggleFullscreen();
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
-    reportOnScore(AnalyticsEvents.SCORE_FULLSCREEN_BUTTON_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_FULLSCREEN_BUTTON_CLICK);
   }
   const icon = isFullScreen ? 'scoreCollapseFullscreen' : 'scoreFullscreen';
   return (

@@ -3,7 +3,7 @@ import { useScoreExperiment } from '../useScoreExperiment';
 import { getPianoHeight } from './PianoKeyboard';
 
 /** How high the player bar stands, with the space below it. */
-export const playerHeight = 64;
+export const playerBarHeight = 64;
 
 /** How much of the score's lower edge lies under the details, the player bar and the piano keys. */
 export function useCoveredHeight() {
@@ -11,7 +11,7 @@ export function useCoveredHeight() {
   const { width, height } = useWindowDimensions();
   return (
     (isSheetVisible ? sheetDefaultHeight : 0) +
-    (controlsType.onTopOfBottomSheet.visible ? playerHeight : 0) +
+    (controlsType.onTopOfBottomSheet.visible ? playerBarHeight : 0) +
     (keyboard.place === 'none' ? 0 : getPianoHeight(width, width <= height))
   );
 }

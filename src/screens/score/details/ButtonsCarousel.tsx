@@ -13,8 +13,8 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { type IconName, icons, images, SecondaryButton } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
-import { useIsOwn } from './useIsOwn';
+import { reportScoreEvent } from '../reportScoreEvent';
+import { useIsOwnScore } from './useIsOwnScore';
 
 interface Props {
   score: ScoreRecord;
@@ -43,7 +43,7 @@ interface ActionProps {
 
 function ActionButton({ text, icon, events, isOn, onPress }: ActionProps) {
   const [press, isBusy] = useSubmit(async () => {
-    events.forEach((title) => reportOnScore(title));
+    events.forEach((title) => reportScoreEvent(title));
     await onPress();
   });
   return (
@@ -86,7 +86,7 @@ function ScoreDetailsSaveButton({ score }: Props) {
 }
 
 function ScoreDetailsAddToSetButton({ score }: Props) {
-  const isOwn = useIsOwn(score);
+  const isOwn = useIsOwnScore(score);
   const { add } = useActions({ add: addIntoSet });
   if (isOwn || score.isOffline) return null;
   return (
@@ -113,7 +113,7 @@ function ScoreDetailsShareButton({ score }: Props) {
 }
 
 function ScoreDetailsRateButton({ score }: Props) {
-  const isOwn = useIsOwn(score);
+  const isOwn = useIsOwnScore(score);
   const { rate } = useActions({ rate: tryShowExperimentalRateScoreModal });
   if (isOwn || isDeviceFile(score)) return null;
   return (
@@ -128,7 +128,7 @@ function ScoreDetailsRateButton({ score }: Props) {
 }
 
 function ScoreDetailsDeleteButton({ score }: Props) {
-  const isOwn = useIsOwn(score);
+  const isOwn = useIsOwnScore(score);
   const { remove } = useActions({ remove: removeFromMyScores });
   if (!isOwn) return null;
   return (

@@ -6,7 +6,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents } from '@/reporting';
 import { AppIcon, AppText, colors, CommonTouchable, layout, layoutHelpers, UserAvatar } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 interface Props {
   score: ScoreRecord;
@@ -19,7 +19,7 @@ export function HighlightComment({ score, totalCount }: Props) {
   const { scoreComment } = score;
   const title = layoutHelpers.capitalizeFirstLetter(translate('screen_comments.comments'));
   const openComments = () => {
-    reportOnScore(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK);
     navigate(Screen.comments, { scoreTitle: score.title, scoreId: score.id });
   };
   return (

@@ -6,12 +6,12 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
 import { AssetIcon, colors, CommonTouchable, layout } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
-import { useIsOwn } from './useIsOwn';
+import { reportScoreEvent } from '../reportScoreEvent';
+import { useIsOwnScore } from './useIsOwnScore';
 
 /** The heart beside the title. */
 export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
-  const isOwn = useIsOwn(score);
+  const isOwn = useIsOwnScore(score);
   const { toggle } = useActions({ toggle: toggleFavoriteAndRateScore });
   if (isOwn || score.isOffline) return null;
 
@@ -19,7 +19,7 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     void toggle(score);
     const title = score.isFavorite ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
-    reportOnScore(title, createEventValue('placement', 'score', 0));
+    reportScoreEvent(title, createEventValue('placement', 'score', 0));
   };
   return (
     <CommonTouchable

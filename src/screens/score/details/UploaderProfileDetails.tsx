@@ -12,14 +12,14 @@ import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
 import { AppText, CommonTouchable, SecondaryButton, UserAvatar } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
-import { useIsOwn } from './useIsOwn';
+import { reportScoreEvent } from '../reportScoreEvent';
+import { useIsOwnScore } from './useIsOwnScore';
 
 /** Who has uploaded the score. */
 export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const { authorId = null, authorName, profile } = score;
   const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);
-  const isOwn = useIsOwn(score);
+  const isOwn = useIsOwnScore(score);
   const { navigate } = useAppNavigation();
   const { writeProfile, follow, askToUnfollow } = useActions({
     writeProfile: writeCurrentProfileInfo,
@@ -31,11 +31,11 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   }, [profile, writeProfile]);
 
   const openProfile = () => {
-    reportOnScore(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventValue('placement', 'score', 0));
+    reportScoreEvent(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventValue('placement', 'score', 0));
     navigate(Screen.profileMain, { userId: authorId, userName: authorName });
   };
   const changeFollowing = () => {
-    reportOnScore(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
+    reportScoreEvent(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
     if (!authorId) return;
     if (author?.isFollowing) void askToUnfollow(() => void follow(authorId), author.userName);
     else void follow(authorId);

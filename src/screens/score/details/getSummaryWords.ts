@@ -1,7 +1,7 @@
 import { translate } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getRatingTitle, listInstruments } from '@/records/scoreTitles';
+import { getRatingTitle, formatInstruments } from '@/records/scoreTitles';
 
 const { formatNumber } = legacyUtils;
 
@@ -12,8 +12,8 @@ export function getSummaryWords({ rating, hits, instrumentations, instruments, i
     hits
       ? translate('score_details_sheet.views_number', { number: formatNumber(hits) })
       : translate('score_details_sheet.no_views'),
-    listInstruments(instrumentations),
-    listInstruments(instruments),
+    formatInstruments(instrumentations),
+    formatInstruments(instruments),
     isOrigin ? 'Original' : '',
   ];
   return items.filter(Boolean).flatMap((item, index) => [...(index ? ['·'] : []), ...item.split(' ')]);

@@ -9,7 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { appEventsEmitter } from '@/system';
 import { useAppSafeArea } from '@/ui';
 import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import { HeaderButton } from './HeaderButton';
 import { PracticeModeTooltip } from './PracticeModeTooltip';
 import { useAutoGradeLogic } from './useAutoGradeLogic';
@@ -23,22 +23,22 @@ function usePracticeModeReport(isInteractive: boolean) {
 }
 
 function openZoom() {
-  reportOnScore(AnalyticsEvents.SCORE_ZOOM_CLICK);
+  reportScoreEvent(AnalyticsEvents.SCORE_ZOOM_CLICK);
   appEventsEmitter.emit('presentScoreZoomSettings');
 }
 
 function openSettings(isInteractive: boolean) {
   appEventsEmitter.emit(isInteractive ? 'presentScoreGeneralSettings' : 'presentScorePdfSettings');
-  reportOnScore(AnalyticsEvents.SCORE_SETTINGS_CLICK);
+  reportScoreEvent(AnalyticsEvents.SCORE_SETTINGS_CLICK);
 }
 
 function openMixer() {
-  reportOnScore(AnalyticsEvents.TEMP_SCORE_MIXER_BUTTON_CLICK);
+  reportScoreEvent(AnalyticsEvents.TEMP_SCORE_MIXER_BUTTON_CLICK);
   appEventsEmitter.emit('presentScoreMixer');
 }
 
 function openMetronome() {
-  reportOnScore(AnalyticsEvents.TEMP_SCORE_METRONOME_BUTTON_CLICK);
+  reportScoreEvent(AnalyticsEvents.TEMP_SCORE_METRONOME_BUTTON_CLICK);
   appEventsEmitter.emit('presentScoreMetronomeSettings');
 }
 
@@ -67,7 +67,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
   function toggle() {
     setIsExpanded(!isExpanded);
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
-    reportOnScore(
+    reportScoreEvent(
       isExpanded
         ? AnalyticsEvents.TEMP_SCORE_EXPAND_CLOSE_BUTTON_CLICK
         : AnalyticsEvents.TEMP_SCORE_EXPAND_BUTTON_CLICK,

@@ -1,6 +1,6 @@
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FullScreenExit } from '@platform';
+import { ScreenReaderFullScreenExit } from '@platform';
 import { type OrientationType, platform, useWindowDimensions, wait } from '@/core';
 import { translate } from '@/locale';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
@@ -13,7 +13,7 @@ import { type Thunk, useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { AutoScrollModal } from '../autoScroll/AutoScrollModal';
 import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
-import { playerHeight } from '../controls/useCoveredHeight';
+import { playerBarHeight } from '../controls/useCoveredHeight';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { ScoreHeaderButtons } from './ScoreHeaderButtons';
 import { useExitFullScreen } from './useExitFullScreen';
@@ -48,7 +48,7 @@ function useOfferAnchor(landscape: boolean) {
   const { width, height } = useWindowDimensions();
   const { isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
   if (landscape) return {};
-  return { positionX: width / 2, positionY: height - playerHeight - (isSheetVisible ? sheetDefaultHeight : 0) };
+  return { positionX: width / 2, positionY: height - playerBarHeight - (isSheetVisible ? sheetDefaultHeight : 0) };
 }
 
 /** Floats above the score: the way back, and the score's tools. */
@@ -85,7 +85,10 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   return (
     <View style={styles.header}>
       {leaveFullScreen && (
-        <FullScreenExit label={translate('courses.player.leave_full_screen')} onPress={() => void leaveFullScreen()} />
+        <ScreenReaderFullScreenExit
+          label={translate('courses.player.leave_full_screen')}
+          onPress={() => void leaveFullScreen()}
+        />
       )}
       <AutoScrollModal
         {...offerAnchor}

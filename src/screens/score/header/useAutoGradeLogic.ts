@@ -4,7 +4,7 @@ import { quizHelpers } from '@/modules/quiz/quizHelpers';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 /** The way into the practice mode. */
 export function useAutoGradeLogic() {
@@ -15,7 +15,7 @@ export function useAutoGradeLogic() {
 
   function onNavigateAutoGradeScreen() {
     setIsShowAutoGradeBadge(false);
-    reportOnScore(AnalyticsEvents.SCORE_PRACTICE_MODE_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_CLICK);
     reportEvent('Score Autograde Click', quizHelpers.getUserInstrumentsFromTour());
     // Whoever tunes and reads the introduction has no button to pause it.
     setIsPlaying(false);

@@ -8,7 +8,7 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { Tooltip } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import { onboardingSteps } from './onboardingSteps';
 
 interface Props {
@@ -38,7 +38,7 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
   useTimeout(() => setIsVisible(true), showDelay);
 
   useEffect(() => {
-    if (isDue && !onboarded) reportOnScore(onboardingSteps[step].event);
+    if (isDue && !onboarded) reportScoreEvent(onboardingSteps[step].event);
   }, [isDue, onboarded, step]);
 
   const isTour = !!currentStep && steps.length > 0;
@@ -48,14 +48,14 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
   function close() {
     setOnboarded(true);
     if (isTour) resetCoachSteps();
-    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
   }
 
   function goOn() {
-    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
     if (isTour) setNextStepCoachMark();
     if (step < 3 || (currentStep !== null && currentStep >= steps.length)) return setVisibleOnboardingStep(step + 1);
-    reportOnScore(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
     setOnboarded(true);
   }
 

@@ -1,10 +1,10 @@
-import { scoreTips } from '@/modules/marketing/coachMarks';
+import { scoreCoachMarks } from '@/modules/marketing/coachMarks';
 import { AnalyticsEvents } from '@/reporting';
 
 /** The first interactive score explains itself. */
 export const onboardingSteps = [
-  { ...scoreTips.fullScreen, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_1_VIEW },
-  { ...scoreTips.noteSize, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_2_VIEW },
-  { ...scoreTips.cursor, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_3_VIEW },
-  { ...scoreTips.longPress, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_4_VIEW },
+  { ...scoreCoachMarks.fullScreen, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_1_VIEW },
+  { ...scoreCoachMarks.noteSize, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_2_VIEW },
+  { ...scoreCoachMarks.cursor, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_3_VIEW },
+  { ...scoreCoachMarks.longPress, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_4_VIEW },
 ] as const;

@@ -7,7 +7,7 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
 import { useSheetPresentable } from '@/system';
 import { AppText, BottomSheetHeader, NativeBottomSheet, PrimaryButton, SecondaryButton, useAppSafeArea } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import { useCloseOnBlur } from './useUnFocusSheet';
 
 /** The files that can be taken away. Opens on its app event. */
@@ -28,11 +28,11 @@ function DownloadModalComponent({ onHide }: { onHide: () => void }) {
   const score = useCurrentScore();
   const actions = useActions(exports);
   const { bottom } = useAppSafeArea({ bottom: 16 });
-  useEffect(() => reportOnScore(AnalyticsEvents.SCORE_DOWNLOAD_SHOW), []);
+  useEffect(() => reportScoreEvent(AnalyticsEvents.SCORE_DOWNLOAD_SHOW), []);
 
   const download = (type: keyof typeof exports) => () => {
     if (!score) return;
-    reportOnScore(AnalyticsEvents.SCORE_DOWNLOAD_CLICK, {
+    reportScoreEvent(AnalyticsEvents.SCORE_DOWNLOAD_CLICK, {
       'params.key': ['export_type', 'placement'],
       'params.str_value': [type, 'score'],
       'params.value': [0, 0],

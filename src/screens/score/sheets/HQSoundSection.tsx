@@ -6,12 +6,13 @@ import {
   checkSFThunk,
   downloadSoundfontThunk,
   removeSoundfontThunk,
+  soundfontMegabytes,
   toggleHQSoundfontEnabledStatus,
 } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { ButtonListCell, ListSectionHeader, presentAlert, SwitcherListCell } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 /** A better sound than the one that comes with the app, for those who download it. */
 export function HQSoundSection() {
@@ -41,12 +42,12 @@ function MissingFileCell() {
   return (
     <ButtonListCell
       title={translate('score.title_file')}
-      subtitle={translate('score.download_size_title', { size: '159Mb' })}
+      subtitle={translate('score.download_size_title', { size: `${soundfontMegabytes} MB` })}
       buttonText={translate('screen_tour.downloads')}
       loading={isLoading}
       onButtonPress={() => {
         reportEvent('ScreenSettingsMixerId: HQ-sound download click');
-        reportOnScore(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_CLICK);
+        reportScoreEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_CLICK);
         void download();
       }}
     />
@@ -88,7 +89,7 @@ function SoundSwitcherCell() {
       switchValue={isOn}
       onSwitchChange={() => {
         reportEvent(`Settings: HQ-sound turn ${isOn ? 'off' : 'on'}`);
-        reportOnScore(
+        reportScoreEvent(
           isOn ? AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF_CLICK : AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_ON_CLICK,
         );
         void toggle();

@@ -15,7 +15,7 @@ import {
   SwitcherListCell,
   useAppSafeArea,
 } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import { useUnFocusSheet } from './useUnFocusSheet';
 
 /** The slowest tempo; the slider counts from there. */
@@ -83,27 +83,29 @@ function useMetronomeActions() {
   const { setIsCountdownEnabled, setMetronomeVolume, setCurrentTempo } = useActions(scoreStoreChunk.actions);
   return {
     changeCountdown: (isOn: boolean) => {
-      reportOnScore(
+      reportScoreEvent(
         isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON_CLICK : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF_CLICK,
       );
       setIsCountdownEnabled(isOn);
       reportEvent(AnalyticsEvents.MIXER_METRONOM_PRECOUNT_CHANGE, { value: isOn ? 'on' : 'off' });
-      reportOnScore(isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF);
+      reportScoreEvent(
+        isOn ? AnalyticsEvents.SCORE_METRONOME_PRECOUNT_ON : AnalyticsEvents.SCORE_METRONOME_PRECOUNT_OFF,
+      );
     },
     changeVolume: (volume: number) => {
-      reportOnScore(AnalyticsEvents.SCORE_METRONOME_SOUND_SET_CLICK);
+      reportScoreEvent(AnalyticsEvents.SCORE_METRONOME_SOUND_SET_CLICK);
       setMetronomeVolume(volume);
       reportEvent(AnalyticsEvents.MIXER_METRONOM_VOLUME_CHANGE, { value: toPercent(volume) });
-      reportOnScore(AnalyticsEvents.SCORE_METRONOME_SOUND_SET);
+      reportScoreEvent(AnalyticsEvents.SCORE_METRONOME_SOUND_SET);
     },
     changeTempo: (tempo: number) => {
       setCurrentTempo(tempo);
-      reportOnScore(
+      reportScoreEvent(
         AnalyticsEvents.SCORE_TEMPO_SET_CLICK,
         createEventValue('percentages', tempo.toFixed(1), toPercent(tempo)),
       );
       reportEvent(AnalyticsEvents.MIXER_CHANGE_TEMPO, { value: toPercent(tempo) });
-      reportOnScore(AnalyticsEvents.SCORE_SPEED_CHANGE);
+      reportScoreEvent(AnalyticsEvents.SCORE_SPEED_CHANGE);
     },
   };
 }

@@ -25,7 +25,7 @@ import {
   SwitcherListCell,
   useAppSafeArea,
 } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 /** How big the notes are. Opens on its app event. */
 export const NoteSizeSheet = memo(function NoteSizeSheet() {
@@ -87,7 +87,7 @@ function useNoteSizeActions() {
   const { countActivity } = useActions({ countActivity: incrementActivityScoreCount });
 
   async function send(size: number) {
-    reportOnScore(AnalyticsEvents.SCORE_ZOOM_SET, createEventValue('zoom_value', String(size), size));
+    reportScoreEvent(AnalyticsEvents.SCORE_ZOOM_SET, createEventValue('zoom_value', String(size), size));
     await rzn.sdk.setNoteSize(size);
   }
   const ignoreFailure = () => {};

@@ -6,7 +6,7 @@ import { changeTransposeThunk } from '@/modules/score/transposition';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, IconButton, images, ListSectionHeader, SecondaryButton } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 /** The key that the score is read and played in, and the way to another one. */
 export function TranspositionSection() {
@@ -15,7 +15,7 @@ export function TranspositionSection() {
 
   const ask = (semitones: number) => () => {
     reportEvent(AnalyticsEvents.MIXER_CHANGE_TRANSPOSITION, { value: semitones });
-    reportOnScore(
+    reportScoreEvent(
       AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK,
       createEventValue('transpose_value', String(semitones), semitones),
     );

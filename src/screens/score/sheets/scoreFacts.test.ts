@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { getFigures, getMetadata } from './scoreFacts';
+import { getScoreStats, getScoreMetadata } from './scoreFacts';
 
 const getValues = (rows: [string, string][]) => rows.map(([, value]) => value);
 
 test('figures and facts of a score', () => {
   const dateCreated = new Date(2024, 11, 7).getTime() / 1000;
-  expect(getFigures({ rating: 4.26, hits: 8800, dateCreated })).toEqual([
+  expect(getScoreStats({ rating: 4.26, hits: 8800, dateCreated })).toEqual([
     ['4.3', 'Rating'],
     ['8.8K', 'Views'],
     ['Dec 7', '2024'],
@@ -19,7 +19,7 @@ test('figures and facts of a score', () => {
     partsCount: 0,
   };
   const more = { instruments: [], genres: [{ name: 'folk' }, { name: 'dance' }], privacy: 0, license: 'cc-zero' };
-  expect(Object.fromEntries(getMetadata({ ...facts, ...more }))).toMatchObject({
+  expect(Object.fromEntries(getScoreMetadata({ ...facts, ...more }))).toMatchObject({
     'score_action_sheet.pages': '3',
     'score_action_sheet.duration': '2:56',
     'score_action_sheet.measures': '76',
@@ -33,10 +33,10 @@ test('figures and facts of a score', () => {
 });
 
 test('what is unknown', () => {
-  expect(getFigures(null)).toEqual([
+  expect(getScoreStats(null)).toEqual([
     ['-', 'Rating'],
     ['No views', 'Views'],
     ['-', '-'],
   ]);
-  expect(new Set(getValues(getMetadata({ genres: [] })))).toEqual(new Set(['-']));
+  expect(new Set(getValues(getScoreMetadata({ genres: [] })))).toEqual(new Set(['-']));
 });

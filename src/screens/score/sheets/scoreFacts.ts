@@ -1,7 +1,7 @@
 import { translate, type TranslationKey } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getLicenseTitle, getPrivacyTitle, getRatingTitle, listInstruments } from '@/records/scoreTitles';
+import { getLicenseTitle, getPrivacyTitle, getRatingTitle, formatInstruments } from '@/records/scoreTitles';
 import { layoutHelpers } from '@/ui';
 
 type Score = Partial<ScoreRecord> | null;
@@ -10,7 +10,7 @@ const unknown = '-';
 const { capitalizeFirstLetter } = layoutHelpers;
 
 /** Rating, views and the day of its creation, each over its label. */
-export function getFigures(score: Score): [value: string, label: string][] {
+export function getScoreStats(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [
     [getRatingTitle(score?.rating), translate('sorting_type.rating')],
@@ -28,22 +28,22 @@ export function getFigures(score: Score): [value: string, label: string][] {
 export type Fact = [label: TranslationKey, value: string | number | null | undefined];
 
 /** What there is to play. */
-export const getMusicFacts = (score: Score): Fact[] => [
+export const getMusicDetails = (score: Score): Fact[] => [
   ['score_action_sheet.pages', score?.pagesCount],
   ['score_action_sheet.duration', score?.duration],
   ['score_action_sheet.measures', score?.measures],
   ['score_action_sheet.key_signature', score?.keysig],
-  ['score_action_sheet.ensemble', score?.instrumentations && listInstruments(score.instrumentations)],
+  ['score_action_sheet.ensemble', score?.instrumentations && formatInstruments(score.instrumentations)],
   ['score_action_sheet.part_count', score?.partsCount],
-  ['score_action_sheet.part_names', score?.instruments && listInstruments(score.instruments)],
+  ['score_action_sheet.part_names', score?.instruments && formatInstruments(score.instruments)],
   ['score_action_sheet.genre', score?.genres?.map(({ name }) => capitalizeFirstLetter(name)).join(', ') || null],
 ];
 
 /** Everything else, row by row. */
-export function getMetadata(score: Score): [label: TranslationKey, value: string][] {
+export function getScoreMetadata(score: Score): [label: TranslationKey, value: string][] {
   const { license, privacy } = score ?? {};
   const rows: Fact[] = [
-    ...getMusicFacts(score),
+    ...getMusicDetails(score),
     ['score_action_sheet.privacy', privacy == null ? null : getPrivacyTitle(privacy)],
     ['score_action_sheet.license', license == null ? null : getLicenseTitle(license)],
   ];

@@ -190,6 +190,11 @@ test('the layout of the page, of a turned screen, and the keyboard', async () =>
   ]);
 });
 
+test('the settings announce the size of the HQ sound before its download', async () => {
+  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  expect(screen.getByText('Requires additional 30 MB download')).toBeTruthy();
+});
+
 test('the better sound is switched off, and deleted after a question', async () => {
   await putFile(hqSoundfontPath, 'sound');
   store.dispatch(changeSoundfontId(5));

@@ -10,7 +10,7 @@ import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { presentAlert } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 async function confirm(title: TranslationKey, onConfirm: () => void) {
   const answer = await presentAlert({
@@ -25,8 +25,8 @@ async function confirm(title: TranslationKey, onConfirm: () => void) {
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
   const name = `SCORE_MIXER_PART_${kind}_${isOn ? 'ON' : 'OFF'}` as const;
-  reportOnScore(AnalyticsEvents[`${name}_CLICK`]);
-  reportOnScore(AnalyticsEvents[name]);
+  reportScoreEvent(AnalyticsEvents[`${name}_CLICK`]);
+  reportScoreEvent(AnalyticsEvents[name]);
 }
 
 /** How one part stands in the mixer, and what its controls do. */
@@ -42,7 +42,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
     isSolo,
 
     onChangeVolume: (value: number) => {
-      reportOnScore(AnalyticsEvents.SCORE_VOLUME_SET_CLICK);
+      reportScoreEvent(AnalyticsEvents.SCORE_VOLUME_SET_CLICK);
       void store.changePartVolumeThunk(id, value);
       reportEvent(AnalyticsEvents.MIXER_CHANGE_VOLUME, { value: Math.round(value * 100) });
     },

@@ -6,7 +6,7 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { ListSectionHeader, RadioButtonGroup, SwitcherListCell, useAppSafeArea } from '@/ui';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 
 const { SCORE_SCROLLING_VERTICAL_OFF_CLICK, SCORE_SCROLLING_VERTICAL_ON_CLICK } = AnalyticsEvents;
 const { getIsVerticalScroll, getIsHorizontalInLandscape, getIsKeyboardVisible } = scoreStoreChunk.props;
@@ -25,7 +25,7 @@ export function PageLayoutSection() {
         ]}
         selectedKey={isVertical ? 'vertical' : 'horizontal'}
         onSelect={({ key }) => {
-          reportOnScore(isVertical ? SCORE_SCROLLING_VERTICAL_OFF_CLICK : SCORE_SCROLLING_VERTICAL_ON_CLICK);
+          reportScoreEvent(isVertical ? SCORE_SCROLLING_VERTICAL_OFF_CLICK : SCORE_SCROLLING_VERTICAL_ON_CLICK);
           setIsVerticalScroll(key === 'vertical');
         }}
       />
@@ -54,7 +54,7 @@ export function LandscapeViewSection() {
         ]}
         selectedKey={isSingleLine ? 'single-line' : 'standard'}
         onSelect={({ key, event }) => {
-          reportOnScore(event);
+          reportScoreEvent(event);
           setIsHorizontalInLandscape(key === 'single-line');
         }}
       />
@@ -72,7 +72,7 @@ export function KeyboardSection() {
         title={translate('score.keyboard_title')}
         switchValue={isVisible}
         onSwitchChange={(value) => {
-          reportOnScore(AnalyticsEvents.SCORE_SETTINGS_TOGGLE_KEYBOARD);
+          reportScoreEvent(AnalyticsEvents.SCORE_SETTINGS_TOGGLE_KEYBOARD);
           setIsKeyboardVisible(value);
         }}
       />

@@ -9,7 +9,7 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { Rect } from '@/ui';
 import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import type { ViewerSource } from '../useFetchScore';
 import { RZNContainer } from './RZNContainer';
 import { getTapZone } from './tapZones';
@@ -43,7 +43,7 @@ export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
     if (zone === 'next') return void rzn.sdk.setNextPage();
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     toggleInCenterPressed({ isLandscape });
-    reportOnScore(AnalyticsEvents.SCORE_CENTER_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_CENTER_CLICK);
   }
 
   if (!score) return null;

@@ -7,10 +7,10 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { colors } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import type { ViewerSource } from '../useFetchScore';
 import { getTapZone } from './tapZones';
-import { useOpeningFailure } from './useOpeningFailure';
+import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getIsFullScreen, getIsVerticalScroll, getTotalPages } = scoreStoreChunk.props;
 
@@ -24,7 +24,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
   const pdf = useRef<PdfViewHandle>(null);
-  const showFailure = useOpeningFailure(source.uri);
+  const showFailure = useHandleOpenFailure(source.uri);
   const coveredHeight = useCoveredHeight();
   useEffect(() => pdf.current?.setPage(Math.max(1, lastPageRef.current)), [lastPageRef]);
 
@@ -50,7 +50,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
     if (zone === 'next') return pdf.current?.setPage(Math.min(totalPages, page + 1));
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     setIsFullScreen(!isFullScreen);
-    reportOnScore(AnalyticsEvents.SCORE_FULLSCREEN_CLICK);
+    reportScoreEvent(AnalyticsEvents.SCORE_FULLSCREEN_CLICK);
   }
 
   return (

@@ -2,6 +2,7 @@ import { type RefObject, useEffect, useRef, useState } from 'react';
 import { PixelRatio, StyleSheet, View } from 'react-native';
 import { platform, unlink } from '@/core';
 import { changeLoopWasTriedStatusAction } from '@/legacy/scoreInfo';
+import { showMissingSoundAlert } from '@/modules/score/missingSoundAlert';
 import { rzn, RZNView, soundFont as soundFontTypes } from '@/modules/score/rzn';
 import { showDownloadFailure } from '@/modules/score/scoreExport';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -12,14 +13,13 @@ import {
   type TScrollMode,
 } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
-import { showSoundMissing } from '@/modules/score/soundMissing';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
 import { useActions, useValues, createSameUserCheck } from '@/store';
 import { okay, presentAlert, useAppSafeArea } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
-import { reportOnScore } from '../reportOnScore';
+import { reportScoreEvent } from '../reportScoreEvent';
 import type { ViewerSource } from '../useFetchScore';
-import { handOverPdf } from './handOverPdf';
+import { saveOrSharePdf } from './saveOrSharePdf';
 import { useHandleLoaded } from './useHandleLoaded';
 import { useIsHQSoundUsable } from './useIsHQSoundUsable';
 import { useRznEvents } from './useRznEvents';
@@ -108,7 +108,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
     },
   });
 
-  useEffect(() => reportOnScore('Dev: start loading RZN'), []);
+  useEffect(() => reportScoreEvent('Dev: start loading RZN'), []);
 
   return (
     <View style={styles.view}>
@@ -133,7 +133,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         }}
         onNoteSizeChanged={({ nativeEvent }) => void setCurrentNoteSize(nativeEvent.noteSize)}
         onLoopRegionChanged={() => {
-          if (isLoopEnabled) reportOnScore(AnalyticsEvents.SCORE_SET_LOOP);
+          if (isLoopEnabled) reportScoreEvent(AnalyticsEvents.SCORE_SET_LOOP);
           setLoopWasTried(true);
         }}
         onGestureSingleTap={({ nativeEvent: { x, width } }) => onSingleTap(x, width)}
@@ -141,11 +141,11 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {
           // What was printed for who has left meanwhile concerns nobody else.
-          if (success) void (isSameUser() ? handOverPdf(path, score.title) : unlink(path));
+          if (success) void (isSameUser() ? saveOrSharePdf(path, score.title) : unlink(path));
           else if (isSameUser()) showDownloadFailure();
         }}
         onSoundFontLoadFailed={showSoundfontFailure}
-        onSoundMissing={({ nativeEvent }) => showSoundMissing(nativeEvent)}
+        onSoundMissing={({ nativeEvent }) => showMissingSoundAlert(nativeEvent)}
       />
     </View>
   );

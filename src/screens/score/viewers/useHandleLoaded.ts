@@ -12,8 +12,8 @@ import {
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
 import { type Thunk, useActions } from '@/store';
-import { reportOnScore } from '../reportOnScore';
-import { useOpeningFailure } from './useOpeningFailure';
+import { reportScoreEvent } from '../reportScoreEvent';
+import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 
@@ -58,7 +58,7 @@ type Outcome = { status: number; meta?: RazonaMetaData };
 
 /** For what the engine tells of a load and of its pages. */
 export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
-  const showFailure = useOpeningFailure(uri);
+  const showFailure = useHandleOpenFailure(uri);
   const { takeMeta, resumeAt, setIsSuccessLoading } = useActions({
     takeMeta: takeMetaData,
     resumeAt: resume,
@@ -72,7 +72,7 @@ export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   function handleLoaded({ status, meta = {} }: Outcome) {
     if (status === metaStatus.error) return void showFailure();
     // The title has always had two blanks.
-    reportOnScore(`Dev: RZN  loaded witn status: ${status}`);
+    reportScoreEvent(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) {
       isReturning.current = true;
       void resumeAt(lastPageRef.current).then(() => (isReturning.current = false));

@@ -6,9 +6,9 @@ import { CheckboxWithTitle } from '../CheckboxWithTitle';
 import { setsStyles } from '../setsStyles';
 import { InputWithTitle } from './InputWithTitle';
 
-export type SetForm = ReturnType<typeof getFirstValues>;
+export type SetForm = ReturnType<typeof getInitialValues>;
 
-export const getFirstValues = (set?: ScoreSet) => ({
+export const getInitialValues = (set?: ScoreSet) => ({
   title: set?.title ?? '',
   description: set?.description ?? '',
   isPrivate: !!set && set.is_private !== 0,

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useLoad } from '@/api';
 import { getSetWithScoresFn } from '@/legacy/users';
-import { useOwnState } from '@/modules/navigation/useOwnState';
-import { fetchSetWithScores, loadRemainingScores, putBackSet } from '@/modules/sets/openSetThunks';
+import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
+import { fetchSetWithScores, loadRemainingScores, restoreSet } from '@/modules/sets/openSetThunks';
 import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
@@ -18,7 +18,7 @@ export function useScoreOrder(userId: number, setId?: number) {
   const { loadFirst, loadRest, putBack } = useActions({
     loadFirst: fetchSetWithScores,
     loadRest: loadRemainingScores,
-    putBack: putBackSet,
+    putBack: restoreSet,
   });
   const [placedIds, setPlacedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);
@@ -32,7 +32,7 @@ export function useScoreOrder(userId: number, setId?: number) {
 
   const { load, isLoading, hasFailed } = useLoad(() => (loading.current = loadMissing()));
   useEffect(load, [load]);
-  const own = useOwnState(open.set?.id === setId ? open : undefined, {
+  const own = usePerScreenState(open.set?.id === setId ? open : undefined, {
     putBack: (held) => void putBack(held, userId).then(load),
     load,
   });

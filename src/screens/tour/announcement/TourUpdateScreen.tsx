@@ -7,7 +7,7 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import {
   closeAnnouncement,
   loadAnnouncementQuiz,
-  rateAndClose,
+  rateAppAndClose,
   reportAnnouncementStart,
   skipAnnouncement,
   TourUpdateSteps,
@@ -46,7 +46,7 @@ export function TourUpdateScreen() {
   const { begin, loadQuiz, rate, close } = useActions({
     begin: beginAnnouncement,
     loadQuiz: loadAnnouncementQuiz,
-    rate: rateAndClose,
+    rate: rateAppAndClose,
     close: closeAnnouncement,
   });
 

@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { Animated, Image, StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
 import { brandColors, images } from '@/ui';
-import { useTiming } from './motion';
+import { useTimingAnimation } from './motion';
 
 /** The picture is a tile that continues on all sides, so it fills a window of any shape. */
 const scale = platform.isTablet ? 1.15 : 0.76;
@@ -28,7 +28,7 @@ export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }
   const { source, ground } = isRebrandingExp ? looks.rebranded : looks.classic;
   const { width, height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);
-  const opacity = useTiming({ from: 0, to: isLoaded ? 1 : 0, duration: 400 });
+  const opacity = useTimingAnimation({ from: 0, to: isLoaded ? 1 : 0, duration: 400 });
   const columns = countTiles(width + 2 * overhang.x, tile.width);
   const rows = countTiles(height + 2 * overhang.y, tile.height);
 

@@ -1,6 +1,6 @@
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
-import { brandColors, colors, SchemeButton, useAppSafeArea } from '@/ui';
-import { useTiming } from './motion';
+import { brandColors, colors, ThemedButton, useAppSafeArea } from '@/ui';
+import { useTimingAnimation } from './motion';
 import { size, tourStyles } from './tourStyles';
 
 interface Props {
@@ -27,14 +27,14 @@ export function TourBottomComponent({
   ...button
 }: Props) {
   const { bottom } = useAppSafeArea();
-  const opacity = useTiming({ from: isNewDesign ? 0 : 1, to: 1, duration: 600 });
+  const opacity = useTimingAnimation({ from: isNewDesign ? 0 : 1, to: 1, duration: 600 });
   return (
     <Animated.View style={[styles.bar, { paddingBottom: bottom + size(20), opacity }]}>
       {onPressBackground && (
         <Pressable aria-hidden tabIndex={-1} onPress={onPressBackground} style={styles.background} />
       )}
       <View style={tourStyles.column}>
-        <SchemeButton
+        <ThemedButton
           {...button}
           scheme={disabled ? 'disable' : 'active'}
           disabled={disabled || isResting}

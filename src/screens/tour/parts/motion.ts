@@ -11,7 +11,7 @@ interface Timing {
 }
 
 /** A value that runs to `to`, and anew whenever that changes. It needs none of the animation library's code. */
-export function useTiming(
+export function useTimingAnimation(
   { from, to, duration, delay = 0, easing = Easing.linear }: Timing,
   isWanted?: () => Promise<boolean>,
 ) {
@@ -32,10 +32,10 @@ export function useTiming(
 const mayMove = async () => !(await AccessibilityInfo.isReduceMotionEnabled());
 
 /** For what travels over the screen: it stays where it is when the user has asked for less motion. */
-export const useTravel = (timing: Timing) => useTiming(timing, mayMove);
+export const useMotionSafeAnimation = (timing: Timing) => useTimingAnimation(timing, mayMove);
 
 /** Turns true so many milliseconds after the component has appeared. */
-export function useHasPassed(time: number) {
+export function useHasTimePassed(time: number) {
   const [hasPassed, setHasPassed] = useState(false);
   useTimeout(() => setHasPassed(true), time);
   return hasPassed;

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Animated, Image, ScrollView, StyleSheet } from 'react-native';
 import { useWindowDimensions } from '@/core';
-import { fillContentWithReplacements, readPageSettings } from '@/modules/quiz/pageSettings';
+import { fillContentWithReplacements, parsePageSettings } from '@/modules/quiz/pageSettings';
 import type { ByPage, TQuizPage } from '@/modules/quiz/quizTypes';
 import { AppText, FadeAnimationComponent, OnboardingTitleComponent, replacerText } from '@/ui';
-import { useTiming } from '../parts/motion';
+import { useTimingAnimation } from '../parts/motion';
 import { size, tourStyles } from '../parts/tourStyles';
 
 /** They fill the whole line: in the large type two lines would touch. */
@@ -17,7 +17,7 @@ interface Props {
 
 /** A page that asks nothing: it speaks to the user through the answers just given. */
 export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
-  const { title, answers } = readPageSettings(quizData) ?? {};
+  const { title, answers } = parsePageSettings(quizData) ?? {};
   const text = fillContentWithReplacements(quizData.content ?? '', quizAnswers, answers);
   return (
     <FadeAnimationComponent duration={500} withExiting={false}>
@@ -43,7 +43,7 @@ export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
 function TopPicture({ uri }: { uri: string }) {
   const { height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);
-  const opacity = useTiming({ from: 0, to: isLoaded ? 1 : 0, duration: 300 });
+  const opacity = useTimingAnimation({ from: 0, to: isLoaded ? 1 : 0, duration: 300 });
   return (
     <Animated.View style={{ height: Math.min(size(270), 0.4 * height), opacity }}>
       <Image source={{ uri }} onLoad={() => setIsLoaded(true)} style={StyleSheet.absoluteFill} />

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import type { TQuizAnswer, TQuizPage } from '@/modules/quiz/quizTypes';
 import { AppText, brandFonts, colors, globalStyles, RecyclingList } from '@/ui';
-import { useHasPassed } from '../parts/motion';
+import { useHasTimePassed } from '../parts/motion';
 import { size, tourStyles } from '../parts/tourStyles';
 import { TourVariantsListItemComponent } from './TourVariantsListItemComponent';
 
@@ -34,7 +34,7 @@ interface Props {
 /** A question and its answers. */
 export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMultiSelect, isNewDesign }: Props) {
   const rows = useMemo(() => toRows(quizData.answers), [quizData.answers]);
-  const isOpening = !useHasPassed(openingDuration);
+  const isOpening = !useHasTimePassed(openingDuration);
 
   const renderItem = ({ item: row }: { item: Row }) =>
     'header' in row ? (

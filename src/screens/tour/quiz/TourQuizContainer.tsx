@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { FocusArea } from '@platform';
-import { useDebounced } from '@/core';
+import { AutoFocusArea } from '@platform';
+import { useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { useIsQuizExp } from '@/modules/ab/experimentFlags';
 import { useBackPress } from '@/modules/navigation/navigationHooks';
-import { readPageSettings } from '@/modules/quiz/pageSettings';
+import { parsePageSettings } from '@/modules/quiz/pageSettings';
 import { getCurrentQuizQuestionId, getTourQuizDataNew, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { beginQuiz, endQuizThunk } from '@/modules/quiz/quizThunks';
+import { markQuizOpened, endQuizThunk } from '@/modules/quiz/quizThunks';
 import type { TQuizPage } from '@/modules/quiz/quizTypes';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { TourSteps } from '@/modules/tour/tourSteps';
@@ -24,8 +24,8 @@ const pressInterval = 300;
 
 /** Read when the page is turned. A page without usable settings behaves like the one before. */
 function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
-  const [kept, setKept] = useState(() => ({ quizStep, settings: readPageSettings(page) ?? {} }));
-  if (kept.quizStep !== quizStep) setKept({ quizStep, settings: readPageSettings(page) ?? kept.settings });
+  const [kept, setKept] = useState(() => ({ quizStep, settings: parsePageSettings(page) ?? {} }));
+  if (kept.quizStep !== quizStep) setKept({ quizStep, settings: parsePageSettings(page) ?? kept.settings });
   return kept.settings;
 }
 
@@ -60,13 +60,13 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   const { top } = useAppSafeArea();
   const rememberPage = useWayBack(quizStep);
   const [isResting, setIsResting] = useState(false);
-  const wake = useDebounced(() => setIsResting(false), pressInterval);
+  const wake = useDebouncedCallback(() => setIsResting(false), pressInterval);
   const isSocialProof = quizType === 'social_proof';
   const chosenIds = quizAnswers[pageKey] ?? [];
 
   useIsQuizExp({ idExp: abQuizData.id, isInitTest });
   useEffect(() => {
-    beginQuiz();
+    markQuizOpened();
     // Who goes back to the greeting hasn't ended it.
     return () => void (getStoreValue(getStep) < TourSteps.QUIZ_STEP || endQuiz());
   }, [endQuiz]);
@@ -88,7 +88,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   return (
     <FadeAnimationComponent duration={300} exitDuration={500} style={[styles.area, { paddingTop: top }]}>
       {page && (
-        <FocusArea key={quizStep} style={globalStyles.flex1FullWidth}>
+        <AutoFocusArea key={quizStep} style={globalStyles.flex1FullWidth}>
           {isSocialProof ? (
             <QuizSocialProofComponent quizData={page} quizAnswers={quizAnswers} />
           ) : (
@@ -99,7 +99,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
               isNewDesign={isNewDesign}
             />
           )}
-        </FocusArea>
+        </AutoFocusArea>
       )}
       <TourQuizRtAnalytics />
       <TourBottomComponent

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { tourFunnel } from '@/modules/analytics/getRtParamsBySource';
+import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { getChosenAnswers, toAnswerParams } from '@/modules/quiz/quizHelpers';
 import { getCurrentQuizQuestionId, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -8,7 +8,7 @@ import { getStoreValue, useValues } from '@/store';
 const { props } = quizStoreChunk;
 
 const describePage = (key: string) => ({
-  ...tourFunnel,
+  ...tourFunnelParams,
   ui: getStoreValue(props.getQuizAnalyticsUi)[key],
   value: getStoreValue(props.getQuizAnalyticsQuestions)[key],
 });
@@ -30,7 +30,7 @@ function reportPageDone(key: string) {
   const answers = toAnswerParams(names, questions);
   reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...describePage(key), ...answers });
   if (getStoreValue(props.getIsUpdateMode)) {
-    reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnel, ...answers });
+    reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnelParams, ...answers });
   }
 }
 
@@ -40,7 +40,7 @@ export function TourQuizRtAnalytics() {
   const lastValues = useRef(values);
   const lastPage = useRef<{ step: number; key: string }>(undefined);
 
-  useEffect(() => reportEvent(AnalyticsEvents.TOUR_QUIZ_START, tourFunnel), []);
+  useEffect(() => reportEvent(AnalyticsEvents.TOUR_QUIZ_START, tourFunnelParams), []);
 
   useEffect(() => {
     const key = getStoreValue(getCurrentQuizQuestionId);

@@ -1,7 +1,7 @@
 import { Animated, Easing, Image, StyleSheet, View } from 'react-native';
 import { platform, useIsLandscape, useWindowDimensions } from '@/core';
 import { brandColors, FadeAnimationComponent, images, layout } from '@/ui';
-import { useTravel } from '../parts/motion';
+import { useMotionSafeAnimation } from '../parts/motion';
 import { ScoreWall } from '../parts/ScoreWall';
 
 const easing = Easing.out(Easing.quad);
@@ -12,7 +12,7 @@ export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: bool
   const isLandscape = useIsLandscape();
   const way = 0.3 * (platform.isTablet ? layout.maxWidthTabletContainer : width);
   const from = platform.isTablet ? -way : -way / 2;
-  const translateY = useTravel({ from, to: from + way, duration: 5000, easing });
+  const translateY = useMotionSafeAnimation({ from, to: from + way, duration: 5000, easing });
 
   return (
     <FadeAnimationComponent withExiting={false} style={StyleSheet.absoluteFill}>

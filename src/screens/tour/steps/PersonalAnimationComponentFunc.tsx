@@ -9,7 +9,7 @@ import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenSto
 import { TourSteps } from '@/modules/tour/tourSteps';
 import { useActions, useValues } from '@/store';
 import { AppText, brandColors, colors, layout, OnboardingTitleComponent, replacerText, useAppSafeArea } from '@/ui';
-import { TakingTurns } from '../parts/TakingTurns';
+import { CrossFade } from '../parts/CrossFade';
 import { size, tourStyles } from '../parts/tourStyles';
 import { ProgressBar } from './ProgressBar';
 import { StepSheet } from './StepSheet';
@@ -36,7 +36,7 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
 
   return (
     <StepSheet exitDuration={500}>
-      <TakingTurns
+      <CrossFade
         first={fact('marketing.fact1', scoresNew || 278859)}
         second={fact('marketing.fact2', offScoresCount || 44000)}
         fadeOut={{ delay: 2750, duration: 350 }}

@@ -1,13 +1,13 @@
 import type { ComponentType } from 'react';
 import { Keyboard } from 'react-native';
-import { FocusArea } from '@platform';
+import { AutoFocusArea } from '@platform';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { TourSteps, validateButtonTour } from '@/modules/tour/tourSteps';
-import { goToNextStep } from '@/modules/tour/tourThunks';
+import { goToNextTourStep } from '@/modules/tour/tourThunks';
 import { useActions, useValues } from '@/store';
 import { globalStyles } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
@@ -49,15 +49,15 @@ function useWayBack(step: number) {
 /** All that follows the welcome. */
 export function Steps({ step, isRebrandingExp }: StepsProps) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
-  const { goOn } = useActions({ goOn: goToNextStep });
+  const { goOn } = useActions({ goOn: goToNextTourStep });
   useWayBack(step);
   const Step = components[step];
   return (
     <KeyboardAvoiding>
       {withBackground.includes(step) && <BackgroundComponent isRebrandingExp={isRebrandingExp} />}
-      <FocusArea key={step} style={globalStyles.flex1FullWidth}>
+      <AutoFocusArea key={step} style={globalStyles.flex1FullWidth}>
         {Step && <Step isRebrandingExp={isRebrandingExp} />}
-      </FocusArea>
+      </AutoFocusArea>
       {withButton.includes(step) && (
         <TourBottomComponent
           testID="Tour install continue"

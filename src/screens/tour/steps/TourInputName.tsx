@@ -5,7 +5,7 @@ import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { TourSteps, validateButtonTour } from '@/modules/tour/tourSteps';
-import { goToNextStep } from '@/modules/tour/tourThunks';
+import { goToNextTourStep } from '@/modules/tour/tourThunks';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, brandColors, brandFonts, colors, CommonTouchable, FadeAnimationComponent, replacerText } from '@/ui';
 import { size, tourStyles } from '../parts/tourStyles';
@@ -18,7 +18,7 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
   const { setUserName, showSignIn, goOn } = useActions({
     setUserName: quizStoreChunk.actions.setUserName,
     showSignIn: authStoreChunk.actions.setIsVisible,
-    goOn: goToNextStep,
+    goOn: goToNextTourStep,
   });
   const field = useRef<TextInput>(null);
   const label = translate('marketing.enter_your_name');

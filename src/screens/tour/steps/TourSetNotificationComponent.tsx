@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { GeneralModule } from '@platform';
-import { platform, toClockTime } from '@/core';
+import { platform, formatTimeOfDay } from '@/core';
 import { showDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { translate } from '@/locale';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
@@ -37,7 +37,7 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
   }, [closeTour]);
 
   function changeTime(picked: Date) {
-    if (toClockTime(picked) !== toClockTime(time)) setReminder({ time: picked, timeWasChanged: true });
+    if (formatTimeOfDay(picked) !== formatTimeOfDay(time)) setReminder({ time: picked, timeWasChanged: true });
   }
 
   const title = translate('daily_reminders.tour.almost_there');
@@ -58,7 +58,7 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
         )}
         <ReminderRow
           isOn={isAllowed}
-          time={toClockTime(time)}
+          time={formatTimeOfDay(time)}
           isRebrandingExp={isRebrandingExp}
           onToggle={() => setIsAllowed(!isAllowed)}
           onPressTime={() => (isAllowed ? showPicker(time, changeTime) : setIsAllowed(true))}

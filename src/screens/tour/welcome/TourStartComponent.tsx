@@ -4,9 +4,9 @@ import { translate, type TranslationKey } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { TourCreateAccountBlockComponent } from '@/screens/auth/TourCreateAccountBlockComponent';
 import { colors, LinearGradient, replacerText, useAppSafeArea } from '@/ui';
-import { useTravel } from '../parts/motion';
+import { CrossFade } from '../parts/CrossFade';
+import { useMotionSafeAnimation } from '../parts/motion';
 import { ScoreWall } from '../parts/ScoreWall';
-import { TakingTurns } from '../parts/TakingTurns';
 import { size, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
@@ -17,7 +17,7 @@ const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', c
 /** The welcome: a wall of music passes by above two promises and the ways to an account. */
 export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { bottom } = useAppSafeArea();
-  const translateY = useTravel(slide);
+  const translateY = useMotionSafeAnimation(slide);
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_SHOW), []);
 
@@ -35,7 +35,7 @@ export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boole
       <ScrollView contentContainerStyle={styles.content}>
         <LinearGradient colors={veil} style={styles.veil} />
         <View style={[styles.sheet, { paddingBottom: bottom + size(20) }]}>
-          <TakingTurns
+          <CrossFade
             first={promise('screen_tour.immerse', 'screen_tour.start_describe')}
             second={promise('screen_tour.join', 'screen_tour.fact_sub_title')}
             fadeOut={{ delay: 4200, duration: 850 }}

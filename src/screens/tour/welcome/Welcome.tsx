@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { useTimeout } from '@/core';
-import { useTiming } from '../parts/motion';
+import { useTimingAnimation } from '../parts/motion';
 import { TourStartComponent } from './TourStartComponent';
 
 const fadeIn = 600;
@@ -10,7 +10,7 @@ const fadeOut = 500;
 /** Lies over the other steps, and stays until it has faded. */
 export function Welcome({ isShown, isRebrandingExp }: { isShown: boolean; isRebrandingExp: boolean }) {
   const [isThere, setIsThere] = useState(isShown);
-  const opacity = useTiming({ from: 0, to: isShown ? 1 : 0, duration: isShown ? fadeIn : fadeOut });
+  const opacity = useTimingAnimation({ from: 0, to: isShown ? 1 : 0, duration: isShown ? fadeIn : fadeOut });
   useTimeout(() => setIsThere(isShown), fadeOut, isThere !== isShown);
 
   if (!isShown && !isThere) return null;

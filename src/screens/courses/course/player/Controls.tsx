@@ -3,7 +3,7 @@ import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatSecondsAsMinutesAndSeconds as getDuration } from '@/core';
 import { translate } from '@/locale';
 import { colors, LinearGradient, Loader } from '@/ui';
-import { JumpHalf } from './JumpHalf';
+import { JumpTapArea } from './JumpTapArea';
 import type { Playback } from './playback';
 import { PlayButton, PlayerButton } from './PlayerButton';
 import { Timeline } from './Timeline';
@@ -55,11 +55,11 @@ export function Controls(props: Props) {
         style={[styles.layer, styles.dimmed, { opacity: animatedControls }]}
       >
         <LinearGradient colors={['rgba(0, 0, 0, 0)', 'rgba(0, 0, 0, 0.6)']} style={styles.shade} />
-        <JumpHalf side="left" isFullScreen={isFullScreen} onJump={jumpBack} />
+        <JumpTapArea side="left" isFullScreen={isFullScreen} onJump={jumpBack} />
         <View style={styles.play}>
           <PlayButton isPlaying={isPlaying} size={isFullScreen ? 45 : 30} onPress={pressPlay} />
         </View>
-        <JumpHalf side="right" isFullScreen={isFullScreen} onJump={jumpForward} />
+        <JumpTapArea side="right" isFullScreen={isFullScreen} onJump={jumpForward} />
         <Bar {...props} resetTimeout={resetTimeout} />
       </Animated.View>
       {showOverlay && (

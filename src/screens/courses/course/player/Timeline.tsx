@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { formatSecondsAsMinutesAndSeconds, useDebounced } from '@/core';
+import { formatSecondsAsMinutesAndSeconds, useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { sliderGestureStyle, styleConstants, useSliderGesture } from '@/ui';
 import { SwipeBackGuard } from '../SwipeBackGuard';
@@ -33,7 +33,7 @@ function useLines(played: number, buffered: number) {
   const [animatedLine] = useState(() => new Animated.Value(played));
   const [animatedBufferLine] = useState(() => new Animated.Value(buffered));
   const [animatedDot] = useState(() => new Animated.Value(1));
-  const endDrag = useDebounced(() => setIsDragging(false), settleTime);
+  const endDrag = useDebouncedCallback(() => setIsDragging(false), settleTime);
 
   useEffect(() => {
     if (!isDragging) spring(animatedLine, played);

@@ -1,5 +1,5 @@
 import type { VideoHandle } from '@platform';
-import type { PlaybackEvents } from '@/modules/courses/lessonWatch';
+import type { PlaybackEvents } from '@/modules/courses/lessonTracker';
 
 function createObservable<Value extends object>(value: Value) {
   const listeners = new Set<() => void>();

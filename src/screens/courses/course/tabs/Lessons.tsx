@@ -1,6 +1,6 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { generateVariations, looksExperiment, useCheckingExperiment } from '@/core';
+import { generateVariations, designExperimentId, useCheckingExperiment } from '@/core';
 import { translate } from '@/locale';
 import { getCompletedLessons } from '@/modules/courses/lessons';
 import type { CourseUnit, LessonProgress } from '@/records/courseRecords';
@@ -50,7 +50,7 @@ const withComma = generateVariations(false, [true]);
 function DurationTitle({ lessonsCount, lessonsDuration }: Pick<Props, 'lessonsCount' | 'lessonsDuration'>) {
   const lessons = getLessonsWord();
   const duration = describeDuration(lessonsDuration);
-  const text = useCheckingExperiment(looksExperiment, withComma)
+  const text = useCheckingExperiment(designExperimentId, withComma)
     ? `${lessonsCount} ${lessons}, ${duration}`
     : translate('courses.lessons.duration_title', { lessonsCount, lessons, lessonsDuration: duration });
   return <Text style={styles.duration}>{text}</Text>;

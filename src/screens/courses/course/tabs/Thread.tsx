@@ -3,7 +3,7 @@ import { translate } from '@/locale';
 import type { CourseComment } from '@/records/courseRecords';
 import { formatDate } from '@/records/relativeDate';
 import { colors, images, TouchableElement } from '@/ui';
-import { AuthorName, Avatar, type GetRowRef, Message } from './commentParts';
+import { AuthorName, Avatar, type GetRowRef, CommentText } from './commentParts';
 
 interface ElementProps {
   reply: CourseComment;
@@ -17,7 +17,7 @@ const TruncatedThreadElement = ({ reply, getRowRef }: ElementProps) => (
       <AuthorName user={reply.user} style={styles.link} />
       <Text style={styles.date}>{`• ${formatDate(Number(reply.date_created))}`}</Text>
     </View>
-    <Message comment={reply} numberOfLines={2} style={styles.message} />
+    <CommentText comment={reply} numberOfLines={2} style={styles.message} />
   </View>
 );
 

@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { formatSecondsAsMinutesAndSeconds, useDidUpdate } from '@/core';
 import { translate } from '@/locale';
-import { findProgress, LessonStatus } from '@/modules/courses/lessons';
+import { findLessonProgress, LessonStatus } from '@/modules/courses/lessons';
 import type { CourseLesson, CourseUnit, LessonProgress } from '@/records/courseRecords';
 import { AppIcon, colors, TouchableElement } from '@/ui';
 
@@ -62,7 +62,7 @@ const Lesson = ({ lesson, status, isActive, noMarginLeft, isReachable, onPress }
 
 export const Unit = memo(function Unit(props: UnitProps) {
   const { unit, index, progress, activeLesson, isExpanded, withoutDropdown, onUnitPress, onLessonPress } = props;
-  const getStatus = ({ id }: CourseLesson) => findProgress(progress, id)?.status;
+  const getStatus = ({ id }: CourseLesson) => findLessonProgress(progress, id)?.status;
   const [isDone] = useState(() => unit.lessons.every((lesson) => getStatus(lesson) === LessonStatus.completed));
   const [isOpen, setIsOpen] = useState(isExpanded);
   const [openness] = useState(() => new Animated.Value(Number(isExpanded)));

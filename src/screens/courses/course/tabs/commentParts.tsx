@@ -34,7 +34,7 @@ export const AuthorName = ({ user, style }: { user: Author } & Pick<TextProps, '
   </TouchableElement>
 );
 
-export function Message({ comment: { body, user }, ...text }: { comment: CourseComment } & TextProps) {
+export function CommentText({ comment: { body, user }, ...text }: { comment: CourseComment } & TextProps) {
   const { before, mention, after } = splitMention(body);
   return (
     <Text {...text}>

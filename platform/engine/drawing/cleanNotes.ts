@@ -1,0 +1,59 @@
+/** The notes of a part as Verovio gets them: under our ids, and with all that a file leaves to be guessed. */
+
+import type { Score } from '../score/score';
+import { meterAt } from '../score/scoreInfo';
+import { tiesOf } from '../score/ties';
+import type { WrittenBar, WrittenNote } from '../score/writtenBars';
+import { findAll, element, withoutElements, type XmlElement } from '../score/xml';
+import { findMissingAccidentals } from './accidentals';
+import { addToNote, addNoteValues } from './noteValues';
+
+/** By the elements whose place they take. */
+export function cleanNotes(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
+  const ties = drawnTies(bars, barLengths);
+  const accidentals = findMissingAccidentals(bars);
+  const drawn = new Map<XmlElement, XmlElement>();
+  bars.forEach(({ notes }, index) => {
+    const length = barLengths[index]!;
+    const isFull = length >= meterAt(info.meters, index).length;
+    for (const [note, source] of addNoteValues(notes, isFull ? length : Infinity)) {
+      const accidental = accidentals.get(note);
+      drawn.set(note.source, cleanNote(note, accidental ? addToNote(source, accidental) : source, ties));
+    }
+  });
+  return drawn;
+}
+
+/** The kinds of `<tied>` that each note gets. */
+function drawnTies(bars: WrittenBar[], barLengths: number[]): Map<string, string[]> {
+  let start = 0;
+  const notes = bars.flatMap((bar, i) => {
+    const placed = bar.notes.map((note) => ({ ...note, quarter: start + note.quarter }));
+    start += barLengths[i]!;
+    return placed.sort((a, b) => a.quarter - b.quarter);
+  });
+  const types = new Map<string, string[]>();
+  for (const [to, from] of tiesOf(notes)) {
+    types.set(to.id, ['stop']);
+    types.set(from.id, [...(types.get(from.id) ?? []), 'start']);
+  }
+  return types;
+}
+
+function cleanNote(
+  { id, startsTie, endsTie }: WrittenNote,
+  source: XmlElement,
+  ties: Map<string, string[]>,
+): XmlElement {
+  const note = { ...source, attributes: { ...source.attributes, id } };
+  const types = ties.get(id) ?? [];
+  if (!startsTie && !endsTie && !types.length) return note;
+  const written = findAll(note, 'notations', 'tied');
+  const tied = types.map(
+    (type) => written.find(({ attributes }) => attributes['type'] === type) ?? element('tied', [], { type }),
+  );
+  return addToNote(
+    withoutElements(note, ({ name }) => name === 'tied'),
+    element('notations', tied),
+  );
+}

@@ -1,0 +1,46 @@
+/** All that a drawn page is made of. Score files come from strangers: nothing else gets into the document. */
+const ELEMENTS = new Set('svg g path polygon polyline rect ellipse text tspan'.split(' '));
+const ATTRIBUTES = new Set(
+  `class viewBox overflow visibility transform x y width height d points cx cy rx ry color fill fill-opacity stroke
+  stroke-width stroke-opacity stroke-linecap stroke-linejoin stroke-dasharray font-family font-size font-style
+  font-weight letter-spacing text-anchor xml:lang xml:space`.split(/\s+/),
+);
+const SVG = 'http://www.w3.org/2000/svg';
+const EMBEDDED_FONT = /src:\s*url\((data:[\w/;=-]+,[\w+/=]+)\)/;
+
+let musicFont: FontFace | undefined;
+
+/**
+ * Read as XML, never as markup of the page: the texts in it come from the score file. A full page takes a while to read
+ * and as long again to draw, so the page gets its turn between the two.
+ */
+export async function parseSvg(text: string): Promise<SVGSVGElement> {
+  const { documentElement: svg } = new DOMParser().parseFromString(text, 'image/svg+xml');
+  if (!isKnown(svg)) throw new Error('not a drawing');
+  keepFont(svg.querySelector('style')?.textContent ?? '');
+  keepWhatIsKnown(svg);
+  await new Promise((resolve) => setTimeout(resolve));
+  return document.adoptNode(svg as unknown as SVGSVGElement);
+}
+
+const isKnown = ({ namespaceURI, localName }: Element) => namespaceURI === SVG && ELEMENTS.has(localName);
+
+function keepWhatIsKnown(element: Element) {
+  for (const name of element.getAttributeNames()) {
+    const isPaint = name === 'fill' || name === 'stroke'; // could name a file
+    if (!ATTRIBUTES.has(name) || (isPaint && !/^#?\w+$/.test(element.getAttribute(name)!)))
+      element.removeAttribute(name);
+  }
+  for (const inner of Array.from(element.children)) {
+    if (isKnown(inner)) keepWhatIsKnown(inner);
+    else inner.remove();
+  }
+}
+
+/** Every page with music signs in its texts brings their font in a style sheet. The font is taken, once. */
+function keepFont(style: string) {
+  if (musicFont) return;
+  const family = /font-family:\s*'(\w+)'/.exec(style)?.[1];
+  const source = EMBEDDED_FONT.exec(style)?.[1];
+  if (family && source) document.fonts.add((musicFont = new FontFace(family, `url(${source})`)));
+}

@@ -1,0 +1,82 @@
+import { transformPath, type PathStep } from '../export/svgPath';
+import { readGlyphs } from '../export/svgShapes';
+
+/** What the style sheet or the page looks for. */
+const ASKED_FOR = 'definition-scale|page-margin|pgHead|ending|fing|reh|tempo|dir|dynam|mNum|label';
+const SIGN = /<use xlink:href="([^"]+)" transform="translate\((-?\d+), (-?\d+)\) scale\(([\d.]+), [\d.]+\)"\/>/g;
+const BEAM = /<polygon points="([^"]*)"\/>/g;
+const LINE = /<path d="([^"]*)" stroke-width="(\d+)"\/>/g;
+const SIBLINGS = new RegExp(`(?:${[SIGN, BEAM, LINE].map(({ source }) => source).join('|')})+`, 'g');
+/** In one path: a browser that draws a part of the page goes through all of a path that reaches into it. */
+const SIGNS_TOGETHER = 60;
+
+/**
+ * The same drawing with few of its elements, for each costs the browser time: groups go, and what stands side by side
+ * becomes one path. Its style sheet goes too, since the page has it.
+ */
+export function simplifySvg(svg: string): string {
+  const outlines = signOutlines(svg);
+  const plain = svg
+    .replace(/<defs>[\s\S]*?<\/defs>/, '')
+    .replace(/<style[^>]*>#[^<]*<\/style>/, '')
+    .replace(/ id="[^"]*"(?= class=)/g, '')
+    .replace(new RegExp(` class="(?!${ASKED_FOR})[^"]*"`, 'g'), '');
+  return withoutIdleGroups(plain).replace(SIBLINGS, (siblings) => join(siblings, outlines));
+}
+
+function withoutIdleGroups(svg: string): string {
+  const isKept: boolean[] = [];
+  return svg.replace(/<g( [^>]*)?>|<\/g>|<g\/>/g, (tag: string, attributes?: string) => {
+    if (tag.endsWith('/>')) return '';
+    if (tag === '</g>') return isKept.pop() ? tag : '';
+    isKept.push(!!attributes?.trim());
+    return attributes?.trim() ? tag : '';
+  });
+}
+
+function join(siblings: string, outlineOf: (reference: string, scale: string) => string): string {
+  const signs = [...siblings.matchAll(SIGN)].map(
+    ([, reference = '', x, y, scale = '']) => `M${x} ${y}${outlineOf(reference, scale)}`,
+  );
+  const lines = new Map<string, string>();
+  for (const [, line = '', width = ''] of siblings.matchAll(LINE)) lines.set(width, (lines.get(width) ?? '') + line);
+  const beams = [...siblings.matchAll(BEAM)].map(([, points]) => `M${points}Z`).join('');
+  const paths = beams ? [beams] : [];
+  for (let i = 0; i < signs.length; i += SIGNS_TOGETHER) paths.push(signs.slice(i, i + SIGNS_TOGETHER).join(''));
+  return (
+    paths.map((path) => `<path d="${path}"/>`).join('') +
+    [...lines].map(([width, line]) => `<path d="${line}" stroke-width="${width}"/>`).join('')
+  );
+}
+
+/** Signs of the music font in steps from where they stand. */
+function signOutlines(svg: string): (reference: string, scale: string) => string {
+  const glyphs = readGlyphs(svg);
+  const outlines = new Map<string, string>();
+  return (reference, scale) => {
+    const name = reference + scale;
+    const size = Number(scale);
+    const outline =
+      outlines.get(name) ??
+      relativePath(transformPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: size, scaleY: size }));
+    outlines.set(name, outline);
+    return outline;
+  };
+}
+
+function relativePath(path: PathStep[]): string {
+  let [x, y, startX, startY] = [0, 0, 0, 0];
+  return path
+    .map(([kind, ...points]) => {
+      if (kind === 'Z') {
+        [x, y] = [startX, startY];
+        return 'z';
+      }
+      const rounded = points.map(Math.round);
+      const steps = rounded.map((value, i) => value - (i % 2 ? y : x));
+      [x, y] = rounded.slice(-2) as [number, number];
+      if (kind === 'M') [startX, startY] = [x, y];
+      return kind.toLowerCase() + steps.join(' ');
+    })
+    .join('');
+}

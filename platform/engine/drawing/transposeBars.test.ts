@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { readScore } from '../score/score';
+import { note, createScoreXml } from '../score/testScores';
+import { findAll, findChild, getChildNumber, getChildText } from '../score/xml';
+import { transposeBars } from './transposeBars';
+
+const chord = '<harmony><root><root-step>F</root-step></root><bass><bass-step>B</bass-step></bass></harmony>';
+const written = createScoreXml([chord + ['F#4', 'F4', 'B4', 'C5'].map((name) => note(name, 12)).join('')]).replace(
+  '</pitch>',
+  '$&<accidental>sharp</accidental>',
+);
+
+test.each([
+  [2, 2, 'G/C#', 'G#4 sharp, G4, C#5, D5'],
+  [-3, 3, 'D/G#', 'D#4 sharp, D4, G#4, A4'],
+  [1, 7, 'F#/B#', 'Fx4 double-sharp, F#4, B#4, C#5'],
+  [1, -5, 'Gb/C', 'G4 natural, Gb4, C5, Db5'],
+  [-12, 0, 'F/B', 'F#3 sharp, F3, B3, C4'],
+])('%i semitones by %i fifths', (semitones, fifths, chordName, notes) => {
+  const [bar] = transposeBars(readScore(written).parts[0]!.bars, semitones, (key) => key + fifths);
+  const sign = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
+  const pitches = findAll(bar!.source, 'note').map((each) => {
+    const pitch = findChild(each, 'pitch');
+    const name = getChildText(pitch, 'step') + sign(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
+    return `${name} ${getChildText(each, 'accidental')}`.trim();
+  });
+  const chords = ['root', 'bass'].map((part) => {
+    const [tone] = findAll(bar!.source, 'harmony', part);
+    return getChildText(tone, `${part}-step`) + sign(getChildNumber(tone, `${part}-alter`));
+  });
+  expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, notes]);
+});

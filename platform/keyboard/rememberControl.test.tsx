@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { rememberControl } from './rememberControl';
+
+const setTop = (element: HTMLElement, top: number) =>
+  Object.assign(element, { getBoundingClientRect: () => new DOMRect(0, top, 390, 100) });
+
+test('rememberControl finds the next entry if its own is gone, even if the list has reused the element', () => {
+  document.body.innerHTML = '<div data-list="vertical"><button>A</button><button>B</button><button>C</button></div>';
+  const [a, b, c] = document.querySelectorAll('button') as unknown as [HTMLElement, HTMLElement, HTMLElement];
+  [a, b, c].forEach((entry, index) => setTop(entry, index * 100));
+  const findAgain = rememberControl(b);
+  expect(findAgain([a, b, c])).toBe(b);
+  b.textContent = 'H';
+  setTop(b, 700);
+  setTop(c, 100);
+  expect(findAgain([a, b, c])).toBe(c);
+});

@@ -1,0 +1,49 @@
+import { getUnixTime } from '../../clock';
+import { queryRows, db, getLastId, executeUpdate } from '../../database/database';
+import { done } from '../../http/idempotency';
+import { checkCreationLimit } from '../../http/rateLimits';
+import { paginate, createRouter, requireUser } from '../../http/request';
+import { addFeedEntry } from '../community/feed';
+import { findScore, toScore, getVisibleScores } from '../objects';
+import { sortUserScores } from './scoreOrder';
+
+export const favoriteRoutes = createRouter();
+
+favoriteRoutes.get('/collection/favorites', (c) => {
+  const { id } = requireUser(c);
+  const rows = queryRows(db.selectFrom('favourites').select('score').where('user', '=', id));
+  const kept = getVisibleScores(
+    c.var,
+    rows.map(({ score }) => score),
+  );
+  const sort = c.var.params.text('sort') ?? 'date_added_desc';
+  const { items, _meta } = paginate(
+    c,
+    sortUserScores(kept, sort, ({ dateKept }) => dateKept!),
+  );
+  return c.json({
+    items: items.map((score) => ({ score: toScore(score, c.var), date_created: score.dateKept })),
+    _meta,
+  });
+});
+
+favoriteRoutes.post('/collection/favorites', (c) => {
+  const { id: user } = requireUser(c);
+  const { id: score, author } = findScore(c.var.params.id('score_id'), c.var);
+  if (
+    executeUpdate(
+      db.insertInto('favourites').orIgnore().values({ user, score, date: getUnixTime(), since: getLastId() }),
+    )
+  ) {
+    checkCreationLimit(user);
+    addFeedEntry(author, { verb: 22, actor: user, score });
+  }
+  return done(c);
+});
+
+favoriteRoutes.delete('/collection/favorites', (c) => {
+  const { id: user } = requireUser(c);
+  const { id: score } = findScore(c.var.params.id('score_id'), c.var);
+  executeUpdate(db.deleteFrom('favourites').where('user', '=', user).where('score', '=', score));
+  return done(c);
+});

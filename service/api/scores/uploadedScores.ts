@@ -1,0 +1,28 @@
+import { db, executeUpdate } from '../../database/database';
+import { done } from '../../http/idempotency';
+import { forbidden } from '../../http/refusals';
+import { paginate, createRouter, requireUser } from '../../http/request';
+import { createWordMatcher } from '../../text';
+import { findScore, findUser, toScore, getVisibleScores } from '../objects';
+import { sortUserScores } from './scoreOrder';
+import { getSearchableText } from './scoreSearch';
+
+export const uploadedScoreRoutes = createRouter();
+
+uploadedScoreRoutes.get('/collection/uploaded', (c) => {
+  const { params } = c.var;
+  const { id } = findUser(params.id('user_id'));
+  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
+  const own = getVisibleScores(c.var).filter((score) => score.author === id && hasWords(getSearchableText(score)));
+  const { items } = paginate(c, sortUserScores(own, params.text('sort') ?? 'date_updated_desc'));
+  return c.json(items.map((score) => toScore(score, c.var)));
+});
+
+uploadedScoreRoutes.delete('/collection/uploaded', (c) => {
+  const user = requireUser(c);
+  const { id, author } = findScore(c.var.params.id('id'), c.var);
+  if (author !== user.id) throw forbidden();
+  executeUpdate(db.deleteFrom('scores').where('id', '=', id));
+  executeUpdate(db.insertInto('removedScores').values({ id }));
+  return done(c);
+});

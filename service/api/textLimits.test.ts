@@ -1,0 +1,81 @@
+import { beforeEach, expect, test } from 'vitest';
+import { insertAll, createId, runInTransaction } from '../database/database';
+import { callTestControl, type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
+
+beforeEach(() => callTestControl('reset', {}));
+
+const places: [call: string, write: Fields, read: Fields][] = [
+  ['/score/comment', { score_id: 2005 }, { score_id: 2005 }],
+  ['/course/comment', { course_id: 304 }, { course_id: 304 }],
+  ['/ebook/comment', { id: 402 }, { ebook_id: 402 }],
+];
+
+test.each(places)('%s takes so much of one person, and then of others', async (call, where) => {
+  const [anna, ben] = [await createUserToken(1), await createUserToken(2)];
+  const write = (token: string, body: string) => send(`POST ${call}`, { ...where, body }, token);
+  const { id } = (await write(anna, '山'.repeat(5000))).body;
+  for (let i = 1; i < 30; i++) expect((await write(anna, 'short')).status).toBe(200);
+  const refused = { status: 422, body: { message: expect.stringMatching(/^You have written as much/) } };
+  expect(await write(anna, 'short')).toMatchObject(refused);
+  expect(await write(ben, 'short')).toMatchObject({ status: 200 });
+
+  await send(`DELETE ${call}`, call.startsWith('/ebook') ? { id } : { comment_id: id }, anna);
+  expect(await write(anna, 'x'.repeat(9900))).toMatchObject(refused);
+  expect((await write(anna, 'short')).status).toBe(200);
+});
+
+test.each(places)('%s has no more room for a text that is sent again in other words', async (call, where) => {
+  const anna = await createUserToken(1);
+  const write = async (key: string, length: number) => {
+    const headers = { ...apiKeyHeaders(), 'Idempotency-Key': key };
+    return (await send(`POST ${call}`, { ...where, body: 'x'.repeat(length) }, anna, headers)).status;
+  };
+  expect([await write('a', 6000), await write('b', 10), await write('a', 9000)]).toEqual([200, 200, 200]);
+  expect([await write('b', 2000), await write('a', 8000), await write('b', 2000)]).toEqual([422, 200, 200]);
+});
+
+test.each(places.slice(0, 2))('a conversation in %s ends after 30 texts', async (call, where) => {
+  const write = async (user: number, more: Fields) =>
+    send(`POST ${call}`, { ...where, body: 'And then?', ...more }, await createUserToken(user));
+  let { id: parent_id } = (await write(1, {})).body;
+  const answer = async (i: number) => {
+    const { status, body } = await write(1 + (i % 2), { parent_id });
+    parent_id = body.id ?? parent_id;
+    return status;
+  };
+  for (let i = 1; i < 30; i++) expect(await answer(i)).toBe(200);
+  expect(await answer(30)).toBe(422);
+  expect((await write(1, {})).status).toBe(200);
+});
+
+test('a list without pages shows the latest and what one has written oneself, and stays small whatever stands there', async () => {
+  const anna = await createUserToken(1);
+  const write = async (call: string, fields: Fields, token = anna): Promise<number> =>
+    (await send(`POST ${call}`, { body: 'First', ...fields }, token)).body.id;
+  const question = await write('/course/comment', { course_id: 304 }, await createUserToken(2));
+  const answer = await write('/course/comment', { course_id: 304, parent_id: question });
+  const annas = [[question, answer], [await write('/ebook/comment', { id: 402 })]];
+  const texts = () =>
+    Array.from({ length: 3000 }, (_, i) => ({
+      id: createId(),
+      songbook: 402,
+      course: 304,
+      author: 101 + (i % 59),
+      body: '山'.repeat(1 + (i % 2) * 5000),
+      dateCreated: 0,
+      parent: null,
+    }));
+  runInTransaction(() => {
+    insertAll('courseComments', texts());
+    insertAll('reviews', texts());
+  });
+  for (const [i, [call, , where]] of places.slice(1).entries()) {
+    const { body } = await send(`GET ${call}`, where, anna);
+    const ids = body.comments.map(({ id }: { id: number }) => id);
+    expect(ids).toEqual(expect.arrayContaining(annas[i]!));
+    expect(ids.length).toBeGreaterThan(20);
+    expect(body.total_count).toBe(3000 + annas[i]!.length);
+    expect(body.comments[0].id).toBeGreaterThan(body.comments[1].id);
+    expect(Buffer.byteLength(JSON.stringify(body))).toBeLessThan(2_000_000);
+  }
+});

@@ -1,0 +1,64 @@
+import { EventEmitter } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import type { Worker } from 'node:worker_threads';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import facts from '../../seed/scoreFacts.json';
+import { type Job, makeScoreFile as engrave } from './engraver';
+import { createEngraverPool } from './threads';
+
+/** The jobs under way, each with the thread that does it. */
+const underWay = new Map<string, EventEmitter>();
+
+class Thread extends EventEmitter {
+  unref() {}
+  postMessage = ({ id, file }: Job) => void underWay.set(`${id}.${file}`, this);
+}
+const start = () => new Thread() as unknown as Worker;
+
+function end(name: string, event = 'message', result: unknown = { bytes: Buffer.from(name) }) {
+  const thread = underWay.get(name)!;
+  underWay.delete(name);
+  thread.emit(event, result);
+}
+
+test('notes wait for no sound, and one sound for no other until three are under way', async () => {
+  const make = createEngraverPool(start);
+  const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, file: 'mp3' }));
+  void make({ id: 6, file: 'vlpz' });
+  expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.vlpz']);
+  for (const name of ['6.vlpz', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) end(name);
+  expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
+});
+
+test('an MP3 lasts as long as its score', async () => {
+  const { length } = await engrave({ id: 2023, file: 'mp3' });
+  const bytesPerSecond = 20_000;
+  expect(length / bytesPerSecond).toBeGreaterThan(facts[2023].duration);
+});
+
+test('a thread that breaks down fails one file, and the next has a new one', async () => {
+  const make = createEngraverPool(start);
+  const [broken, next] = [make({ id: 1, file: 'pdf' }), make({ id: 2, file: 'pdf' })];
+  end('1.pdf', 'error', new Error('Out of memory'));
+  end('2.pdf');
+  await expect(broken).rejects.toThrow('Out of memory');
+  expect(String(await next)).toBe('2.pdf');
+});
+
+test('what was made before a start needs no thread after it', async () => {
+  const root = mkdtempSync(join(tmpdir(), 'made-'));
+  onTestFinished(() => rmSync(root, { recursive: true }));
+  const askAfterStart = async () => {
+    vi.resetModules();
+    const { getScoreFile: scoreFile, enableEngraverThreads: workIn } = await import('./scoreFileCache');
+    workIn(start, pathToFileURL(`${root}/made/`));
+    return scoreFile({ id: 1, file: 'vlpz' });
+  };
+  const first = askAfterStart();
+  await vi.waitFor(() => end('1.vlpz'));
+  await first;
+  expect(String(await askAfterStart())).toBe('1.vlpz');
+});

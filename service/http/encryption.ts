@@ -1,0 +1,25 @@
+import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
+
+const algorithm = 'aes-256-gcm';
+const [startLength, tagLength] = [12, 16];
+
+/** A text that nobody reads without the secret, which has 32 bytes. */
+export function encryptText(text: string, secret: Buffer): string {
+  const start = randomBytes(startLength);
+  const cipher = createCipheriv(algorithm, secret, start);
+  const content = Buffer.concat([cipher.update(text), cipher.final()]);
+  return Buffer.concat([start, cipher.getAuthTag(), content]).toString('base64');
+}
+
+/** Nothing when it was sealed with another secret. */
+export function decryptText(sealed: string, secret: Buffer): string | undefined {
+  const bytes = Buffer.from(sealed, 'base64');
+  const [start, tag] = [bytes.subarray(0, startLength), bytes.subarray(startLength, startLength + tagLength)];
+  const decipher = createDecipheriv(algorithm, secret, start, { authTagLength: tagLength }).setAuthTag(tag);
+  const content = decipher.update(bytes.subarray(startLength + tagLength));
+  try {
+    return Buffer.concat([content, decipher.final()]).toString();
+  } catch {
+    return undefined;
+  }
+}

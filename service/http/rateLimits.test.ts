@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { callTestControl, type Fields, apiKeyHeaders, send, service, createUserToken } from '../testClient';
+
+beforeEach(async () => {
+  await callTestControl('reset', {});
+  vi.useFakeTimers({ toFake: ['setTimeout'] }).setTimerTickMode('nextTimerAsync');
+});
+afterEach(() => void vi.useRealTimers());
+
+async function sendForm(
+  method: string,
+  path: string,
+  fields: Record<string, string>,
+  remoteAddress: string,
+  token = '',
+) {
+  const env = { incoming: { socket: { remoteAddress } } };
+  const init = { method, headers: apiKeyHeaders(), body: new URLSearchParams(fields) };
+  return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
+}
+const signIn = (field: string, password: string, address: string) =>
+  sendForm('PUT', '/auth/login', { field, password }, address);
+
+test('whoever guesses a password waits some minutes, and nobody else', async () => {
+  const [guesser, other] = ['192.0.2.1', '192.0.2.2'];
+  const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => signIn('anna', `guess-${i}`, guesser)));
+  expect(guesses.filter((status) => status === 403)).toHaveLength(10);
+  expect(guesses.filter((status) => status === 429)).toHaveLength(5);
+
+  const right = 'practice-1';
+  expect(await signIn('Anna@example.test', right, guesser)).toBe(429);
+  expect(await signIn('ben', right, guesser)).toBe(200);
+  expect(await signIn('anna', right, other)).toBe(200);
+  await callTestControl('settings', { clock_shift_s: 601 });
+  expect(await signIn('anna', right, guesser)).toBe(200);
+});
+
+test('a clock that ran ahead and is put right prolongs no wait', async () => {
+  const ahead = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
+  onTestFinished(() => ahead.mockRestore());
+  const guess = () => signIn('anna', 'guess', '192.0.2.1');
+  expect(new Set(await Promise.all(Array.from({ length: 11 }, guess)))).toEqual(new Set([403, 429]));
+  ahead.mockRestore();
+  await callTestControl('settings', { clock_shift_s: 601 });
+  expect(await guess()).toBe(403);
+});
+
+test('who signs in rightly has all tries again', async () => {
+  for (let i = 0; i < 12; i++) {
+    expect(await signIn('anna', 'practise-1', '')).toBe(403);
+    expect(await signIn('anna', 'practice-1', '')).toBe(200);
+  }
+});
+
+test('thirty who sign in to one account at once are let in, but for those with a wrong password', async () => {
+  const passwords = Array.from({ length: 30 }, (_, i) => (i % 10 ? 'practice-1' : 'practise-1'));
+  const answers = await Promise.all(passwords.map((password) => signIn('anna', password, '192.0.2.1')));
+  expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
+});
+
+test('however many sign in from one address, whoever does from another has their turn', async () => {
+  const order: string[] = [];
+  const enter = async (name: string, address: string) => {
+    await signIn(name, 'practice-1', address);
+    order.push(name);
+  };
+  await Promise.all([
+    ...Array(40)
+      .fill('nobody')
+      .map((name) => enter(name, '192.0.2.1')),
+    enter('anna', '192.0.2.2'),
+  ]);
+  expect(order.indexOf('anna')).toBeLessThan(10);
+});
+
+/** How often it goes well. */
+async function loop(work: (i: number) => Promise<number>) {
+  let done = 0;
+  while (done < 1000 && (await work(done)) === 200) done++;
+  return done;
+}
+
+test.each<[string, (i: number) => Fields]>([
+  ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
+  ['POST /collection/set', () => ({ title: 'Again' })],
+])('%s in a loop is refused, for whoever does it', async (call, fieldsOf) => {
+  const [anna, ben] = [await createUserToken(1), await createUserToken(2)];
+  expect(await loop(async (i) => (await send(call, fieldsOf(i), anna)).status)).toBe(300);
+  expect(await send(call, fieldsOf(0), anna)).toMatchObject({
+    status: 429,
+    body: { code: 'global.too_many_requests' },
+  });
+  expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
+});
+
+test('sign-ups in a loop are refused, whoever is signed in, and those from elsewhere are not', async () => {
+  const signUp = (name: string, address: string, token?: string) =>
+    sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
+  expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
+  expect(await signUp('more', '192.0.2.1', await createUserToken(1))).toBe(429);
+  expect(await signUp('more', '192.0.2.2')).toBe(200);
+});
+
+test('renewing a session in a loop is refused, its token stays good, and who has made much may still renew', async () => {
+  let { refresh_token } = (await callTestControl('session', { user: 1 })).body;
+  const renew = async () => {
+    const { status, body } = await send('POST /auth/refresh', { refresh_token });
+    if (status === 200) ({ refresh_token } = body);
+    return status;
+  };
+  const anna = await createUserToken(1);
+  await loop(async () => (await send('POST /collection/set', { title: 'Again' }, anna)).status);
+  expect(await loop(renew)).toBe(300);
+  expect(await renew()).toBe(429);
+  await callTestControl('settings', { clock_shift_s: 601 });
+  expect(await renew()).toBe(200);
+});

@@ -1,0 +1,102 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { createStorage } from '@platform';
+import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { callTestControl, getRequests, send, createUserToken } from '../../service/testClient';
+import { apiStoreChunk } from './apiStoreChunk';
+import { baseResponse, getResponseJSON } from './legacyRequests';
+import { readReply } from './replies';
+import { getApi } from './setupApi';
+
+vi.mock('@/core/wait', () => ({ wait: async () => {} }));
+
+beforeEach(async () => {
+  await startAnew();
+  await signIn(1);
+});
+
+type Fields = Record<string, string | number>;
+const ways = {
+  client: (url: string, payload: Fields, key?: string) => getApi().post<object>({ url, payload, key, needs: [] }),
+  async older(url: string, fields: Fields, key?: string) {
+    const response = await baseResponse(url, fields, 'post', undefined, { askForRetry: false, key });
+    if (!response?.ok) throw new Error(`${response?.status}`);
+    return getResponseJSON(response);
+  },
+};
+
+/** Drops the next responses once the service has done its work: by default, those to all attempts of a call. */
+const loseAnswers = (path: string, times = 3) => callTestControl('next', { path: `/v2${path}`, drop: 'after', times });
+const getKeys = async (path: string) =>
+  (await getRequests(`/v2${path}`, 'POST')).map(({ headers }) => String(headers['idempotency-key']));
+
+describe.each(['client', 'older'] as const)('the %s API', (way) => {
+  const post = (body: string, key?: string) => ways[way]('/score/comment', { score_id: 1009, body }, key);
+  async function readComments() {
+    const { body } = await send('GET /score/comment', { score_id: 1009 });
+    return (body.comments as { body: string }[]).map((comment) => comment.body);
+  }
+
+  test('resends a change whose response is lost, and the service applies it once', async () => {
+    await loseAnswers('/score/comment', 2);
+    expect(await post('Bar 12')).toMatchObject({ id: expect.any(Number) });
+    const [key, ...others] = await getKeys('/score/comment');
+    expect(key).toMatch(/^"[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}"$/);
+    expect(others).toEqual([key, key]);
+    expect(await readComments()).toEqual(['Bar 12']);
+  });
+
+  test('creates no duplicate if a comment is sent again with its key, but updates its text', async () => {
+    await loseAnswers('/score/comment');
+    await expect(post('Bar 12', 'a')).rejects.toThrow();
+    await post('Bar 12', 'a');
+    expect(await readComments()).toEqual(['Bar 12']);
+    await post('Bar 13', 'a');
+    expect(await readComments()).toEqual(['Bar 13']);
+    await post('Bar 13', 'b');
+    await post('Bar 13');
+    expect(await readComments()).toEqual(['Bar 13', 'Bar 13', 'Bar 13']);
+  });
+
+  test('can add a heart again that another device has removed, even if the first response was lost', async () => {
+    const give = () => ways[way]('/collection/favorites', { score_id: 1009 });
+    await loseAnswers('/collection/favorites');
+    await expect(give()).rejects.toThrow();
+    await send('DELETE /collection/favorites', { score_id: 1009 }, await createUserToken(1));
+    await give();
+    const { body } = await send('GET /score/info', { id: 1009 }, await createUserToken(1));
+    expect(body).toMatchObject({ is_favorite: true });
+  });
+});
+
+test.each([
+  ['client', (params: Fields) => getApi().delete({ url: '/collection/set', params, needs: [] })],
+  ['older', async (fields: Fields) => readReply(await baseResponse('/collection/set', {}, 'delete', fields), [])],
+])('the %s API can delete a set that another device has already deleted', async (_, remove) => {
+  const { id } = (await ways.client('/collection/set', { title: 'Mine' })) as { id: number };
+  await send('DELETE /collection/set', { set_id: id }, await createUserToken(1));
+  expect(await remove({ set_id: id })).toEqual({});
+
+  const { id: strange } = (await send('POST /collection/set', { title: 'Hers' }, await createUserToken(2)))
+    .body as Fields;
+  await expect(remove({ set_id: strange! })).rejects.toMatchObject({ status: 403 });
+});
+
+test('deleting an account succeeds if the first response is lost', async () => {
+  await loseAnswers('/user/me', 1);
+  expect(await getApi().delete<object>({ url: '/user/me', needs: [] })).toEqual({});
+});
+
+test('a sign-up without a password can be sent again if its response was lost', async () => {
+  await startAnew();
+  const signUp = () => ways.client('/auth/login', { email: 'new@example.test', type: 'email' }, 'a form');
+  await loseAnswers('/auth/login');
+  await expect(signUp()).rejects.toThrow();
+  expect(await signUp()).toMatchObject({ token: expect.any(String) });
+});
+
+test('unconfirmed changes that earlier versions stored are deleted from the device', () => {
+  const storage = createStorage('1-persist');
+  storage.set('api_modules', { openChanges: [{ id: 'a', content: 'body=Bar+12' }] });
+  apiStoreChunk.setInitialState(undefined, 'modules'); // as each start does
+  expect(storage.keys()).not.toContain('api_modules');
+});

@@ -1,0 +1,38 @@
+import { type ComponentType, useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '@/locale';
+import { sendMessage } from '@/reporting';
+import { Loader, showAlertNotification } from '@/ui';
+
+export interface SheetContentProps {
+  onClose: () => void;
+}
+type Content = ComponentType<SheetContentProps>;
+
+/** A sheet's content whose code arrives with its first use. Without the code the sheet closes, and says why. */
+export function lazySheetContent<Name extends string>(load: () => Promise<NoInfer<Record<Name, Content>>>, name: Name) {
+  let loaded: { Content: Content } | undefined;
+
+  return function LazyContent({ onClose }: SheetContentProps) {
+    const [shown, setShown] = useState(loaded);
+    const giveUp = useEffectEvent((error: unknown) => {
+      sendMessage('lazyContent', error);
+      showAlertNotification({ text: translate('alerts.connection_error.message') });
+      onClose();
+    });
+    useEffect(() => {
+      if (loaded) return;
+      load().then(
+        (file) => setShown((loaded = { Content: file[name] })),
+        (error: unknown) => giveUp(error),
+      );
+    }, []);
+
+    if (shown) return <shown.Content onClose={onClose} />;
+    return (
+      <View style={{ height: 200 }}>
+        <Loader />
+      </View>
+    );
+  };
+}

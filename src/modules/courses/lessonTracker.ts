@@ -1,0 +1,125 @@
+import type { CourseInfo, CourseLesson, CourseUnit } from '@/records/courseRecords';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, store } from '@/store';
+import { getCourseInfo } from './courseSelectors';
+import { showFeedbackModal } from './feedbackThunks';
+import { findLessonProgress, getMainMaterial } from './lessons';
+import { startProgress, updateProgress } from './progressThunks';
+
+/** Event handlers for a video player. Positions are in seconds. */
+export interface PlaybackEvents {
+  onPlay: (position: number) => void;
+  onPause: (position: number) => void;
+  onProgress: (position: number) => void;
+  onSeek: () => void;
+  onReadyForDisplay: () => void;
+  onEnd: () => void;
+  onFullScreenMode: () => void;
+  onNormalMode: () => void;
+}
+
+interface Watched {
+  unit: CourseUnit;
+  lesson: CourseLesson;
+}
+
+/** Minimum time between two progress reports. */
+const tickSeconds = 5;
+
+/** Wraps an event handler so that it does nothing once the course is closed. */
+const withCourse =
+  <Args extends unknown[]>(handle: (info: CourseInfo, ...args: Args) => void) =>
+  (...args: Args) => {
+    const info = getStoreValue(getCourseInfo);
+    if (info) handle(info, ...args);
+  };
+
+const getLessonIds = ({ course }: CourseInfo, lesson: CourseLesson) => ({
+  course_id: course.tracking_id,
+  lesson_id: lesson.tracking_id,
+});
+
+function reportPress(title: string, info: CourseInfo, lesson: CourseLesson) {
+  reportEvent(title, { ...info.tracking, item: 'lesson', item_id: lesson.id, course_id: info.course.tracking_id });
+  reportEvent(AnalyticsEvents.LESSON_PLAY_CLICK, getLessonIds(info, lesson));
+}
+
+function reportWatch(info: CourseInfo, { unit, lesson }: Watched, seconds: number) {
+  const material = getMainMaterial(info, lesson);
+  if (!material) return;
+  reportEvent(AnalyticsEvents.LESSON_WATCH, {
+    ...getLessonIds(info, lesson),
+    content_index: lesson.order,
+    content_id: material.tracking_id,
+    content_type: material.type,
+    content_placement: material.placement,
+    content_length: lesson.duration,
+    viewing_time: seconds,
+    unit_id: unit.id,
+    ...info.tracking,
+    ...material.tracking,
+  });
+}
+
+const reportMode = (value: 'on' | 'off') =>
+  withCourse(({ tracking }) => reportEvent(AnalyticsEvents.LESSON_FULL_MODE_TURN, { ...tracking, value }));
+
+/** Tracks what is watched on a course screen: reports viewing times as events and sends the position to the service. */
+export function createLessonTracker(watched: Watched) {
+  /** Position where the current stretch of viewing started, or 0 if that's unknown. */
+  let startTime = 0;
+  let paused = true;
+  let lastTick = -Infinity;
+
+  const events: PlaybackEvents = {
+    onProgress: withCourse((info, position: number) => {
+      if (performance.now() - lastTick < tickSeconds * 1000) return;
+      lastTick = performance.now();
+      startTime ||= position;
+      const elapsed = Math.round(position - startTime);
+      const material = getMainMaterial(info, watched.lesson);
+      if (!material || elapsed <= 0) return;
+      reportWatch(info, watched, elapsed % tickSeconds || tickSeconds);
+      void store.dispatch(updateProgress(material.id, position, watched.lesson, material.tracking_id));
+    }),
+    onPlay: withCourse((info, position: number) => {
+      startTime = position;
+      paused = false;
+      reportPress(AnalyticsEvents.LESSON_PLAY, info, watched.lesson);
+    }),
+    onPause: withCourse((info, position: number) => {
+      paused = true;
+      const seconds = startTime && Math.round(position - startTime);
+      if (seconds > 0) {
+        reportWatch(info, watched, seconds);
+        startTime = 0;
+      }
+      reportPress(AnalyticsEvents.LESSON_PAUSE, info, watched.lesson);
+    }),
+    onSeek() {
+      startTime = 0;
+    },
+    onReadyForDisplay: withCourse((info) => {
+      const material = getMainMaterial(info, watched.lesson);
+      if (!material || findLessonProgress(info.progress, watched.lesson.id)) return;
+      reportEvent(AnalyticsEvents.LESSON_START, { ...info.tracking });
+      void store.dispatch(startProgress(material.id, watched.lesson.id));
+    }),
+    onEnd: withCourse(({ tracking }) => {
+      store.dispatch(showFeedbackModal());
+      reportEvent(AnalyticsEvents.LESSON_END, { ...tracking });
+    }),
+    onFullScreenMode: reportMode('on'),
+    onNormalMode: reportMode('off'),
+  };
+
+  /** Starts tracking another lesson. One without a main material is only reported, since the previous one plays on. */
+  const chooseLesson = withCourse((info, chosen: Watched) => {
+    reportEvent(AnalyticsEvents.LESSON_CLICK, getLessonIds(info, chosen.lesson));
+    startTime = 0;
+    if (getMainMaterial(info, chosen.lesson)) watched = chosen;
+    if (!paused) reportEvent(AnalyticsEvents.LESSON_PLAY_CLICK, getLessonIds(info, chosen.lesson));
+  });
+
+  return { events, chooseLesson };
+}

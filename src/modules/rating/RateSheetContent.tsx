@@ -1,0 +1,69 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { getActionSheetModalScore } from '@/legacy/settings';
+import { translate } from '@/locale';
+import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { Button } from '@/modules/actionSheet/Button';
+import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
+import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
+import type { VLScore } from '@/records/VLScore';
+import { reportEvent } from '@/reporting';
+import { getStoreValue, useValues } from '@/store';
+import { SavingComment } from './SavingComment';
+import { Stars } from './Stars';
+import { useSheetRating } from './useSheetRating';
+
+interface Props {
+  onClose: () => void;
+}
+
+/** A plea for stars, and for a review of the app when there are many. */
+export function RateSheetContent({ onClose }: Props) {
+  const [score] = useValues([getActionSheetModalScore]);
+  return score && <RateCard score={score} onClose={onClose} />;
+}
+
+function RateCard({ score, onClose }: Props & { score: VLScore }) {
+  const { shownRating, changingRating = 0, isCommentVisible, onRate, form } = useSheetRating(score);
+  const isReviewOffered = !!score.userRating && changingRating > 3 && getStoreValue(needToAskAppReview);
+
+  useEffect(() => {
+    if (isReviewOffered) reportEvent('Rate: show button', { source: RequestReviewAppSources.RATE_SCORE });
+  }, [isReviewOffered]);
+
+  const sayThanks = () => requestReviewApp(RequestReviewAppSources.RATE_SCORE, onClose);
+
+  return (
+    <View style={[styles.content, isReviewOffered && styles.contentWithReview]}>
+      <Text role="heading" numberOfLines={2} style={[look.infoTitle, styles.centred]}>
+        {translate('score_action_sheet.please_rate')}
+      </Text>
+      <Stars subtitled userRating={shownRating} onRate={(rating) => void onRate(rating)} />
+      {!score.userRating && (
+        <Text style={[look.infoBody, styles.centred]}>{translate('score_action_sheet.why_rate')}</Text>
+      )}
+      {isCommentVisible && !!score.userRating && changingRating > 2 && (
+        <Text style={look.yourRatingWasSavedText}>{translate('score_action_sheet.rating_posted_short')}</Text>
+      )}
+      <SavingComment {...form} isCommentVisible={isCommentVisible && changingRating < 3} />
+      {isReviewOffered && (
+        <>
+          <Button
+            title={translate('screen_tour.rate_text')}
+            onPress={sayThanks}
+            titleStyle={look.infoSubmitButtonTitle}
+            style={[look.sayThanksButton, styles.thanks]}
+          />
+          <Text style={look.yourReviewsHelpsText}>{translate('score_action_sheet.your_review_helps')}</Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { minHeight: 200, paddingHorizontal: 16 },
+  contentWithReview: { minHeight: 350 },
+  centred: { textAlign: 'center' },
+  thanks: { marginTop: 24 },
+});

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { rateScore } from '@/modules/rating/rateScore';
+import { documents, prepareFile, putFile, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, store, type Thunk } from '@/store';
+import { getRequests } from '../../../service/testClient';
+import { toggleFavoriteAndRateScore } from './favoriteActions';
+import { createOfflineScoreModel } from './offlineScore';
+import { updateCurrentScore } from './scoreActions';
+import { prefetchScore, reloadOpenScore } from './scoreLoading';
+import type { ScoreRecord } from './scoreRecord';
+import { scoreStoreChunk } from './scoreStoreChunk';
+import { openScore } from './scoreThunks';
+
+beforeEach(startAnew);
+
+const getShown = () => getStoreValue(scoreStoreChunk.props.getCurrentScore);
+const listed = () => ({ id: 1009, isFavorite: false });
+const saved = () => createOfflineScoreModel(listed());
+
+const heart = {
+  give: (score: ScoreRecord): Thunk<Promise<unknown>> => toggleFavoriteAndRateScore(score, true),
+  sentTo: '/v2/collection/favorites',
+  shown: { isFavorite: true },
+};
+const stars = {
+  give: (score: ScoreRecord): Thunk<Promise<unknown>> => rateScore({ score, rating: 4 }),
+  sentTo: '/v2/rating/score',
+  shown: { userRating: 4 },
+};
+
+test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, typeof heart | typeof stars]>([
+  ['a heart, the score opens', listed, openScore, heart],
+  ['a heart, a saved score opens', saved, openScore, heart],
+  ['a heart, the record is renewed', listed, updateCurrentScore, heart],
+  ['a heart, somebody has signed in', listed, reloadOpenScore, heart],
+  ['stars, the score opens', listed, openScore, stars],
+  ['stars, a saved score opens', saved, openScore, stars],
+])('what the reader gives stays: %s with an answer from before', async (_, create, read, { give, sentTo, shown }) => {
+  const score = create();
+  await signIn(1);
+  await putFile(`${documents}/1009-1.vlpz`, 'notes');
+  await prepareFile(1009);
+  showScreen(score);
+  const { arrived, release } = holdAnswer('/v2/score/info');
+  const reading = store.dispatch(read(score));
+  await arrived;
+  await store.dispatch(give(score));
+  await vi.waitFor(async () => expect(await getRequests(sentTo)).toHaveLength(1));
+
+  const seen: unknown[] = [];
+  const stop = store.subscribe(() => void seen.push(getShown()?.isFavorite));
+  await release();
+  await reading;
+  await vi.waitFor(() => expect(getShown()).toMatchObject({ title: expect.any(String), ...shown }));
+  await vi.waitFor(async () => expect(await getRequests('/v2/score/info')).toHaveLength(2));
+  stop();
+  expect(getShown()).toMatchObject(shown);
+  if (give === heart.give) expect(seen).not.toContain(false);
+});
+
+test('a score that was fetched ahead for a guest opens with the heart of who has signed in since', async () => {
+  await prepareFile(1007);
+  prefetchScore(1007);
+  await signIn(1);
+  showScreen({ id: 1007 });
+  await store.dispatch(openScore({ id: 1007 }));
+  expect(getShown()).toMatchObject({ isFavorite: true });
+});

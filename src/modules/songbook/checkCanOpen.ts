@@ -1,8 +1,0 @@
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { getStoreValue } from '@/store';
-import { checkConnectionSafely } from '@/system';
-import { findSavedScore } from './songbookStoreChunk';
-
-/** Only a score that is kept on the device opens without a network; of any other the user is told. */
-export const checkCanOpen = (score: ScoreRecord) =>
-  score.isOffline || !!getStoreValue(findSavedScore(score)) || checkConnectionSafely();

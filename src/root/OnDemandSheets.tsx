@@ -1,0 +1,37 @@
+import { useState } from 'react';
+import { getFeedbackConfirmModalStatus, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
+import { getDialogStatus, getHowToSubscribeModalVisibility } from '@/legacy/modal';
+import { type RootState, useValues } from '@/store';
+import { loadAfterFirstScreen } from './loadAfterFirstScreen';
+
+const getIsAsked = (state: RootState) =>
+  getDialogStatus(state) ||
+  getHowToSubscribeModalVisibility(state) ||
+  getNetPromoterScoreModalStatus(state) ||
+  getFeedbackConfirmModalStatus(state);
+
+const Sheets = loadAfterFirstScreen(async () => {
+  const [{ Dialog }, { FeedHowToSubscribeModal }, { NetPromoterScoreModal }, { FeedbackConfirmModal }] =
+    await Promise.all([
+      import('@/modals/Dialog'),
+      import('@/screens/activity/FeedHowToSubscribeModal'),
+      import('@/screens/feedback/NetPromoterScoreModal'),
+      import('@/screens/feedback/FeedbackConfirmModal'),
+    ]);
+  return () => (
+    <>
+      <Dialog />
+      <FeedHowToSubscribeModal />
+      <NetPromoterScoreModal />
+      <FeedbackConfirmModal />
+    </>
+  );
+});
+
+/** The dialog, the survey and its thanks, and how to follow: no screen opens them today, so they wait for the store to. */
+export function OnDemandSheets() {
+  const [isAsked] = useValues([getIsAsked]);
+  const [wasAsked, setWasAsked] = useState(isAsked);
+  if (isAsked && !wasAsked) setWasAsked(true);
+  return wasAsked ? <Sheets /> : null;
+}

@@ -1,0 +1,28 @@
+import { act, render } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { changeLibrarySearchText } from '@/legacy/library';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { reloadPersistedState, store } from '@/store';
+import '../wiring';
+import { readerCount, StoreReaders } from './StoreReaders';
+
+test('only a change of what it reads draws a component anew', () => {
+  const onRender = vi.fn();
+  render(<StoreReaders onRender={onRender} />);
+  const countRenders = (action: Parameters<typeof store.dispatch>[0]) => {
+    onRender.mockClear();
+    act(() => void store.dispatch(action));
+    return onRender.mock.calls.length;
+  };
+  const { setIsEndEditing, setIsSearchInputFocused } = searchStoreChunk.actions;
+  const { setScreens } = navigationStoreChunk.actions;
+  const foreign = [
+    setIsEndEditing(true),
+    setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true }),
+    changeLibrarySearchText('bach'),
+    reloadPersistedState(),
+  ];
+  expect(foreign.map(countRenders)).toEqual([0, 0, 0, 0]);
+  expect([setScreens('Browse'), setScreens('Browse')].map(countRenders)).toEqual([readerCount, 0]);
+});

@@ -1,0 +1,24 @@
+import { Text } from 'react-native';
+import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { store, StoreProvider, useValues } from '@/store';
+import { InitStoreChunksContainer } from '../startUp/InitStoreChunksContainer';
+
+export const readerCount = 1000;
+
+function Reader({ onRender }: { onRender?: () => void }) {
+  onRender?.();
+  const [name] = useValues([navigationStoreChunk.props.getCurrentScreenName, searchStoreChunk.props.getSearchTerm]);
+  return <Text>{name}</Text>;
+}
+
+/** The app's whole state, and more components that read from it than any screen has. */
+export const StoreReaders = ({ onRender }: { onRender?: () => void }) => (
+  <StoreProvider store={store}>
+    <InitStoreChunksContainer>
+      {Array.from({ length: readerCount }, (_, index) => (
+        <Reader key={index} onRender={onRender} />
+      ))}
+    </InitStoreChunksContainer>
+  </StoreProvider>
+);

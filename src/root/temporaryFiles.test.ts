@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { profileThunks } from '@/modules/profile/profileThunks';
+import { downloadScoreFile, getExistingScoreUrl } from '@/modules/score/scoreFiles';
+import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
+import {
+  allCaches,
+  documents,
+  listFiles,
+  prepareFile,
+  putFile,
+  signIn,
+  startAnew,
+} from '@/modules/startedApp.test.setup';
+import { globalStorage, store } from '@/store';
+import { callTestControl } from '../../service/testClient';
+import { deleteOldCacheFiles } from './temporaryFiles';
+import './wiring';
+
+beforeEach(startAnew);
+afterEach(() => void vi.useRealTimers());
+
+test('a start clears the caches of what nobody has used for a month, and of nothing that is to stay', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1) });
+  await signIn(1);
+  const saved = `${documents}/1004-1.vlpz`;
+  for (const path of ['/device/caches/Etude.pdf', '/device/caches/picked/1/Etude.vlpz', hqSoundfontPath, saved])
+    await putFile(path, 'notes');
+  for (const id of [1001, 1002, 1006]) {
+    await prepareFile(id);
+    await downloadScoreFile({ id }, 'ONLINE');
+  }
+
+  vi.setSystemTime(new Date(2026, 2, 20));
+  await signIn(1);
+  await downloadScoreFile({ id: 1001 }, 'ONLINE');
+  await getExistingScoreUrl(1002);
+  await deleteOldCacheFiles();
+  expect(await listFiles(`${allCaches}/1`)).toHaveLength(3);
+
+  vi.setSystemTime(new Date(2026, 3, 10));
+  await deleteOldCacheFiles();
+  expect(await listFiles(`${allCaches}/1`)).toEqual(['1001-1.vlpz', '1002-1.vlpz']);
+  expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
+  expect([await listFiles('/device/caches/soundfonts'), await listFiles(documents)]).toEqual([
+    ['hqsf.sf2'],
+    ['1004-1.vlpz'],
+  ]);
+});
+
+test('what somebody has recorded goes with them, and a tab that hears of it late leaves the next one’s alone', async () => {
+  const caches = '/device/caches';
+  await signIn(1);
+  await putFile(`${caches}/anna.wav`, 'take');
+  await store.dispatch(sessionThunks.logout());
+  await vi.waitFor(async () => expect(await listFiles(caches)).not.toContain('anna.wav'));
+
+  await signIn(1);
+  globalStorage.set('currentUserId', 2);
+  await putFile(`${caches}/ben.wav`, 'take');
+  store.dispatch(sessionThunks.followOtherTab());
+  await new Promise((goOn) => setTimeout(goOn, 20));
+  expect(await listFiles(caches)).toContain('ben.wav');
+});
+
+test('what a deleted account has opened goes with it, also what is on its way, and what others have opened stays', async () => {
+  for (const id of [2, 1]) {
+    await signIn(id);
+    await prepareFile(1001);
+    await downloadScoreFile({ id: 1001 }, 'ONLINE');
+  }
+  await prepareFile(1002, { body: 'notes', delay_ms: 300 });
+  const late = downloadScoreFile({ id: 1002 }, 'ONLINE');
+  await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
+  await store.dispatch(profileThunks.remove());
+  await late;
+  expect(await listFiles(allCaches)).toEqual(['1', '2']);
+  expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([[], ['1001-1.vlpz']]);
+});

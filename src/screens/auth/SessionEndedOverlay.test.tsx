@@ -1,0 +1,53 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
+import { profileThunks } from '@/modules/profile/profileThunks';
+import { songbookService } from '@/modules/songbook/songbookService';
+import { documents, listFiles, putFile, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, store, StoreProvider } from '@/store';
+import { presentAlert } from '@/ui';
+import { callTestControl } from '../../../service/testClient';
+import { SessionEndedOverlay } from './SessionEndedOverlay';
+
+beforeEach(startAnew);
+
+const show = () =>
+  render(
+    <StoreProvider store={store}>
+      <SessionEndedOverlay />
+    </StoreProvider>,
+  );
+
+test('nobody answers a question that the user was asked before their session ended', async () => {
+  show();
+  const answer = presentAlert({ title: 'screen_profile.want_to_delete_account', cancelable: true });
+  await screen.findByRole('alertdialog');
+  act(() => void store.dispatch(authStoreChunk.actions.endSession()));
+  expect(await answer).toBe('cancel');
+  expect(screen.getByRole('button', { name: 'Log In' })).toBeTruthy();
+});
+
+test.each([
+  ['was deleted without an answer', { drop: 'after', times: 9 }, null, 0],
+  ['the service has refused to delete', { status: 500 }, 1, 1],
+])('of an account that %s, the end of the session leaves what it should', async (_, fault, id, files) => {
+  await signIn(1);
+  songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  await callTestControl('next', { method: 'DELETE', path: '/v2/user/me', ...fault });
+  await store.dispatch(profileThunks.remove());
+  expect(getStoreValue(getUserId)).toBe(1);
+  show();
+  act(() => void store.dispatch(authStoreChunk.actions.endSession()));
+  await waitFor(() => expect(getStoreValue(getUserId)).toBe(id));
+  await waitFor(async () => expect(await listFiles(documents)).toHaveLength(files));
+});
+
+test('a date of deletion that a wrong clock has left in the future deletes nothing', async () => {
+  await signIn(1);
+  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
+  store.dispatch(authStoreChunk.actions.setDeletionDate(Date.now() + 7 * 24 * 3600_000));
+  await store.dispatch(profileThunks.endLostDeletion());
+  expect([getStoreValue(getUserId), await listFiles(documents)]).toEqual([1, ['1001-1.vlpz']]);
+});

@@ -1,0 +1,65 @@
+import { useEffect } from 'react';
+import { Modal, StyleSheet, View } from 'react-native';
+import { authStoreChunk, getHasSessionEnded } from '@/modules/auth/authStoreChunk';
+import { authThunks } from '@/modules/auth/authThunks';
+import { profileThunks } from '@/modules/profile/profileThunks';
+import { rzn } from '@/modules/score/rzn';
+import { useActions, useValues } from '@/store';
+import { AppIcon, AppText, CommonTouchable, FormButton, layout, dismissAlert } from '@/ui';
+
+const title = 'Your session has expired';
+
+/**
+ * Covers whatever is open while its user has to sign in again. They find it as it was; nobody else gets to it, and who
+ * goes on as a guest starts afresh.
+ */
+export function SessionEndedOverlay() {
+  const [hasEnded] = useValues([getHasSessionEnded]);
+  return hasEnded && <Cover />;
+}
+
+function Cover() {
+  const { setIsVisible, leave, endLostDeletion } = useActions({
+    setIsVisible: authStoreChunk.actions.setIsVisible,
+    leave: () => authThunks.logout(),
+    endLostDeletion: profileThunks.endLostDeletion,
+  });
+  useEffect(() => {
+    // Nobody could stop it here.
+    void rzn.sdk.pause();
+    // It would lie above.
+    dismissAlert();
+    void endLostDeletion();
+  }, [endLostDeletion]);
+
+  return (
+    <Modal animationType="none" aria-label={title}>
+      <View style={styles.page}>
+        <AppIcon icon="velloraLogo" resizeMode="contain" style={styles.logo} />
+        <AppText role="heading" rawText={title} oldColor="text900" style={styles.title} />
+        <AppText rawText="Please, log into your account again." oldColor="text900" style={styles.text} />
+        <FormButton label="Log In" onPress={() => setIsVisible(true)} style={styles.button} />
+        <CommonTouchable role="button" hitSlop={8} onPress={() => void leave()}>
+          <AppText localized="screen_welcome.skip_button" oldColor="link" style={styles.text} />
+        </CommonTouchable>
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    flex: 1,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '100%',
+    maxWidth: layout.maxTabletWidth,
+    paddingHorizontal: layout.baseMarginFromEdges,
+  },
+  // The picture has room to spare on its right.
+  logo: { width: 189, height: 45.5, left: 24, marginBottom: 48 },
+  title: { fontSize: 18, fontWeight: '600', textAlign: 'center' },
+  text: { marginTop: 8, fontSize: 16, textAlign: 'center' },
+  button: { width: '100%', marginTop: 32, marginBottom: 16 },
+});

@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { colors, FormButton, KeyboardSpacer, layout, useAppSafeArea } from '@/ui';
+
+interface Props {
+  button: { label: string; onPress: () => void; disabled: boolean; isLoading: boolean };
+  background?: string;
+  children: ReactNode;
+}
+
+/** A screen of the sign-up: what it asks, and the one button that leads on. */
+export function SignUpPageLayout({ button, background = colors.white, children }: Props) {
+  const { bottom } = useAppSafeArea({ bottom: 16 });
+  return (
+    <View style={[styles.page, { backgroundColor: background }]}>
+      <StatusBar barStyle="dark-content" />
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.column} contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
+      <View style={[styles.column, styles.footer]}>
+        <FormButton {...button} />
+      </View>
+      <KeyboardSpacer openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center' },
+  column: { width: '100%', maxWidth: layout.maxWidthTabletContainer },
+  content: { paddingHorizontal: 20, paddingVertical: 16 },
+  footer: { paddingHorizontal: 20, paddingTop: 8 },
+  spacer: { position: 'relative' },
+});

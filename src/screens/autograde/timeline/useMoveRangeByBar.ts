@@ -1,0 +1,30 @@
+import { useRef } from 'react';
+import type { AutogradeSelectedRange } from '@/modules/autograde/autogradeStoreChunk';
+import { rzn } from '@/modules/score/rzn';
+import type { SliderDirection } from '@/ui';
+
+/** In seconds: just across a bar line. */
+export const secondsPastBarLine = 0.1;
+
+/**
+ * Moves an end of the range by one bar. Outwards that is just across the bar line. Inwards it aims at the middle of the
+ * next bar, as bars differ in length; when a very long one has held the end where it was, the next step reaches further.
+ */
+export function useMoveRangeByBar(range?: AutogradeSelectedRange) {
+  const lastInwards = useRef({ from: '', bars: 0 });
+
+  return function step(side: 'start' | 'end', direction: SliderDirection) {
+    if (!range) return;
+    const { startSec, endSec, startIndex, endIndex } = range;
+    const isInwards = direction === (side === 'start' ? 1 : -1);
+    const from = [side, startSec, endSec].join();
+    const bars = from === lastInwards.current.from ? lastInwards.current.bars + 1 : 1.5;
+    lastInwards.current = { from: isInwards ? from : '', bars };
+
+    const reach = (bars * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
+    let [start, end] = [startSec + secondsPastBarLine, endSec - secondsPastBarLine];
+    if (side === 'start') start = isInwards ? Math.min(end, startSec + reach) : startSec - secondsPastBarLine;
+    else end = isInwards ? Math.max(start, endSec - reach) : endSec + secondsPastBarLine;
+    void rzn.sdk.setRangeSelectionFromSec(Math.max(0, start), end);
+  };
+}

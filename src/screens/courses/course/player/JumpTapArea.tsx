@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { Animated, StyleSheet, Text, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useDebouncedCallback } from '@/core';
+import { translate } from '@/locale';
+import { colors, LinearGradient } from '@/ui';
+import { PlayerButton } from './PlayerButton';
+import { fade } from './useAutoHide';
+
+interface Props {
+  side: 'left' | 'right';
+  isFullScreen: boolean;
+  onJump: (seconds: number) => void;
+}
+
+const buttonSeconds = 10;
+const doubleTapSeconds = 15;
+/** In ms. */
+const flashStays = 500;
+
+const sides = {
+  left: { sign: '-', label: 'courses.player.back', image: 'rewindBack', inward: 'flex-end', to: 'right' },
+  right: { sign: '+', label: 'courses.player.forward', image: 'rewindForward', inward: 'flex-start', to: 'left' },
+} as const;
+
+/** One half of the video, for jumping back or forward. A double tap jumps further than the button and shows a flash. */
+export function JumpTapArea({ side, isFullScreen, onJump }: Props) {
+  const { sign, label, image, inward, to } = sides[side];
+  const [flash] = useState(() => new Animated.Value(0));
+  const [buttonOpacity] = useState(() => Animated.subtract(1, flash));
+  const endFlash = useDebouncedCallback(() => fade(flash, 0), flashStays);
+
+  const doubleTap = Gesture.Tap()
+    .numberOfTaps(2)
+    .runOnJS(true)
+    .onStart(() => {
+      onJump(doubleTapSeconds);
+      endFlash.cancel();
+      fade(flash, 1, endFlash.call);
+    });
+
+  return (
+    <View style={[styles.half, { [side]: 0, alignItems: inward }]}>
+      <GestureDetector gesture={doubleTap} touchAction="pan-y">
+        <View style={StyleSheet.absoluteFill} />
+      </GestureDetector>
+      <Animated.View aria-hidden style={[styles.flash, { opacity: flash }]}>
+        <LinearGradient
+          colors={['rgba(255, 255, 255, 0.6)', 'rgba(255, 255, 255, 0)']}
+          to={to}
+          style={StyleSheet.absoluteFill}
+        />
+        <Text style={[styles.flashText, { textAlign: side, marginHorizontal: isFullScreen ? 80 : 16 }]}>
+          {`${sign} ${doubleTapSeconds} ${translate('courses.seconds')}`}
+        </Text>
+      </Animated.View>
+      <Animated.View style={{ opacity: buttonOpacity, marginHorizontal: isFullScreen ? 72 : 56 }}>
+        <PlayerButton
+          image={isFullScreen ? image : `${image}Bold`}
+          label={label}
+          size={isFullScreen ? 50 : 40}
+          onPress={() => onJump(buttonSeconds)}
+        />
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  half: { position: 'absolute', top: 0, bottom: 0, width: '50%', justifyContent: 'center' },
+  flash: { ...StyleSheet.absoluteFill, justifyContent: 'center', pointerEvents: 'none' },
+  flashText: { color: colors.black, fontSize: 14, fontWeight: '600' },
+});

@@ -1,9 +1,0 @@
-import { useCallback } from 'react';
-import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
-
-/** Closes the screen that it stands on. It waits for the focus, since going back closes whatever lies on top. */
-export function LeaveScreen() {
-  const { goBack } = useAppNavigation();
-  useFocusEffect(useCallback(() => goBack(), [goBack]));
-  return null;
-}

@@ -1,8 +1,0 @@
-import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
-import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { reportEvent } from '@/reporting';
-import { getStoreValue } from '@/store';
-
-/** Reports what the user does with the open score. */
-export const reportOnScore = (title: string, extra?: Record<string, unknown>) =>
-  reportEvent(title, getScoreMetaEvent(getStoreValue(scoreStoreChunk.props.getCurrentScore), undefined, extra));

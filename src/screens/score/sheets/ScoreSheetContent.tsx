@@ -1,0 +1,212 @@
+import { useState, type ReactNode } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { getFavoriteScoresState } from '@/legacy/favoriteScores';
+import { getActionSheetModalScore } from '@/legacy/settings';
+import { translate } from '@/locale';
+import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { Button } from '@/modules/actionSheet/Button';
+import {
+  openArtistScreen,
+  openCommentsScreen,
+  openProfileScreen,
+  openSongScreen,
+  toggleFavorite,
+} from '@/modules/actionSheet/scoreSheetThunks';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { SavingComment } from '@/modules/rating/SavingComment';
+import { Stars } from '@/modules/rating/Stars';
+import { useSheetRating } from '@/modules/rating/useSheetRating';
+import { legacyUtils } from '@/records/legacyUtils';
+import { getLicenseTitle, getPrivacyTitle, getRatingTitle } from '@/records/scoreTitles';
+import type { VLScore } from '@/records/VLScore';
+import { useActions, useValues } from '@/store';
+import { icons, layout, layoutHelpers, TouchableElement } from '@/ui';
+import { type Fact, getMusicDetails } from './scoreFacts';
+
+const { formatNumber } = legacyUtils;
+
+/** A score's details and actions in the app-wide sheet. No screen opens it today. */
+export function ScoreSheetContent() {
+  const [score] = useValues([getActionSheetModalScore]);
+  return score && <ScoreCard score={score} />;
+}
+
+function ScoreCard({ score }: { score: VLScore }) {
+  const { openProfile } = useActions({ openProfile: openProfileScreen });
+  return (
+    <>
+      <View style={look.infoTitleContainer}>
+        <Text role="heading" numberOfLines={2} style={look.infoTitle}>
+          {score.title}
+        </Text>
+      </View>
+      <Counters score={score} />
+      <TouchableElement onPress={() => openProfile(score)} style={look.infoUserContainer}>
+        {!!score.authorImage && <Image source={{ uri: score.authorImage }} style={look.infoUserImage} />}
+        <Text style={look.infoUserName}>{score.authorName}</Text>
+      </TouchableElement>
+      <Separator />
+      <Rating score={score} />
+      <Separator />
+      {!!score.songName && !!score.artistName && <BasedOn score={score} />}
+      {!!score.description && <Description text={score.description} />}
+      <Block title={translate('score_action_sheet.info')}>
+        {getInfoLines(score).map(({ title, value }) => (
+          <View key={title} style={look.infoMeta}>
+            <Text style={look.infoMetaTitle}>{title}</Text>
+            <Text style={look.infoMetaValue}>{value}</Text>
+          </View>
+        ))}
+      </Block>
+      <Separator />
+      <Buttons score={score} />
+    </>
+  );
+}
+
+function getInfoLines(score: VLScore) {
+  const facts: Fact[] = [
+    ['score_action_sheet.created', score.dateCreated ? legacyUtils.formatTimestamp(score.dateCreated) : null],
+    ...getMusicDetails(score),
+    ['score_action_sheet.privacy', getPrivacyTitle(score.privacy)],
+    ['score_action_sheet.license', getLicenseTitle(score.license)],
+  ];
+  return facts
+    .filter(([, value]) => value)
+    .map(([title, value]) => ({ title: translate(title), value: String(value) }));
+}
+
+const Separator = () => <View style={styles.separator} />;
+
+const Block = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={look.infoContainer}>
+    <Text role="heading" style={[look.infoHeaderTitle, styles.blockTitle]}>
+      {title}
+    </Text>
+    {children}
+  </View>
+);
+
+const TextButton = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <TouchableElement onPress={onPress} style={look.textButton}>
+    <Text style={look.textButtonTitle}>{text}</Text>
+  </TouchableElement>
+);
+
+function Counters({ score }: { score: VLScore }) {
+  const { eyeIcon, outlinedStarIcon, favoriteIcon, commentIcon } = icons();
+  const counters = [
+    { icon: eyeIcon, text: score.hits && formatNumber(score.hits) },
+    { icon: outlinedStarIcon, text: score.ratingCount && getRatingTitle(score.rating) },
+    { icon: favoriteIcon, text: score.favoriteCount && formatNumber(score.favoriteCount) },
+    { icon: commentIcon, text: score.commentsCount && formatNumber(score.commentsCount) },
+  ];
+  return (
+    <View style={look.infoCounterContainer}>
+      {counters.map(({ icon, text }, index) => (
+        <View key={index} style={look.infoCounter}>
+          <Image source={icon} style={look.infoCounterIcon} />
+          <Text style={look.infoCounterTitle}>{text || '-'}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function Rating({ score }: { score: VLScore }) {
+  const { shownRating, onRate, form } = useSheetRating(score);
+  return (
+    <View style={look.infoContainer}>
+      <View style={[look.infoHeader, styles.ratingHeader]}>
+        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>
+          {translate('score_action_sheet.please_rate')}
+        </Text>
+        <Stars userRating={shownRating} onRate={(rating) => void onRate(rating)} />
+      </View>
+      <SavingComment {...form} />
+    </View>
+  );
+}
+
+function BasedOn({ score }: { score: VLScore }) {
+  const { openSong, openArtist } = useActions({ openSong: openSongScreen, openArtist: openArtistScreen });
+  return (
+    <>
+      <Block title={translate('artists.based_on')}>
+        <TextButton text={layoutHelpers.capitalizeFirstLetter(score.songName!)} onPress={() => openSong(score)} />
+        <View style={look.artistContainer}>
+          <Text style={look.artistTitle}>{translate('artists.by')} </Text>
+          <TextButton text={score.artistName!} onPress={() => openArtist(score)} />
+        </View>
+      </Block>
+      <Separator />
+    </>
+  );
+}
+
+/** A text that is hardly higher than the cut one shows whole. */
+const wholeHeight = 60;
+
+function Description({ text }: { text: string }) {
+  const [isDescriptionCut, setIsDescriptionCut] = useState(true);
+  return (
+    <>
+      <Block title={translate('score_action_sheet.description')}>
+        <View style={isDescriptionCut && look.infoMetaCut}>
+          <Text
+            onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsDescriptionCut(false)}
+            style={look.infoBody}
+          >
+            {text}
+          </Text>
+        </View>
+        {isDescriptionCut && (
+          <TextButton text={translate('score_action_sheet.read_more')} onPress={() => setIsDescriptionCut(false)} />
+        )}
+      </Block>
+      <Separator />
+    </>
+  );
+}
+
+function Buttons({ score }: { score: VLScore }) {
+  const [{ isLoading, isUpdating }] = useValues([getFavoriteScoresState]);
+  const { openComments, toggle } = useActions({ openComments: openCommentsScreen, toggle: toggleFavorite });
+  const isFavorite = favoritesThunks.isInFavorites(score);
+  const { commentIcon, addFavoriteIcon, removeFavoriteIcon } = icons();
+  const count = score.commentsCount ? ` (${formatNumber(score.commentsCount)})` : '';
+  return (
+    <>
+      <View style={look.infoButtonContainer}>
+        <Button
+          title={translate('score_action_sheet.view_comments') + count}
+          icon={commentIcon}
+          iconStyle={look.infoViewCommentsIcon}
+          titleStyle={look.infoSubmitButtonTitle}
+          onPress={() => openComments(score)}
+          style={[look.infoViewCommentsButton, styles.commentsButton]}
+        />
+      </View>
+      <Button
+        title={translate(isFavorite ? 'score.remove_favorite_title' : 'score.make_favorite_title')}
+        icon={isFavorite ? removeFavoriteIcon : addFavoriteIcon}
+        iconStyle={look.infoFavoriteIcon}
+        titleStyle={look.infoFavoriteButtonTitle}
+        isLoading={isLoading || isUpdating}
+        isFavorited={isFavorite}
+        onPress={() => toggle(score)}
+        style={[look.infoViewFavoriteButton, styles.favoriteButton]}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  separator: { ...StyleSheet.flatten(look.separator), marginHorizontal: 12 },
+  blockTitle: { marginBottom: 4 },
+  ratingHeader: { alignItems: 'center' },
+  // Beside five stars there is little room.
+  ratingTitle: { flexShrink: 1, fontSize: 14 },
+  commentsButton: { height: 44, borderRadius: layout.buttonRadius },
+  favoriteButton: { marginHorizontal: 16 },
+});

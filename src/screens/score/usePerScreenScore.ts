@@ -1,0 +1,51 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { setScoreId } from '@/legacy/analytics';
+import { changeActivityScoreCount } from '@/legacy/profile';
+import { useFocusEffect, useRoute } from '@/modules/navigation/navigationHooks';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { perScreenScores, scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { useActions, useValues } from '@/store';
+import { appEventsEmitter } from '@/system';
+
+const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
+
+/**
+ * Score screens may stand one above the other, and all share one state: it belongs to the one in front.
+ * Answers whether that is this one, and the fullest record of its score that has been seen.
+ */
+export function usePerScreenScore(routeScore: ScoreRecord) {
+  const current = useCurrentScore();
+  // A link has the whole record fetched before it opens the screen.
+  const [score, setScore] = useState(current?.id === routeScore.id ? current : routeScore);
+  useEffect(() => perScreenScores.hold(routeScore.id, setScore), [routeScore.id]);
+  const { key } = useRoute();
+  const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
+  const isOpen = openedBy === key && current?.id === score.id;
+  if (isOpen && current !== score) setScore(current);
+
+  const kept = useRef({ isVerticalScroll: false });
+  useEffect(() => {
+    if (isOpen) kept.current = { isVerticalScroll };
+  });
+
+  const actions = useActions({ ...scoreStoreChunk.actions, setScoreId, changeActivityScoreCount });
+  useEffect(() => {
+    actions.reset();
+    return () => {
+      actions.reset();
+      actions.setScoreId(0);
+      actions.changeActivityScoreCount(0);
+    };
+  }, [actions]);
+  useFocusEffect(
+    useCallback(() => {
+      actions.setScoreId(score.id);
+      if (isOpen) return;
+      actions.setCurrentScore(score);
+      actions.setOpenedBy(key);
+      actions.setIsVerticalScroll(kept.current.isVerticalScroll);
+    }, [isOpen, actions, score, key]),
+  );
+  useFocusEffect(useCallback(() => appEventsEmitter.dropWaiting, []));
+  return { score, isOpen };
+}

@@ -1,0 +1,115 @@
+import { Keyboard } from 'react-native';
+import { useFormKey, useSubmit } from '@/api';
+import { getSetWithScoresFn, type ScoreSet } from '@/legacy/users';
+import { translate, type TranslationKey } from '@/locale';
+import { getUserId } from '@/modules/auth/authStoreChunk';
+import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
+import { useNavigation } from '@/modules/navigation/navigationHooks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { navigationThunks } from '@/modules/navigation/navigationThunks';
+import { Screen } from '@/modules/navigation/screenNames';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
+import { createNewSetAsync, deleteScoreInSet, deleteSetAsync, updateSetAsync } from '@/modules/sets/setChanges';
+import { fetchSets } from '@/modules/sets/setsThunks';
+import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
+import type { VLScore } from '@/records/VLScore';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { getStoreValue, useActions } from '@/store';
+import { checkConnectionSafely } from '@/system';
+import { presentBottomSheetAlert } from '@/ui';
+import { showSetFailure, showSetSuccess } from '../showResult';
+import type { SetForm } from './SetFields';
+
+type Change = (myId: number) => Promise<void>;
+
+async function confirm(title: TranslationKey, rawMessage: string, button: TranslationKey) {
+  const buttons = [{ id: 'delete', style: 'destructive' as const, text: button }];
+  return (await presentBottomSheetAlert({ title, rawMessage, buttons, cancelable: true })) === 'delete';
+}
+
+/** What the editor does to a set, one change at a time. After a change that failed, all is as it was. */
+export function useSetEditorActions() {
+  const navigation = useNavigation();
+  const actions = useActions({
+    runWhenSignedIn,
+    fetchSets,
+    fetchSetWithScores,
+    fetchCurrentUserInfo,
+    ...navigationThunks,
+  });
+  const [newSetKey, renewKey] = useFormKey();
+  const [submit, isChanging] = useSubmit(async (change: Change) => {
+    const myId = getStoreValue(getUserId);
+    if (myId) await change(myId);
+  });
+
+  function run(change: Change) {
+    Keyboard.dismiss();
+    if (checkConnectionSafely()) submit(change);
+  }
+
+  /** A user who has left while the service was answering stays where they are. */
+  function leave(screens = 1) {
+    if (navigation.isFocused()) NavigationService.pop(screens);
+  }
+
+  /** The old order goes at once. Another set that the user has opened meanwhile stays. */
+  function reopen(id: number, myId: number) {
+    if (getStoreValue(getSetWithScoresFn(myId)).set?.id === id) void actions.fetchSetWithScores(id, myId);
+  }
+
+  async function sendNewSet(myId: number, { title, description, isPrivate }: SetForm, score?: ScoreRecord) {
+    const created = await createNewSetAsync(title, description, isPrivate, score, newSetKey);
+    if (typeof created !== 'object') return showSetFailure(created);
+    renewKey();
+    void actions.fetchSets(myId);
+    void actions.fetchCurrentUserInfo();
+    // It can be ticked on the screen below.
+    if (score && !created.holdsScore) showSetFailure(score.title);
+    const message = created.holdsScore
+      ? translate('sets.success_add_to_set', { scoreName: score?.title })
+      : translate('sets.success_create', { setName: title });
+    void showSetSuccess(message).then(() => leave(created.holdsScore ? 2 : 1));
+  }
+  /** The sets of others lead guests here as well. */
+  const create = (form: SetForm, score?: ScoreRecord) =>
+    actions.runWhenSignedIn(() => run((myId) => sendNewSet(myId, form, score)));
+
+  const save = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
+    run(async (myId) => {
+      const order = await getOrder();
+      const isSaved = order && (await updateSetAsync(id, form.title, form.description, form.isPrivate, order));
+      if (!isSaved) return showSetFailure();
+      reopen(id, myId);
+      void actions.fetchSets(myId);
+      leave();
+    });
+
+  async function removeScore({ id }: ScoreSet, score: VLScore) {
+    reportEvent(AnalyticsEvents.SET_SCORE_DELETE_CLICK);
+    if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
+    run(async (myId) => {
+      if (!(await deleteScoreInSet(id, score.id))) return showSetFailure(score.title);
+      reopen(id, myId);
+      void showSetSuccess(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() => leave());
+    });
+  }
+
+  async function deleteSet({ id, title }: ScoreSet) {
+    reportEvent(AnalyticsEvents.SET_DELETE_CLICK, { item: 'set', item_id: id });
+    const question = translate('sets.delete_set', { setName: title });
+    if (!(await confirm('sets.be_careful_warning', question, 'sets.delete_set_button'))) return;
+    run(async (myId) => {
+      if (!(await deleteSetAsync(id))) return showSetFailure(title);
+      void actions.fetchSets(myId);
+      if (!navigation.isFocused()) return;
+      void actions.setScreen('MyProfileSet');
+      // The set's own screen goes as well.
+      leave(2);
+      NavigationService.navigate(Screen.profileSet, { userId: myId, userName: translate('user.my') });
+    });
+  }
+
+  return { isChanging, create, save, removeScore, deleteSet };
+}

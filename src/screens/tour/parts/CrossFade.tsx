@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { useHasTimePassed, useTimingAnimation } from './motion';
+
+interface Props {
+  first: ReactNode;
+  second: ReactNode;
+  /** When each fade begins after the mount, and how long it takes. */
+  fadeOut: { delay: number; duration: number };
+  fadeIn: { delay: number; duration: number };
+}
+
+/** One text gives way to another in the same place. The higher of the two holds the room, so nothing around them moves. */
+export function CrossFade({ first, second, fadeOut, fadeIn }: Props) {
+  const firstOpacity = useTimingAnimation({ from: 1, to: 0, ...fadeOut });
+  const secondOpacity = useTimingAnimation({ from: 0, to: 1, ...fadeIn });
+  const isSecondsTurn = useHasTimePassed(fadeIn.delay);
+  return (
+    <View style={styles.place}>
+      <Animated.View aria-hidden={isSecondsTurn} style={[styles.turn, { opacity: firstOpacity }]}>
+        {first}
+      </Animated.View>
+      <Animated.View aria-hidden={!isSecondsTurn} style={[styles.turn, styles.above, { opacity: secondOpacity }]}>
+        {second}
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flexDirection: 'row', alignItems: 'flex-end', width: '100%' },
+  turn: { width: '100%' },
+  above: { marginStart: '-100%' },
+});

@@ -1,0 +1,41 @@
+import { type Action, resetUserState, reloadPersistedState, reloadStoredValues, resetStoreState } from './actions';
+import { getStateForNextUser, type Owners } from './owners';
+
+interface Slice<State> {
+  state: State;
+  owner: Owners<State>;
+  /** Returns the state after a reset. */
+  getFresh: () => State;
+  /** Reads the stored values of the current user. Returns undefined without a storage. */
+  read: () => Partial<State> | undefined;
+  /** The initial values of the persisted keys. */
+  defaultValues: Partial<State>;
+  storageKey?: string;
+}
+
+/** Updates the values that have changed. The others stay the same objects, so that nothing renders or loads again. */
+function withChanges<State extends object>(state: State, values: object): State {
+  const changes = Object.entries(values).filter(
+    ([name, value]) => JSON.stringify(value) !== JSON.stringify(state[name as keyof State]),
+  );
+  return changes.length ? { ...state, ...Object.fromEntries(changes) } : state;
+}
+
+/** Handles the actions that all slices share, older ones included. Returns undefined for other actions. */
+export function handleCommonActions<State extends object>({ type, payload }: Action, slice: Slice<State>) {
+  const { state, owner, getFresh, read, defaultValues, storageKey } = slice;
+  switch (type) {
+    case String(resetStoreState):
+      return getFresh();
+    case String(resetUserState):
+      return getStateForNextUser(state, getFresh(), owner);
+    case String(reloadPersistedState):
+      return withChanges(state, read() ?? defaultValues);
+    case String(reloadStoredValues): {
+      const stored = payload === storageKey && read();
+      return stored ? withChanges(state, { ...defaultValues, ...stored }) : state;
+    }
+    default:
+      return undefined;
+  }
+}
